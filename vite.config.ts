@@ -7,7 +7,10 @@ import { media } from './tools/media.ts';
 
 const headless = ['src/**/*.test.ts', 'localhall/**/*.test.ts', 'tools/**/*.test.ts'];
 
-/** Many small files take long to fetch: one has what starts, one what several features share, and each has its own. */
+/**
+ * Many small files take long to load, so files are grouped: one for the start, one for everything that several features
+ * share, and one for each feature.
+ */
 const chunks = [
   {
     name: 'first',
@@ -25,7 +28,8 @@ const chunks = [
   { name: 'table', test: /src[\\/]table[\\/]/, minShareCount: 2 },
 ];
 
-// Test threads have no time zone of their own. In the players' own one it shows what takes the day from Greenwich.
+// Test threads can't set their own time zone, so it is set for all of them. The players' time zone reveals code that
+// wrongly takes the date from UTC.
 if (process.env.VITEST) process.env.TZ = 'Asia/Shanghai';
 
 export default defineConfig({
@@ -34,19 +38,20 @@ export default defineConfig({
     target: 'es2022',
     chunkSizeWarningLimit: 1000,
     license: { fileName: 'licenses.md' },
-    // What the client's file needs changes behind a name that stays: a browser's kept first script would fetch old files.
+    // client.js always keeps its name, but the files that it imports don't. If the first script listed them, a cached
+    // copy of that script would fetch old files.
     modulePreload: { resolveDependencies: (file, needed) => (file === 'client.js' ? [] : needed) },
     rolldownOptions: {
       input: ['index.html', 'src/main.ts'],
       output: {
         codeSplitting: { groups: chunks },
-        // An update replaces the client by bringing a file of the same name.
+        // An update replaces the client with a file of the same name.
         entryFileNames: ({ name }) => (name === 'main' ? 'client.js' : 'assets/[name]-[hash].js'),
       },
     },
   },
   test: {
-    // Long, so that a busy machine fails no test: they only end what hangs.
+    // These timeouts are long so that no test fails on a busy machine. They only end what hangs.
     testTimeout: 300_000,
     hookTimeout: 300_000,
     expect: { poll: { timeout: 120_000 } },
@@ -61,7 +66,8 @@ export default defineConfig({
           name: 'browser',
           include: ['e2e/**/*.test.ts'],
           globalSetup: './tools/page.ts',
-          // Drawing without a graphics card takes every core: after the others, and one after the other.
+          // Drawing without a graphics card uses every CPU core, so these tests run after all others, one file at a
+          // time.
           sequence: { groupOrder: 1 },
           fileParallelism: false,
         },

@@ -2,20 +2,23 @@ import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { activities as signIn } from '../localhall/activities/signIn.ts';
 
-// It would open by itself, at times right under the finger, which then signs in.
+// Keeps the sign-in window from opening automatically: it can appear right under a tap, which then presses its button.
 for (const activity of signIn) activity.scenes = [];
 
 const POPUPS = ['uigameguidepop/btnClose'];
-/** Milliseconds until a tap without an outcome is taken for lost: a second one may undo the first, or press what comes next. */
+/**
+ * How long to wait for a tap to take effect before tapping again, in milliseconds. A tap repeated too early may undo
+ * the first one or press whatever opens next.
+ */
 const PATIENCE = 3000;
 
 type Point = [x: number, y: number];
 
-/** A player's finger on a page: it finds the parts of forms and taps on them. */
+/** Returns helpers that find elements of the client's windows on a page and tap them as a player would. */
 export function fingerOn(page: Page) {
   /**
-   * Where a node is on the screen, by its form and the end of its path; null while it isn't shown. With `isFree` also
-   * while another window lies over it, or it moves.
+   * Returns the screen position of a node, given by its window's name and the end of its path; null while it isn't
+   * shown. With `isFree`, also null while another window covers it or while it moves.
    */
   function spot(place: string, isFree = false): Promise<Point | null> {
     return page.evaluate(
@@ -34,7 +37,8 @@ export function fingerOn(page: Page) {
         if (isFree) {
           for (let i = 0; i < 3; i++) await new Promise(requestAnimationFrame);
           const now = found.worldPosition;
-          // The layer of sparks sees every tap and passes it on.
+          // The layer that draws tap effects receives every tap and passes it on, so it doesn't count as covering the
+          // node.
           let top = [...hitsAt(now)].find(({ name }) => name !== 'uiClickAnim');
           while (top && top !== root) top = top.parent;
           if (!top || !found.activeInTree || Math.hypot(now.x - x, now.y - y) > 1) return null;
@@ -45,7 +49,7 @@ export function fingerOn(page: Page) {
     );
   }
 
-  /** Some come when they like: a player closes them first. */
+  /** Closes popups, which may open at any time, as a player would. */
   async function closePopups(): Promise<void> {
     for (const popup of POPUPS) {
       const at = await spot(popup, true);
@@ -53,7 +57,10 @@ export function fingerOn(page: Page) {
     }
   }
 
-  /** Taps until it shows, as a tap on a button that still waits is lost. A "!" stands for what has to go. */
+  /**
+   * Taps `place` until `outcome` is shown, because a tap on a button that isn't ready yet is lost. An outcome with a
+   * leading "!" has to disappear instead.
+   */
   async function tap(place: string, outcome: string): Promise<void> {
     let tapped = 0;
     const attempt = async () => {

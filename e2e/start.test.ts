@@ -3,13 +3,13 @@ import { expect, test } from 'vitest';
 import { seen } from '../tools/browser.ts';
 import { testBench } from './testBench.ts';
 
-/** Two pages draw at once, without a graphics card. */
+/** Kept small because two pages render at once without a graphics card. */
 const SMALL = { width: 480, height: 270 };
 const { bench } = testBench();
 
 const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.loginService.last_login_data?.user_id);
 
-/** A page in the context, whose first scripts run before those of the client. */
+/** Opens a page in the context. `before` runs there before the client's own scripts. */
 async function open(context: BrowserContext, before: () => void = () => {}): Promise<Page> {
   const page = await context.newPage();
   await page.addInitScript(before);
@@ -27,7 +27,7 @@ async function signIn(page: Page): Promise<void> {
   await seen(page, 'UiHallMain');
 }
 
-test('a page that takes the place of another keeps the login that both have', async () => {
+test('a second page that replaces the first stays signed in as the same player', async () => {
   const context = await bench().context(SMALL);
   const first = await open(context);
   await signIn(first);
@@ -40,7 +40,7 @@ test('a page that takes the place of another keeps the login that both have', as
   await context.close();
 });
 
-test('who lets the browser keep nothing can play all the same', async () => {
+test('a player can sign in when the browser blocks all storage', async () => {
   const context = await bench().context(SMALL);
   const page = await open(context, () => {
     const refused = {
@@ -54,7 +54,7 @@ test('who lets the browser keep nothing can play all the same', async () => {
   await context.close();
 });
 
-test('a page whose client did not come offers to ask for it again', async () => {
+test('a page offers a retry when the client script failed to load', async () => {
   const context = await bench().context(SMALL);
   let isDown = true;
   await context.route(/client\.js/, (route) => (isDown ? route.abort() : route.continue()));
@@ -66,7 +66,7 @@ test('a page whose client did not come offers to ask for it again', async () => 
   await context.close();
 });
 
-test('a browser that can not draw says so, and what helps', async () => {
+test('a browser that can’t draw shows a message on how to fix it', async () => {
   const context = await bench().context(SMALL);
   const page = await open(context, () => {
     HTMLCanvasElement.prototype.getContext = () => null;
@@ -75,7 +75,7 @@ test('a browser that can not draw says so, and what helps', async () => {
   await context.close();
 });
 
-test('in the shell the files of an update stand in front before one of the client is asked for', async () => {
+test('the native shell adds the update folder to the search path before it requests any client file', async () => {
   const context = await bench().context(SMALL);
   const steps: string[] = [];
   context.on('request', (request) => {
@@ -93,7 +93,7 @@ test('in the shell the files of an update stand in front before one of the clien
   await context.close();
 });
 
-test('pictures wait for the addresses, and one that did not come is asked for again', async () => {
+test('images load only after the server addresses, and a failed image is requested again', async () => {
   const context = await bench().browser.newContext({ viewport: SMALL });
   const order: string[] = [];
   context.on('request', (request) => order.push(...(request.url().match(/appconfig|scene-/) ?? [])));

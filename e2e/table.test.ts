@@ -9,19 +9,19 @@ const ROOM = 1011;
 const RULE = 403;
 const { problems, bench, openPage } = testBench();
 
-test('from the hall to a table, one tile out, and back to the same table', async () => {
+test('a player goes from the hall to a table, discards a tile and returns to that table after a reload', async () => {
   const page = await openPage();
   const { tap, closePopups } = fingerOn(page);
-  /** The player's tiles as his page has them. */
+  /** The player's own tiles, as the page has them. */
   const shown = () =>
     page.evaluate(() => {
       const { board } = (globalThis as any).hub?.uiManager?.get_loaded_ui('UiGameMain')?.data ?? {};
-      // The others' tiles are hidden.
+      // Other players' hand tiles are hidden and have no value.
       const seat = board?.seats.find(({ hand }: any) => hand.some(({ value }: any) => value > 0));
       const valuesOf = (tiles: any[]) => tiles.map(({ value }) => value);
       return seat && { hand: valuesOf([...seat.hand, ...seat.drawn]).sort(), discards: valuesOf(seat.discards) };
     });
-  /** The same as the server has them. */
+  /** The same tiles, as the server has them. */
   const meant = () => {
     const { hall } = bench();
     const [player] = hall.players.inRoom(ROOM);
@@ -38,7 +38,7 @@ test('from the hall to a table, one tile out, and back to the same table', async
   await tap(`UiGoldCollection/rule${RULE}`, 'UiGoldMain/room');
   await tap('UiGoldMain/room', 'UiGameMain/roomInfo');
 
-  // The drawn tile lies at the right: two taps play it.
+  // The drawn tile is at the right end of the hand; two taps discard it.
   const playDrawn = async () => {
     await closePopups();
     const { width, height } = page.viewportSize()!;
@@ -46,33 +46,33 @@ test('from the hall to a table, one tile out, and back to the same table', async
     return (await shown())?.discards.length ?? 0;
   };
   await expect.poll(playDrawn, { interval: 700 }).toBeGreaterThan(0);
-  // Somebody may claim the tile at once.
+  // Checks the hand instead of the discards, because another player may claim the discarded tile at once.
   await expect.poll(() => meant().hand.length % 3, { interval: 50 }).toBe(1);
   await page.reload();
-  // The others play on meanwhile.
+  // Compared repeatedly, because the other players continue the game in the meantime.
   const isSame = async () => JSON.stringify(await shown()) === JSON.stringify(meant());
   await expect.poll(isSame).toBe(true);
   expect(problems).toEqual([]);
 });
 
-test('a story stays in sight when the table below it is first drawn', async () => {
+test('a story shown over a table stays visible when that table is first drawn', async () => {
   const page = await openPage('?show=storyOverTable');
   await page.waitForFunction(() => 'shown' in globalThis);
   expect(await page.evaluate(() => (globalThis as any).shown)).toBeFalsy();
-  // The painter of tables comes only now.
+  // The code that draws tables only starts loading now, so give it time.
   await page.waitForTimeout(3000);
-  // Of one colour the file would be tiny.
+  // A screenshot of a single colour would be much smaller.
   expect((await page.screenshot()).length).toBeGreaterThan(100_000);
 });
 
-test('after a table the picture comes back when the phone took the graphics away', async () => {
+test('rendering resumes after a table was closed and the WebGL context was lost', async () => {
   const page = await openPage('?show=tileInPicture');
   await page.waitForFunction(() => (globalThis as any).view?.space);
   await page.evaluate(async () => {
     const { app, view } = globalThis as any;
     app.scene.root.child('space').destroy();
     const graphics = view.context.getExtension('WEBGL_lose_context');
-    // As phones do while the game is in the background.
+    // Phones do this while the game is in the background.
     graphics.loseContext();
     await new Promise((done) => setTimeout(done, 100));
     graphics.restoreContext();

@@ -4,7 +4,10 @@ import type { Bench } from '../tools/browser.ts';
 
 const FOLDER = 'node_modules/.cache/failed';
 
-/** For who reads why a test failed: what its pages complained of, and a picture of each with the windows on it. */
+/**
+ * If a test failed, prints the problems reported by its pages. For each open page it also saves a screenshot and lists
+ * the visible windows.
+ */
 export async function tellFailure({ task }: TestContext, { browser }: Bench, problems: string[] = []): Promise<void> {
   if (task.result?.state !== 'fail') return;
   for (const problem of problems) console.error(problem);

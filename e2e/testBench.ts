@@ -3,9 +3,12 @@ import type { HallOptions } from '../localhall/HallServer.ts';
 import { Bench } from '../tools/browser.ts';
 import { tellFailure } from './tellFailure.ts';
 
-/** The bench on which the tests of a file run; it stands from the first of them on. */
+/** The test bench shared by all tests of a file. It starts before the first one and closes after the last. */
 export function testBench(optionsOf?: () => HallOptions) {
-  /** What pages complain of. That a busy machine cost one the line, which it mends by itself, is none of its faults. */
+  /**
+   * Problems reported by the pages. Dropped connections are left out: a busy machine can cause them, and the client
+   * reconnects automatically.
+   */
   const problems: string[] = [];
   const hear = (text: string) => {
     if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);

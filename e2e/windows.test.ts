@@ -4,7 +4,7 @@ import { testBench } from './testBench.ts';
 
 const { problems, bench, openPage } = testBench();
 
-test('a player uses the windows of the hall', async () => {
+test('a player changes a setting, reads the privacy policy, and collects rewards from the mail and a task', async () => {
   const page = await openPage();
   const { tap } = fingerOn(page);
   await tap('uiLoginMain/Toggle_gou', 'uiLoginMain/Toggle_gou/on');

@@ -2,16 +2,19 @@ import { clock, type Stop } from '../src/engine/clock.ts';
 
 export interface Asker<Answer> {
   ask(seat: number): void;
-  /** Milliseconds after which the desk chooses for that seat; friends wait for each other. */
+  /**
+   * How long the desk waits before it chooses for that seat, in milliseconds. Infinite in friend games, where players
+   * wait for each other.
+   */
   patience(seat: number): number;
-  /** What it chooses. */
+  /** The answer that the desk gives for a player who doesn't choose. */
   silent(seat: number): Answer;
-  /** Somebody has chosen, himself or by the desk. */
+  /** Called when a player has chosen, or when the desk has chosen for them. */
   taken?(seat: number, answer: Answer): void;
   done(answers: Answer[]): void;
 }
 
-/** One question to several seats at once. The first answer of each counts. */
+/** A question put to several seats at once. Only the first answer of each seat counts. */
 export class Choices<Answer = number> {
   private readonly answers = new Map<number, Answer>();
   private readonly stops = new Map<number, Stop>();
@@ -28,17 +31,17 @@ export class Choices<Answer = number> {
     }
   }
 
-  /** For who comes back: he has still to choose. */
+  /** True if the seat still has to choose. Used when its player reconnects. */
   isOpen(seat: number): boolean {
     return this.seats.includes(seat) && !this.answers.has(seat);
   }
 
-  /** Since when somebody has had to choose, in seconds; undefined once all have. */
+  /** When the question was asked, as a timestamp in seconds; undefined once all seats have chosen. */
   get since(): number | undefined {
     return this.answers.size < this.seats.length ? Math.floor(this.start / 1000) : undefined;
   }
 
-  /** Also when somebody begins to let the table play for him. */
+  /** Starts the countdown of a seat, or restarts it when its player turns auto-play on or off. */
   wait(seat: number): void {
     this.stops.get(seat)?.();
     const time = this.asker.patience(seat);
@@ -46,7 +49,7 @@ export class Choices<Answer = number> {
     if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
   }
 
-  /** For who sees all of his time again: he has it, but only once. */
+  /** Restarts the countdown once for a player who reconnects, because their client shows the full time again. */
   renew(seat: number): void {
     if (!this.isOpen(seat) || this.renewed.has(seat)) return;
     this.renewed.add(seat);

@@ -19,18 +19,18 @@ import { Receipts } from './Receipts.ts';
 
 const KEEPALIVE = 6;
 const LOGIN = 100001;
-/** Ids above are table messages: 1000 × game id + operation. */
+/** The highest id of hall messages. Higher ids belong to table messages: 1000 × game id + operation. */
 const LAST_HALL_ID = 1_000_000;
 const PROTOCOL_ERROR = 1002;
 
-/** What the server needs of a socket. */
+/** The part of the websocket interface that the server uses. */
 export type Line = Pick<WebSocket, 'on' | 'send' | 'ping' | 'close' | 'terminate'>;
 
-/** One client on the socket. */
+/** The websocket connection of one client. */
 export class Connection {
-  /** Who signed in here, until they do so elsewhere. */
+  /** The player who is signed in on this connection; undefined once they sign in elsewhere. */
   player?: Player;
-  /** The line stands, but nothing is heard and nothing said. */
+  /** While true, the connection stays open, but messages are neither received nor sent. */
   muted = false;
   readonly since = clock.now();
   private sent = 0;
@@ -47,7 +47,7 @@ export class Connection {
     socket.on('error', failed);
   }
 
-  /** `desk` goes before the body of a table message. */
+  /** Sends a message. `desk` is written in front of the body of a table message. */
   send(id: number, content: object | Uint8Array, callbackId = 0, desk = 0): void {
     if (this.muted) return;
     const binary = content instanceof Uint8Array;
@@ -63,12 +63,12 @@ export class Connection {
     this.socket.send(packFrame(head, id > LAST_HALL_ID ? withDesk(desk, body) : body));
   }
 
-  /** Runs once the client has got what was sent last. */
+  /** Calls `act` once the client has received everything sent so far. */
   whenHeard(act: () => void): void {
     if (!this.muted) this.receipts.whenHeard(act);
   }
 
-  /** Cuts the line without a goodbye. */
+  /** Drops the connection without a closing handshake. */
   drop(): void {
     this.socket.terminate();
   }
@@ -82,7 +82,7 @@ export class Connection {
       return;
     }
     const answer = await this.answer(head, xorBytes(frame, head.Check, HEAD_SIZE).subarray(HEAD_SIZE));
-    // Without a callback id the reply would pass for a push.
+    // Without a callback id, the client would mistake the reply for a server push.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
     const arrived = this.player && endAnswer(this.player);
     if (arrived) this.whenHeard(arrived);
@@ -92,7 +92,7 @@ export class Connection {
     const id = head.FuncId;
     const { hall } = this;
     const player = id === LOGIN ? hall.players.signedIn(head.Uid, head.Token) : this.player;
-    // A refusal would be read as a time.
+    // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
     if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
     if (id > LAST_HALL_ID) return this.hearTable(player, head, bytes);
     const handler = hall.handlers[id];
@@ -112,7 +112,7 @@ export class Connection {
     }
   }
 
-  /** Table messages want no answer of their own. */
+  /** Passes a table message to its desk. Table messages get no direct reply. */
   private hearTable(player: Player, { FuncId, Key }: MessageHead, body: Uint8Array): undefined {
     const desk = findDesk(this.hall, Key);
     if (desk?.plan.gameId === Math.floor(FuncId / 1000)) desk.hear(player, FuncId % 1000, body);
@@ -120,7 +120,7 @@ export class Connection {
   }
 }
 
-/** Nothing when pads, check byte or size are wrong. */
+/** Reads the header of a frame. Returns undefined if the padding, the check byte or the size is wrong. */
 function readHead(frame: Uint8Array): MessageHead | undefined {
   if (frame.length < HEAD_SIZE) return undefined;
   const head = new MessageHead();
@@ -129,7 +129,7 @@ function readHead(frame: Uint8Array): MessageHead | undefined {
   return sound && head.Size === frame.length - HEAD_SIZE ? head : undefined;
 }
 
-/** Every request is checked here; nothing for one that isn't as described. */
+/** Reads and checks the body of a request; returns undefined if it doesn't match its description. */
 function readFields(id: number, bytes: Uint8Array): object | undefined {
   if (id === KEEPALIVE) return {};
   try {

@@ -1,12 +1,12 @@
-/** What tasks are counted by, in the column `requirement`. */
+/** What tasks can count, by the number stored in their column `requirement`. */
 export const Counted = {
   days: 1,
-  /** Of the make-ten game. */
+  /** Counted in the make-ten game only. */
   tenGames: 2,
   tenMatches: 3,
   tenWins: 4,
   tenProps: 5,
-  /** Of all games. */
+  /** Counted in all games. */
   hands: 11,
   coinHands: 12,
   friendsHands: 13,
@@ -18,9 +18,12 @@ export const Counted = {
   secondCoinsWon: 19,
 } as const;
 
-/** Wins in a game with a kind of hand (`gameHuType`), and on a tile in whatever game. */
+/**
+ * The count for wins with a certain kind of winning hand (`gameHuType`) of one game, and the count for wins on a
+ * certain tile in any game.
+ */
 export const winsWith = (huType: number): number => 100 + huType;
 export const winsOn = (tile: number): number => 200 + tile;
 
-/** How much more of each. */
+/** How much each count increases, by its number. */
 export type Counts = Record<number, number>;

@@ -20,9 +20,12 @@ const TABLE = 2;
 
 const hall = new HallServer();
 let client: TestClient;
-/** What the game behind the desk was told, and what the hall told the client by itself. */
+/**
+ * The messages and connection changes passed to the game at the desk. `pushes` below holds the hall's push messages by
+ * id.
+ */
 let heard: unknown[];
-/** What has changed hands before the end, where it does. */
+/** What each seat has won or lost so far, for games that pay before the end of the hand. */
 let paid: number[] | undefined;
 let pushes: Record<number, any>;
 
@@ -30,7 +33,7 @@ const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me())!;
 const seat = () => desk().players.indexOf(client.uid);
 
-/** Waits for the hall's push with that id. */
+/** Waits for the hall's push message with that id. */
 const pushed = (id: number) => soon(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
 
 async function sitDown(): Promise<void> {
@@ -66,7 +69,7 @@ beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
 });
 
-test('a game hears its player, answers him and ends the hand', async () => {
+test('a game receives its player’s message, replies and ends the hand', async () => {
   stayOf(me()).isDoubled = true;
   await sitDown();
   const own = seat();
@@ -90,7 +93,7 @@ test('a game hears its player, answers him and ends the hand', async () => {
   expect((await request(117035, { rule_ids: [403] }))?.data).toMatchObject([{ total_count: 1, win_rate: 10_000 }]);
 });
 
-test('a hand outlasts the line of its player', async () => {
+test('a hand goes on while its player’s connection drops and is restored', async () => {
   paid = [100, -100, 200, -200];
   await sitDown();
   const own = seat();
@@ -101,10 +104,10 @@ test('a hand outlasts the line of its player', async () => {
     [own, false],
     [own, true],
   ]);
-  // Asked for without a callback, as tables do, it comes as a push.
+  // Without a callback id, which tables don't send either, the reply arrives as a push message.
   hub.msgHelper.sendMsg(client.uid, 0, hallMessage(113008));
   expect((await pushed(113008)).players[own]).toMatchObject({ user_id: client.uid });
-  // Coins as they have been paid since the deal.
+  // Balances already include what was paid since the deal.
   for (const [at, target_user_id] of desk().players.entries()) {
     const id = at === own ? 117003 : 117099;
     const coins = desk().scoreOf(at) + paid[at]!;
@@ -113,7 +116,7 @@ test('a hand outlasts the line of its player', async () => {
   desk().end([0, 0, 0, 0]);
 });
 
-test('who looks on and asks for the whole table is shown it alone', () => {
+test('an onlooker who requests the whole table is the only one to receive it', () => {
   const told: number[] = [];
   const table = 5;
   const around = {

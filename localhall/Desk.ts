@@ -4,122 +4,132 @@ import type { Place, Player } from './Players.ts';
 import { perHall } from './perHall.ts';
 import { rowOf } from './rowOf.ts';
 
-/** The game behind a desk. It sends what its players see, and ends the hand with `desk.end`. */
+/** The game played at a desk. It sends its players what they see, and ends the hand with `desk.end`. */
 export interface DeskGame {
-  /** A table message of the player on that seat: the number of the operation, and its body. */
+  /** Handles a table message from the player on that seat, given by its operation number and body. */
   hear(seat: number, operation: number, body: Uint8Array): void;
-  /** The player's line is gone, or stands again: he then asks for the table himself. The hand goes on either way. */
+  /**
+   * Called when the player's connection drops or is restored; their client then requests the table itself. The hand
+   * goes on either way.
+   */
   line?(seat: number, stands: boolean): void;
-  /** A player uses something of his at the table; false when he can't now, or does so already. */
+  /** Uses one of the player's items at the table. Returns false if they can't use it now, or are already using it. */
   use?(seat: number, item: number): boolean;
-  /** Somebody begins to look on over the shoulder of the player on that seat, or beside the table. */
+  /**
+   * Sends the whole table to a player who starts watching, as the player on that seat sees it. With `ONLOOKERS`, sends
+   * it to friends who watch without a seat.
+   */
   show?(seat: number): void;
-  /** The desk closes in the middle of the hand. */
+  /** Called when the desk closes in the middle of the hand. */
   stop?(): void;
-  /** What has been paid so far, by seat, and what for. */
+  /** The payments made so far, each with its scores by seat and its reason. */
   history?(): { scores: readonly number[]; extradata: string }[];
-  /** What each seat has won or lost so far, where money changes hands before the end. */
+  /** What each seat has won or lost so far, in games that pay before the end of the hand. */
   paid?(): readonly number[];
-  /** Out of coins, the player on that seat doesn't want to go on. */
+  /** Called when the player on that seat is out of coins and gives up. */
   admitDefeat?(seat: number): void;
-  /** How somebody is doing who is out of coins, as the restored table reads it. */
+  /**
+   * The status of a player who is out of coins, in the format of the message that restores a table; 0 for all others.
+   */
   standing?(seat: number): number;
 }
 
-/** Begins a hand, by game id. A folder's `games.ts` exports them under this name. */
+/**
+ * Functions that start a hand of a game, by game id. Each folder's `games.ts` exports its own under the name `games`.
+ */
 export type Games = Record<number, ((desk: Desk) => DeskGame) | undefined>;
 
-/** A winning hand: how often it counted, and the tiles as a player's record keeps them. */
+/** A winning hand: its multiplier, and its tiles in the format of the player's records. */
 export interface Win {
   times: number;
   tiles: string;
-  /** What it is called. */
+  /** Names of the winning patterns. */
   names: string[];
-  /** The last tile. */
+  /** The winning tile. */
   on?: number;
 }
 
 export interface DeskPlan {
   gameId: number;
-  /** Of coin rooms; 0 elsewhere. */
+  /** Id of the coin room; 0 or absent elsewhere. */
   room?: number;
-  /** The choice made for each rule. */
+  /** The option chosen for each rule. */
   rule: number[];
-  /** How many hands are played in a row, if more than one. */
+  /** The number of hands played in a row; one if absent. */
   hands?: number;
-  /** They wait for each other: nobody plays for who is slow or gone. */
+  /** Friends wait for each other: the desk doesn't play for those who are slow or disconnected. */
   areFriends?: boolean;
-  /** What a point is worth, where no room says so. */
+  /** The value of a point, if no room defines it. */
   stake?: number;
   /** User ids by seat. */
   players: number[];
-  /** User ids of friends who only look on, at a table without secrets. */
+  /** User ids of friends who only watch, in games without hidden information. */
   onlookers?(): number[];
-  /** Where the players' next login leads, beside the desk and its game. */
+  /** Where the players' next login leads. The desk and its game are added automatically. */
   place: Partial<Place>;
-  /** What the player on a seat has to lose, as the table shows it. */
+  /** The balance that the table shows for the player on that seat: the most that they can lose. */
   balance(seat: number): number;
-  /** What he has won so far, where nobody runs out. */
+  /** What the player on that seat has won so far, in rooms where players can't run out of coins. */
   score?(seat: number): number;
-  /** Tells the players of a new hand, before its game says anything. */
+  /** Notifies the players of a new hand before its game sends anything. */
   announce?(): void;
   /** See `Desk.show`. */
   show?(scores: number[], words: string[], more?: object): void;
-  /** Pays a player at once who takes no further part in the hand. */
+  /** Immediately pays a player who takes no further part in the hand. */
   payOut?(uid: number): void;
-  /** Settles a hand; what the scores came to. */
+  /** Settles a hand. Returns what each seat actually won or lost. */
   settle(scores: number[]): number[];
-  /** Tells a player how the hand has ended who comes back after it, and sees the table again. */
+  /** Sends the result of the last hand to a player who reconnects after its end and has seen the table again. */
   tellEnd?(uid: number): void;
 }
 
-/** A test puts its own in. */
+/** All games by id. Tests may add their own. */
 export const games: Games = gathered(import.meta.glob('./*/games.ts', { eager: true }), 'games');
 
 const WHOLE_TABLE = 503;
 const WATCHED_TABLE = 513;
 
-/** In place of a seat: all friends who look on. */
+/** Used instead of a seat to address all friends who only watch. */
 export const ONLOOKERS = -1;
 
 const desksOf = perHall(() => ({ lastId: 0, desks: new Map<number, Desk>() }));
 
-/** A number for a desk, or for a room that becomes one. */
+/** Returns a new id for a desk, or for a room that will become one. */
 export const newDeskId = (hall: HallServer): number => ++desksOf(hall).lastId;
 
 export const findDesk = (hall: HallServer, id: number): Desk | undefined => desksOf(hall).desks.get(id);
 
-/** The desk at which the player sits; none once he is free. */
+/** Returns the player's desk, or undefined if they sit at none. */
 export function deskOf(hall: HallServer, { user_id, place }: Player): Desk | undefined {
   const desk = findDesk(hall, place.desk_id);
   return desk?.players.includes(user_id) ? desk : undefined;
 }
 
-/** Players, seats and rules of coin rooms, friends rooms and tournaments alike. */
+/** The players, seats and rules of a table in coin rooms, friend rooms and tournaments alike. */
 export class Desk {
-  /** From 1. */
+  /** The number of the current hand, counted from 1. */
   hand = 0;
-  /** Seats that are ready for the next hand before it can begin. */
+  /** Seats whose players confirmed early that they are ready for the next hand. */
   readonly eager = new Set<number>();
-  /** Between the hands the players may go. */
+  /** False between hands, when players may leave. */
   isPlaying = false;
-  /** Who doubled what he wins in this hand. */
+  /** User ids of players who doubled their winnings for this hand. */
   doubled: number[] = [];
-  /** Who wants to beat a streamer in the next hand, and which one. */
+  /** The streamers that players try to beat in this hand, by the user id of the player who hunts them. */
   hunts: ReadonlyMap<number, number> = new Map();
-  /** Who has left for good: a computer plays for him. */
+  /** User ids of players who left for good; a bot plays for them. */
   readonly gone = new Set<number>();
-  /** Who looks on, by the seat whose tiles he sees. */
+  /** User ids of players who watch, by the seat whose tiles they see. */
   readonly watchers = new Map<number, number>();
-  /** Of each hand, by seat. */
+  /** Scores of each finished hand, by seat. */
   readonly scores: number[][] = [];
-  /** What the winners of this hand have won with, by seat. */
+  /** The winning hands of this hand's winners, by seat. */
   readonly wins = new Map<number, Win>();
-  /** What somebody has got or paid already before the hand is settled, by user id. */
+  /** What players have already received or paid before the hand is settled, by user id. */
   readonly paidOut = new Map<number, number>();
-  /** Of the running hand. */
+  /** The game of the running hand. */
   game?: DeskGame;
-  /** Of all who look on, the one who alone is shown the table just now. */
+  /** The onlooker who has just requested the table. While set, messages to onlookers go only to them. */
   private newcomer?: number;
 
   constructor(
@@ -139,32 +149,38 @@ export class Desk {
     return this.plan.room ?? 0;
   }
 
-  /** Who sits where, as tables are told. */
+  /** The user id and seat of each player, in the format of table messages. */
   get seated(): { uid: number; site: number }[] {
     return this.players.map((uid, site) => ({ uid, site }));
   }
 
-  /** There the players have sat at their table since before there was a desk: it asks whether they are ready. */
+  /**
+   * Whether this is a tournament. Its players sit at the table before the desk exists, so the game asks them whether
+   * they are ready.
+   */
   get isTournament(): boolean {
     return !!this.plan.place.match_entry_id;
   }
 
-  /** What a point is worth. */
+  /** The value of a point. */
   get stake(): number {
     return rowOf(this.room)?.golddeposit ?? this.plan.stake ?? 1;
   }
 
-  /** Those who are no computers, gone or not. */
+  /** The human players, including those who have left. */
   get people(): Player[] {
     return this.players.flatMap((uid) => this.hall.players.find(uid) ?? []);
   }
 
-  /** What the table shows for the player on a seat. */
+  /** The score that the table shows for the player on that seat. */
   scoreOf(seat: number): number {
     return this.plan.score?.(seat) ?? this.plan.balance(seat);
   }
 
-  /** What a score brings or costs the player on a seat: who has doubled wins twice as much, and loses no more than others. */
+  /**
+   * What a score wins or costs the player on that seat. Players who doubled win twice as much, but lose no more than
+   * others.
+   */
   worthOf(seat: number, score: number): number {
     return score > 0 && this.doubled.includes(this.players[seat]!) ? 2 * score : score;
   }
@@ -174,12 +190,12 @@ export class Desk {
     return this.gone.has(uid) || !this.hall.players.find(uid);
   }
 
-  /** Whether somebody sees what the player on that seat is told. */
+  /** Whether anybody receives the messages sent to that seat. */
   isSeen(seat: number): boolean {
     return this.watchers.has(seat) || !this.isComputer(seat);
   }
 
-  /** Whether the hand begins or ends those that are played in a row. */
+  /** Whether this hand is the first (or, with `isLast`, the last) of those played in a row. */
   get isFirst(): boolean {
     return (this.hand - 1) % (this.plan.hands ?? 1) === 0;
   }
@@ -189,8 +205,8 @@ export class Desk {
   }
 
   /**
-   * Seconds until the hand begins, whoever isn't ready. Friends said in their room that they are ready for the first one,
-   * and wait for each other before the next.
+   * How long to wait for players who aren't ready before the hand begins, in seconds. Friends already confirmed in
+   * their room that they are ready for the first hand; before later hands they wait for each other without a limit.
    */
   patienceFor(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
@@ -198,7 +214,7 @@ export class Desk {
     return isAgreed ? 0 : Number.POSITIVE_INFINITY;
   }
 
-  /** Begins a hand. From now on the players' next login leads here. */
+  /** Begins a hand. From now on, the players' next login leads to this desk. */
   begin(): void {
     const { gameId: game_id, place } = this.plan;
     this.hand++;
@@ -212,18 +228,21 @@ export class Desk {
     this.game = games[game_id]?.(this);
   }
 
-  /** What has been paid so far in this hand. */
+  /** The payments made so far in this hand. */
   get history() {
     return this.game?.history?.() ?? [];
   }
 
-  /** What the running hand has brought or cost a player so far, and he has not yet. */
+  /** What a player has won or lost in the running hand that hasn't been added to their balance yet. */
   paidTo(uid: number): number {
     if (!this.isPlaying) return 0;
     return (this.game?.paid?.()[this.players.indexOf(uid)] ?? 0) - (this.paidOut.get(uid) ?? 0);
   }
 
-  /** What the hands before have brought a computer: he has no purse to keep it in. */
+  /**
+   * What a bot has won or lost in the previous hands, because bots have no account that stores it. Returns 0 for
+   * players.
+   */
   keptFor(uid: number): number {
     if (this.hall.players.find(uid)) return 0;
     const seat = this.players.indexOf(uid);
@@ -231,14 +250,14 @@ export class Desk {
   }
 
   /**
-   * Tells the scores while the tiles still lie open; by seat, `words` say what somebody has won with. `more` is what only
-   * this game's table reads.
+   * Announces the scores while all tiles are still shown. `words` names what each seat won with; `more` holds fields
+   * that only this game's table reads.
    */
   show(scores: number[], words = scores.map(() => ''), more?: object): void {
     this.plan.show?.(scores, words, more);
   }
 
-  /** Ends the hand; a second end is none. */
+  /** Ends the hand and settles it. Does nothing if the hand has already ended. */
   end(scores: number[]): void {
     if (!this.isPlaying) return;
     this.isPlaying = false;
@@ -258,7 +277,7 @@ export class Desk {
     this.game = undefined;
   }
 
-  /** A table message to one player, or to all onlookers; nothing reaches a computer, or who has left. */
+  /** Sends a table message to one player or to all onlookers. Bots and players who have left receive nothing. */
   send(seat: number, operation: number, body: Uint8Array): void {
     const onlookers = () => (this.newcomer ? [this.newcomer] : (this.plan.onlookers?.() ?? []));
     const uids = seat === ONLOOKERS ? onlookers() : [this.watchers.get(seat) ?? this.players[seat]!];
@@ -268,7 +287,7 @@ export class Desk {
     }
   }
 
-  /** A message of the hall to everybody who is still here. */
+  /** Sends a hall message to every player who is still at this desk. */
   tell(id: number, message: object): void {
     for (const { user_id, place } of this.people) if (place.desk_id === this.id) this.hall.push(user_id, id, message);
   }
@@ -276,7 +295,7 @@ export class Desk {
   hear({ user_id }: Player, operation: number, body: Uint8Array): void {
     const seat = this.players.indexOf(user_id);
     if (seat >= 0) this.game?.hear(seat, operation, body);
-    // Who looks on can only ask for the whole table.
+    // Onlookers can only request the whole table.
     else if (operation === WHOLE_TABLE && this.plan.onlookers?.().includes(user_id)) this.showTo(user_id);
     else if (operation === WATCHED_TABLE) {
       if (!this.isPlaying) this.plan.tellEnd?.(user_id);
@@ -284,7 +303,7 @@ export class Desk {
     }
   }
 
-  /** The others who look on go on with what they see. */
+  /** Sends the table to this onlooker only, so that the other onlookers aren't interrupted. */
   private showTo(onlooker: number): void {
     this.newcomer = onlooker;
     this.game?.show?.(ONLOOKERS);

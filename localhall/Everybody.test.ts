@@ -7,11 +7,15 @@ import { Everybody } from './Everybody.ts';
 const SEEN = 501;
 
 test.each([
-  ['says nothing at his table', () => {}, true],
-  ['has seen it', (everybody: Everybody) => everybody.hear(0, SEEN), false],
-  ['is cut off', (_: Everybody, player: { line: object }) => Object.assign(player, { line: {} }), false],
-  ['has gone', (_: Everybody, player: { place: object }) => Object.assign(player, { place: { desk_id: 0 } }), false],
-])('a step that waits in vain for somebody who %s is told of: %s', (_, act, isTold) => {
+  ['is at the table but doesn’t answer', () => {}, true],
+  ['has answered', (everybody: Everybody) => everybody.hear(0, SEEN), false],
+  ['has lost the connection', (_: Everybody, player: { line: object }) => Object.assign(player, { line: {} }), false],
+  [
+    'has left the table',
+    (_: Everybody, player: { place: object }) => Object.assign(player, { place: { desk_id: 0 } }),
+    false,
+  ],
+])('logs a warning only if a client stays silent at the table: a player who %s (%s)', (_, act, isTold) => {
   const time = useClock(new VirtualClock());
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
   const player = { user_id: 5, place: { desk_id: 7 }, line: {} };

@@ -3,21 +3,21 @@ import { log } from '../src/engine/log.ts';
 import type { Desk } from './Desk.ts';
 
 interface Step {
-  /** The message that says so. */
+  /** The message with which players confirm the step. */
   id: number;
   seats: Set<number>;
   go: () => void;
   stop: Stop;
 }
 
-/** Of message 100: a question, and the answer. */
+/** Values of message 100: the question whether a player is ready, and the answer. */
 export const READY = { ASKED: 10, SAID: 20 } as const;
-/** Seconds for a step that nobody sees. */
+/** The longest wait for a step when only bots are at the desk, in seconds. */
 const ALONE = 1;
-/** Milliseconds after a login in which a client may still be behind. */
+/** How long after a login a client may still be catching up with the table, in milliseconds. */
 const CATCHING_UP = 30_000;
 
-/** Goes on when every player at a desk has said that he is done with a step, or when its time is over. */
+/** Continues once every player at a desk has confirmed a step, or when its time is up. */
 export class Everybody {
   private step: Step | null = null;
 
@@ -32,7 +32,8 @@ export class Everybody {
       go();
     };
     const giveUp = () => {
-      // Who was cut off meanwhile, or has gone, sees nothing; all others wait in vain for somebody's client.
+      // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
+      // client has a fault.
       const silent = [...seats].filter((seat) => lines.get(seat) && lines.get(seat) === this.lineOf(seat));
       if (id && seconds && silent.length)
         log.warn(`game ${this.desk.plan.gameId}: seats ${silent} didn't say ${id} within ${seconds} s`);
@@ -47,7 +48,9 @@ export class Everybody {
     };
   }
 
-  /** Of who is at this desk, and has seen what he missed. */
+  /**
+   * The connection of the player on that seat; undefined if they left the desk or are still catching up after a login.
+   */
   private lineOf(seat: number): object | undefined {
     const player = this.desk.hall.players.find(this.desk.players[seat]!);
     const line = player?.place.desk_id === this.desk.id ? this.desk.hall.lineOf(player.user_id) : undefined;
@@ -58,7 +61,7 @@ export class Everybody {
     return this.step?.id === id;
   }
 
-  /** Who was ready before he was asked needn't say so again. */
+  /** Players who confirmed early that they are ready needn't confirm it again. */
   excuseEager(): void {
     for (const seat of this.desk.eager) this.step?.seats.delete(seat);
     this.desk.eager.clear();

@@ -47,7 +47,7 @@ async function api(com: number, task: number, fields: object = {}, key = config.
 
 const signIn = async (account: string) => (await api(1001, 1, { account, regType: 'guest' })).data;
 
-/** The other end of the line, as little as it takes. */
+/** A minimal client that talks to the server over a real websocket. */
 class Client {
   readonly socket = new WebSocket(config.Server_Ip[0]);
   readonly open = new Promise((done) => this.socket.once('open', done));
@@ -101,7 +101,7 @@ class Client {
   }
 }
 
-test('a player signs in and stands in the hall', async () => {
+test('a player signs in and enters the hall', async () => {
   const client = new Client(await signIn('first'));
   expect(client.session).toMatchObject({ reg_type: 'guest', user_name: 'first' });
   expect(client.session.user_id).toBeGreaterThan(500000);
@@ -118,7 +118,7 @@ test('a player signs in and stands in the hall', async () => {
   expect(await client.ask(117001)).toMatchObject({ ret: 1, err_id: 0, name: '%u5F20%20%25' });
 });
 
-test('a message that nobody answers says so with a text', async () => {
+test('unknown messages and failing handlers get an error reply', async () => {
   const client = await Client.signedIn('gaps');
   expect(await client.ask(199999, {})).toMatchObject({ ret: 0, err_id: UNKNOWN_MESSAGE });
   const table = configHelper.parse_json(hall.resources.ab_config.errorCode);
@@ -130,26 +130,26 @@ test('a message that nobody answers says so with a text', async () => {
 });
 
 test.each<[string, number, string]>([
-  ['a number without end', 117045, '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}'],
-  ['half a thing', 119012, '{"goods_id":301,"buy_nums":0.5}'],
-  ['less than nothing', 119012, '{"goods_id":301,"buy_nums":-1}'],
-  ['a text for a number', 105007, '{"type":2,"prop_id":"length"}'],
-  ['one wrong entry', 117036, '{"user_id_list":[1,"__proto__"]}'],
-  ['a list without end', 117036, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
-  ['a long name', 117017, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
+  ['a number that is far too large', 117045, '{"type":1,"begin_time":-9e15,"end_time":9e15,"count":9e15}'],
+  ['a fractional count', 119012, '{"goods_id":301,"buy_nums":0.5}'],
+  ['a negative count', 119012, '{"goods_id":301,"buy_nums":-1}'],
+  ['a text instead of a number', 105007, '{"type":2,"prop_id":"length"}'],
+  ['a list with one invalid entry', 117036, '{"user_id_list":[1,"__proto__"]}'],
+  ['a list that is too long', 117036, `{"user_id_list":[${'1,'.repeat(1000)}1]}`],
+  ['a name that is too long', 117017, `{"opt":2,"name":"${'长'.repeat(41)}"}`],
   ['a missing field', 117003, '{}'],
-  ['a wrong record within', 106002, '{"page_info":5}'],
-  ['no record', 117045, 'null'],
-  ['no JSON', 117045, '{"type'],
-  ['a record where none is sent', 117001, '{}'],
-  ['no record where one is sent', 113014, ''],
-])('%s is refused before anybody reads it', async (_, id, body) => {
+  ['a number instead of a nested record', 106002, '{"page_info":5}'],
+  ['null instead of a record', 117045, 'null'],
+  ['invalid JSON', 117045, '{"type'],
+  ['a body where none is expected', 117001, '{}'],
+  ['a missing body', 113014, ''],
+])('%s is refused before the handler runs', async (_, id, body) => {
   const client = await Client.signedIn('nonsense');
   client.socket.send(client.frame(id, utf8Api.encodeUtf8(body), 7));
   expect(await client.nextJson()).toMatchObject({ callback: 7, ret: 0, err_id: WRONG_FIELDS });
 });
 
-test('a handler gets the fields that are described, and no others', async () => {
+test('a handler receives the described fields and no others', async () => {
   const client = await Client.signedIn('described');
   const heard = vi.fn(() => ({}));
   const { 108021: handler } = hall.handlers;
@@ -162,24 +162,24 @@ test('a handler gets the fields that are described, and no others', async () => 
   );
 });
 
-test('two handlers for one message are found at the start', () => {
+test('two handlers for the same message cause an error at startup', () => {
   const family = { handlers: { 5: () => {} } };
   expect(() => gathered({ one: family, other: family }, 'handlers')).toThrow('other: handlers has 5 twice');
 });
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
-  ['wrong check byte', (frame) => frame.fill(frame[50] ^ 1, 50, 51), 1002],
-  ['wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
-  ['half a head', (frame) => frame.subarray(0, 20), 1002],
-  ['more than a frame may hold', () => new Uint8Array(1024 * 1024 + 1), 1009],
-])('%s ends the connection', async (_, spoil, code) => {
+  ['a wrong check byte', (frame) => frame.fill(frame[50] ^ 1, 50, 51), 1002],
+  ['a wrong size', (frame) => frame.subarray(0, frame.length - 1), 1002],
+  ['an incomplete header', (frame) => frame.subarray(0, 20), 1002],
+  ['an oversized frame', () => new Uint8Array(1024 * 1024 + 1), 1009],
+])('%s closes the connection', async (_, spoil, code) => {
   const client = await Client.signedIn('spoiled');
   client.socket.send(spoil(client.frame(117001, utf8Api.encodeUtf8('{"a":1}'), 1)));
   expect(await client.closed).toBe(code);
 });
 
 describe('steering', () => {
-  test('a second login tells the first', async () => {
+  test('a second login notifies the first connection and ends its session', async () => {
     const first = await Client.signedIn('twice');
     const second = await Client.signedIn('twice');
     expect(await first.nextJson()).toMatchObject({ message: 4, callback: 0, client_id: expect.any(Number), reason: 1 });
@@ -187,7 +187,7 @@ describe('steering', () => {
     expect(await second.ask(117001)).toMatchObject({ ret: 1 });
   });
 
-  test('push, place and table message', async () => {
+  test('sends push messages and table messages, and a login reply names the player’s desk', async () => {
     const client = await Client.signedIn('pushed');
     const { user_id } = client.session;
     hall.push(user_id, 12101, { nick: '你好', content: 'a b' });
@@ -198,7 +198,7 @@ describe('steering', () => {
     expect(await client.next()).toMatchObject({ tm: 2, body: Uint8Array.of(5, 0, 0, 0, 0, 0, 0, 0, 1, 2) });
   });
 
-  test('mute, then drop', async () => {
+  test('a muted player receives nothing, and a dropped player is disconnected', async () => {
     const client = await Client.signedIn('silent');
     const { user_id } = client.session;
     hall.mute(user_id);
@@ -213,12 +213,12 @@ describe('steering', () => {
     await soon(() => expect(hall.isOnline(user_id)).toBe(false));
   });
 
-  test('a ban ends the session and refuses the next', async () => {
+  test('a ban ends the session and refuses the next login', async () => {
     const client = await Client.signedIn('banned');
     const { user_id, user_name: account, reg_type: regType, user_pwd: userPwd } = client.session;
     hall.ban(user_id, '作弊', seconds() + 60);
     expect(await client.nextJson()).toMatchObject({ message: 4, reason: 2 });
-    // The line still stands.
+    // Only the session has ended; the connection stays open.
     expect(await client.ask(117001)).toMatchObject({ ret: 0 });
     const reply = await api(1001, 1, { account, regType, userPwd, loginType: '1' });
     expect(reply.status).toBe(15);
@@ -227,7 +227,7 @@ describe('steering', () => {
 });
 
 describe('HTTP API', () => {
-  test('a refresh needs the password of the last login and gives new tokens', async () => {
+  test('signing in again requires the password of the last login and returns new tokens', async () => {
     const { user_id, qe_token, user_pwd: userPwd } = await signIn('again');
     const form = { account: 'again', regType: 'guest', loginType: '1' };
     expect(await api(1001, 1, { ...form, userPwd: 'other' })).toMatchObject({ status: 1002 });
@@ -236,7 +236,7 @@ describe('HTTP API', () => {
     expect(data.qe_token).not.toBe(qe_token);
   });
 
-  test('a phone number signs in with its code, once', async () => {
+  test('a phone number signs in with its SMS code, which works only once', async () => {
     const tel = '13800138000';
     expect(await api(1001, 3, { tel })).toMatchObject({ status: 0 });
     const form = { account: tel, regType: 'phone', telCode: hall.smsCodes.get(tel) };
@@ -254,12 +254,12 @@ describe('HTTP API', () => {
   });
 });
 
-test('a body that holds nothing is no failure of the server', async () => {
+test('a request whose body is null causes no server error', async () => {
   const body = JSON.stringify(Array.from(xorBytes(utf8Api.encodeUtf8('null'), BODY_MASK)));
   expect((await fetch(config.HTTPREGISTER, { method: 'POST', body })).status).toBe(200);
 });
 
-test.each([201, 500])('package %i gets every table', async (apkId) => {
+test.each([201, 500])('package %i can load every configuration table', async (apkId) => {
   const version = (await fetched(`${config.CHECK_VER}?t=1`)).cfg_0;
   const bundles = await fetched(`${config.REMOTE_RES}ver${version}.json`);
   const hashes = await fetched(`${config.REMOTE_RES}ab_config/ab_config.${bundles.ab_config}`);
@@ -274,7 +274,7 @@ test.each([201, 500])('package %i gets every table', async (apkId) => {
   expect(await fetched(`${config.CDN_PROJ}/test/apk_${apkId}/config.json?t=1`)).toMatchObject({ update: 0 });
 });
 
-/** `fetch` would tidy the path before sending it. */
+/** Uses `request` because `fetch` would normalise the path before sending it. */
 const statusOf = (path: string) =>
   new Promise((done) => request(hall.address, { path }, (reply) => done(reply.resume().statusCode)).end());
 
@@ -289,11 +289,11 @@ test.each([
   ['/art/..%2fsecret.txt', 404],
   ['/%2e%2e/secret.txt', 404],
   ['/%', 400],
-])('file %s: %i', async (path, status) => {
+])('a request for %s gets status %i', async (path, status) => {
   expect(await statusOf(path)).toBe(status);
 });
 
-test('an unchanged drawing is not sent again', async () => {
+test('an unchanged image is not sent again', async () => {
   const { headers } = await fetch(`${hall.address}/art/cat.svg`);
   expect(headers.get('Content-Type')).toBe('image/svg+xml');
   const again = await fetch(`${hall.address}/art/cat.svg`, { headers: { 'If-None-Match': headers.get('ETag') ?? '' } });
@@ -304,11 +304,11 @@ test.each([
   ['/', 'no-cache'],
   ['/client.js', 'no-cache'],
   ['/assets/hall-B1D5-GMW.js', 'max-age=31536000, immutable'],
-])('two versions of the client never mix: %s is kept with "%s"', async (path, kept) => {
+])('%s is cached with "%s", so that two versions of the client never mix', async (path, kept) => {
   expect((await fetch(hall.address + path)).headers.get('Cache-Control')).toBe(kept);
 });
 
-test('a taken port gives way, and players outlast a restart', async () => {
+test('the server takes another port if its own is in use, and players survive a restart', async () => {
   const { user_id } = await signIn('lasting');
   hall.players.save();
   const other = new HallServer({ playersFile });
@@ -318,7 +318,7 @@ test('a taken port gives way, and players outlast a restart', async () => {
   await other.stop();
 });
 
-test('a damaged list of players is laid aside', () => {
+test('a damaged players file is renamed and a new one is started', () => {
   const file = join(folder, 'half.json');
   writeFileSync(file, '[{"user_id": 5000');
   const players = new HallServer({ playersFile: file }).players;

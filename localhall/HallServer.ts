@@ -16,46 +16,46 @@ import { answerRequest } from './web.ts';
 
 const FRAME_LIMIT = 1024 * 1024;
 const KICK = 4;
-/** Milliseconds in which every line has to give a sign of life. */
+/** How often each connection is checked, in milliseconds. It is dropped if it hasn't responded since the last check. */
 const PULSE = 10_000;
 
 export interface HallOptions {
-  /** The checkout: its `art/` and `sound/` are served. */
+  /** The project directory, whose `art/` and `sound/` folders are served. */
   root?: string;
   /** Folder of the built page, or what serves the page instead. */
   page?: string | RequestListener;
-  /** Keeps the players over a restart. */
+  /** File that keeps the players across restarts. */
   playersFile?: string;
-  /** Signs the HTTP requests; clients get it with their configuration. */
+  /** The key that signs HTTP requests; clients get it with their configuration. */
   httpKey?: string;
 }
 
-/** Modules of `handlers/` and `api/` need no other registration than their file. */
+/** Every module in `handlers/` and `api/` is registered automatically. */
 const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
-/** Lines of their own beside the hall's, by the path at which they are opened. */
+/** Additional websocket endpoints besides the hall's own, by the last part of their path. */
 export type Lines = Record<string, ((hall: HallServer, socket: Line) => void) | undefined>;
 const lines: Lines = gathered(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
- * The peer of the client for development and tests: page, files, HTTP API and socket at one address.
- * Tests start it in their own process and steer it through its fields and methods.
+ * The server that the client talks to in development and tests: page, files, HTTP API and websocket at one address.
+ * Tests start it in their own process and control it through its fields and methods.
  */
 export class HallServer {
   readonly root: string;
   readonly page: string | RequestListener;
   readonly httpKey: string;
   readonly players: Players;
-  /** Requests on the socket by message id; a test puts its own in. */
+  /** Handlers of websocket requests, by message id. Tests may add their own. */
   readonly handlers: Record<number, Handler<any> | undefined> = gathered(handlerModules, 'handlers');
-  /** Calls of the HTTP API by "com/task". */
+  /** Handlers of HTTP API calls, by "com/task". */
   readonly calls: ApiCalls = gathered(apiModules, 'calls');
-  /** Remote files by bundle and path. What a test changes or deletes counts from the next request on. */
+  /** Remote files by bundle and path. Changes made by a test take effect with the next request. */
   readonly resources: Resources = resourceFiles();
-  /** What the client must do before it may log in: maintenance, updates. */
+  /** What the client checks before it may log in: maintenance and updates. */
   readonly control: Record<string, unknown> = { update: 0, h5_ser_err: 0, hall: 0, greatwall: 0 };
-  /** The codes sent to phone numbers. */
+  /** The codes sent by SMS, by phone number. */
   readonly smsCodes = new Map<string, string>();
 
   private readonly connections = new Map<number, Connection>();
@@ -72,7 +72,7 @@ export class HallServer {
     this.players = new Players(options.playersFile);
   }
 
-  /** Takes a free port when the wanted one is taken. */
+  /** Starts the server, on a free port if the requested one is in use. */
   async start(port = 0): Promise<void> {
     await this.listen(port).catch((error) => {
       if (error.code !== 'EADDRINUSE') throw error;
@@ -92,7 +92,7 @@ export class HallServer {
     });
   }
 
-  /** Takes a client in; in a test its line may lie within the process. */
+  /** Accepts a client's connection. In tests this may be a connection within the same process. */
   accept(socket: Line, url = '/socket'): void {
     const line = lines[url.slice(url.lastIndexOf('/'))];
     if (line) {
@@ -114,12 +114,12 @@ export class HallServer {
     });
   }
 
-  /** Without a final slash. */
+  /** The server's address, without a trailing slash. */
   get address(): string {
     return `http://127.0.0.1:${(this.server.address() as AddressInfo).port}`;
   }
 
-  /** Signs the player in on this connection, and out on the one before. */
+  /** Signs the player in on this connection, and out on their previous one. */
   enter(userId: number, connection: Connection): void {
     this.leave(connection);
     const before = this.connections.get(userId);
@@ -133,14 +133,14 @@ export class HallServer {
     return this.connections.has(userId);
   }
 
-  /** Through which the player can be reached now; another one after each login. */
+  /** The player's current connection, which changes with each login. */
   lineOf(userId: number): Connection | undefined {
     return this.connections.get(userId);
   }
 
   /**
-   * Message `id` without a request; a table message goes to the player's own desk unless one is given. Rewards and
-   * payments wait for who isn't there, or doesn't get them.
+   * Sends message `id` without a request. A table message goes to the player's own desk unless another one is given.
+   * Rewards and payments are kept for players who are offline or don't receive them.
    */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
@@ -149,12 +149,15 @@ export class HallServer {
     if (arrived) connection?.whenHeard(arrived);
   }
 
-  /** Tells every family that wants to hear of it. */
+  /** Notifies all handler modules that listen for this event. */
   tell<Name extends keyof PlayerEvent>(event: Name, player: Player, ...told: PlayerEvent[Name]): void {
     for (const listener of listeners) listener[event]?.(this, player, ...told);
   }
 
-  /** Ends the player's session: 1 signed in elsewhere, 2 banned. The client closes the line itself. */
+  /**
+   * Ends the player's session; `reason` is 1 for a login elsewhere, 2 for a ban. The client closes the connection
+   * itself.
+   */
   kick(userId: number, reason = 1): void {
     const connection = this.connections.get(userId);
     if (!connection) return;
@@ -162,7 +165,7 @@ export class HallServer {
     this.end(connection, reason);
   }
 
-  /** Until `ban_time` (seconds), an hour from now unless given. */
+  /** Bans the player until `ban_time` (in seconds), by default for one hour. */
   ban(userId: number, ban_info = '账号存在违规行为', ban_time = seconds() + 3600): void {
     const player = this.players.find(userId);
     if (player) player.ban = { ban_info, ban_time };
@@ -170,30 +173,30 @@ export class HallServer {
     this.kick(userId, 2);
   }
 
-  /** Cuts the player's line without a goodbye. */
+  /** Drops the player's connection without a closing handshake. */
   drop(userId: number): void {
     this.connections.get(userId)?.drop();
   }
 
-  /** Silence on a standing line, until the player connects anew or `on` is false. */
+  /** Stops all traffic on the player's connection without closing it, until the player reconnects or `on` is false. */
   mute(userId: number, on = true): void {
     const connection = this.connections.get(userId);
     if (connection) connection.muted = on;
   }
 
-  /** Where the player's next login leads; what is not given is 0. */
+  /** Sets where the player's next login leads. Fields that aren't given become 0. */
   setPlace(userId: number, place: Partial<Place>): void {
     const player = this.players.find(userId);
     if (player) player.place = { ...HALL, ...place };
   }
 
-  /** The player's next login counts as the account's first. */
+  /** Makes the player's next login count as the account's first. */
   firstLogin(userId: number): void {
     const player = this.players.find(userId);
     if (player) player.is_first_login = true;
   }
 
-  /** Whether the client closes the line or not, nobody on it is served any more. */
+  /** Signs the player out on this connection at once, whether the client closes it or not. */
   private end(connection: Connection, reason: number): void {
     connection.send(KICK, { client_id: connection.clientId, reason });
     connection.player = undefined;
@@ -217,7 +220,10 @@ export class HallServer {
   }
 }
 
-/** A phone that loses its net says no goodbye: its line would look as if it stood. */
+/**
+ * Drops a connection that no longer responds. A phone that loses its network doesn't close its connection, which would
+ * otherwise still look open.
+ */
 function endWhenDead(socket: WebSocket): void {
   let isAlive = true;
   socket.on('pong', () => {

@@ -5,11 +5,11 @@ import { clock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { accountLevel } from './tables/accountLevel.ts';
 
-/** Ids below belong to computer players. */
+/** Lower ids belong to bots. */
 export const FIRST_PLAYER = 500_001;
 const SESSION_SECONDS = 7 * 24 * 3600;
 
-/** Where a player belongs after the next login; all 0 is the hall. */
+/** Where a player's next login leads; all 0 means the hall. */
 export interface Place {
   desk_id: number;
   play_type: number;
@@ -20,37 +20,37 @@ export interface Place {
 
 export const HALL: Readonly<Place> = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, match_entry_id: 0 };
 
-/** What the server keeps of a player. Everything here is plain data, so that it can lie in a file. */
+/** What the server stores about a player. All of it is plain data, so that it can be saved in a file. */
 export interface Player {
   user_id: number;
   account: string;
   reg_type: string;
-  /** Digest of the password that the last login handed out. */
+  /** Digest of the password issued at the last login. */
   password: string;
-  /** Seconds, as all times here. */
+  /** In seconds, like all times here. */
   register_time: number;
   is_first_login: boolean;
-  /** How far he came in the story for new players; without it he gets neither story nor gifts. */
+  /** The player's progress in the story for new players. If absent, they get neither story nor gifts. */
   story?: number;
   ban?: { ban_info: string; ban_time: number };
   place: Place;
-  /** The real-name record; the number's middle is never kept. */
+  /** The real-name record. The middle of the ID number is never stored. */
   identity: { id: string; name: string };
-  /** The record that players see of each other. */
+  /** The profile that players see of each other. */
   user: {
     name: string;
     head?: string;
     sex: number;
     gold_bean: number;
     holy_bean: number;
-    /** Of the battle rooms. */
+    /** The player's balance in the currency of the battle rooms. */
     quenti_score?: number;
     head_frame?: number;
     account_level?: number;
     account_exp?: number;
     [field: string]: unknown;
   };
-  /** What the message families keep, see `own`. */
+  /** Data stored by the individual features, see `own`. */
   more: Record<string, unknown>;
 }
 
@@ -64,20 +64,20 @@ export interface Session {
 
 export const seconds = () => Math.floor(clock.now() / 1000);
 
-/** A family's own data of a player, made at first use. */
+/** Returns a feature's stored data for a player. `first` creates the data at first use. */
 export function own<T>(player: Player, family: string, first: () => T): T {
   player.more[family] ??= first();
   return player.more[family] as T;
 }
 
-/** Who has chosen no portrait gets one of those that are served. */
+/** The default portrait for players who haven't chosen one: one of the images that the server provides. */
 export const faceOf = (uid: number): string => `ab_role_head://${(uid % 16) + 1}.png`;
 
-/** The accounts, and who is signed in. Sessions end with the process. */
+/** All accounts and their sessions. Sessions end with the server process. */
 export class Players {
-  /** Accounts made from now on get the guides and gifts of a first login. */
+  /** Whether new accounts get the guides and gifts of a first login. */
   firstLogin = false;
-  /** Their account level. */
+  /** The account level of new accounts. */
   firstLevel = 1;
   private readonly all = new Map<number, Player>();
   private readonly sessions = new Map<number, Session>();
@@ -85,7 +85,7 @@ export class Players {
 
   constructor(private readonly file?: string) {
     if (!file || !existsSync(file)) return;
-    // No desk outlives the server.
+    // Desks don't survive a restart of the server, so all players return to the hall.
     for (const player of readPlayers(file)) this.all.set(player.user_id, { ...player, place: { ...HALL } });
   }
 
@@ -136,7 +136,7 @@ export class Players {
     return player;
   }
 
-  /** Gives new tokens; the ones before are worth nothing any more. */
+  /** Starts a session with new tokens; earlier tokens become invalid. */
   open(player: Player): Session {
     const session = {
       auth_token: randomBytes(16).toString('hex'),
@@ -151,7 +151,7 @@ export class Players {
     this.sessions.delete(userId);
   }
 
-  /** The player whose token this is: `auth_token` on HTTP, `qe_token` on the socket. */
+  /** Returns the player to whom this token belongs: `auth_token` on HTTP, `qe_token` on the websocket. */
   signedIn(userId: number, token: string | number): Player | undefined {
     const session = this.sessions.get(Number(userId));
     if (!session || session.out_time <= seconds()) return undefined;
@@ -172,14 +172,14 @@ export class Players {
     const text = JSON.stringify([...this.all.values()], null, 1);
     if (!this.file || text === this.saved) return;
     mkdirSync(dirname(this.file), { recursive: true });
-    // Through a second file, so that a crash never leaves half a list.
+    // Writes to a second file and then renames it, so that a crash never leaves a half-written list.
     writeFileSync(`${this.file}.new`, text);
     renameSync(`${this.file}.new`, this.file);
     this.saved = text;
   }
 }
 
-/** A file that can't be read is laid aside, so that nothing is written over it. */
+/** Reads the saved players. A file that can't be read is renamed so that it isn't overwritten. */
 function readPlayers(file: string): Player[] {
   try {
     const players: Player[] = JSON.parse(readFileSync(file, 'utf8'));

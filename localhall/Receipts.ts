@@ -1,6 +1,6 @@
 import type { Line } from './Connection.ts';
 
-/** Tells when a client has got what was sent to it: messages may be lost with their line. */
+/** Reports when a client has received what was sent to it, because messages may get lost when the connection drops. */
 export class Receipts {
   private asked = 0;
   private readonly open = new Map<number, () => void>();
@@ -9,13 +9,13 @@ export class Receipts {
     socket.on('pong', (data) => this.heard(Number(`${data}`)));
   }
 
-  /** Runs once the client has got what was sent last. */
+  /** Calls `act` once the client has received everything sent so far. */
   whenHeard(act: () => void): void {
     this.open.set(++this.asked, act);
     this.socket.ping(`${this.asked}`);
   }
 
-  /** One answer may stand for several questions. */
+  /** A pong also confirms all earlier pings. */
   private heard(last: number): void {
     for (const [asked, act] of this.open) {
       if (asked > last) return;

@@ -8,63 +8,72 @@ import type { Answer } from './handler.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
 
-/** Scenes that an activity's own window gathers: what waits for players who were long away, and a holiday's. */
+/**
+ * Scenes whose activities are listed together in one window: for players who return after a long absence, and for a
+ * holiday.
+ */
 export const GatheredScene = { COMEBACK: 201, HOLIDAY: 202 } as const;
 type GatheredScene = (typeof GatheredScene)[keyof typeof GatheredScene];
 
 export interface LocalActivity {
-  /** Players see them in the order of these. */
+  /** Activities are shown in the order of their ids. */
   act_id: number;
-  /** Of `ActiveType`. */
+  /** One of `ActiveType`. */
   act_type: number;
   act_name: string;
-  /** A ribbon on its tab: 1 to 4. */
+  /** Ribbon on the activity's tab, from 1 to 4. */
   act_corner?: number;
-  /** Where it has a button, comes up by itself, or is looked up: `SCENE_TYPE` says what each number is. */
+  /** The scenes in which the activity has a button, opens automatically or is looked up. See `SCENE_TYPE`. */
   scenes: (SCENE_TYPE | GatheredScene)[];
-  /** The item that it gives or sells, and how many at the most if nobody shall buy too few. */
+  /** The item that the activity gives or sells. Players who need more than `most` of it aren't offered the activity. */
   brings?: { prop_id: number; most?: number };
-  /** Only in these coin rooms. */
+  /** Restricts the activity to certain coin rooms. */
   isIn?(room: number): boolean;
-  /** Whether its scenes have it just now; its page in the activity centre stays in any case. */
+  /** Whether the activity's scenes show it at the moment. The activity centre always lists it. */
   isDue?(player: Player): boolean;
-  /** Its tag in the activity centre, if that has a page for it (`ActMainUiConfig`). */
+  /** The activity's tab in the activity centre, if the centre has a page for it (`ActMainUiConfig`). */
   page?: ActMainTagType;
 }
 
-/** Who asks, and for what of it. */
+/** The request for an activity's data. */
 export interface DataCall {
   hall: HallServer;
   fields: Partial<HallRequests[108002]>;
 }
 
-/** What a type of activity has of its own. Its rules are the text `act_<type>`. */
+/** The behaviour of one type of activity. The rules that players can read are in the text `act_<type>`. */
 export interface ActivityKind {
-  /** What its window and its buttons read, as the client gets it in `act_data`. */
+  /** What the activity's window and buttons show; the client gets it as `act_data`. */
   data(player: Player, activity: LocalActivity, call: DataCall): object;
-  /** How many rewards wait. */
+  /** The number of rewards that can be claimed now. */
   claimable?(player: Player, activity: LocalActivity): number;
-  /** It has nothing more for the player, or not now: then it doesn't come up by itself. */
+  /** Whether the activity has nothing more for the player, at least for now. It then no longer opens automatically. */
   isOver?(player: Player, activity: LocalActivity): boolean;
-  /** Seconds; without it the activity ends in a month, and again in a month. */
+  /** Start and end, in seconds. If absent, the end is always a month away. */
   time?(): [start: number, end: number];
-  /** It is no longer listed anywhere, and nobody learns about it. */
+  /** True if the activity has ended for the player. It is then no longer listed, and its data can't be requested. */
   isGone?(player: Player, activity: LocalActivity): boolean;
-  /** Without an `act_data` of its own the answer gets what `data` says then. */
+  /** Claims a reward. If the reply has no `act_data`, the result of `data` is added. */
   claim?(hall: HallServer, player: Player, fields: HallRequests[108003]): Answer<108003>;
-  /** The player does something in it, or reports what he did elsewhere. */
+  /** Handles what the player does in the activity, or what the client reports from elsewhere. */
   act?(hall: HallServer, player: Player, fields: HallRequests[108023]): Answer<108023>;
-  /** Actions that are its own also where no activity is named. */
+  /** Actions that are handled by this type even if the request names no activity. */
   actions?: readonly number[];
-  /** A hand is over in which he won or lost so much. */
+  /** Called after each hand that the player has played. `score` is what they won or lost. */
   played?(hall: HallServer, player: Player, desk: Desk, score: number): void;
-  /** Something that tasks count; at the latest now the player has seen the day. */
+  /** Called when something happens that tasks count, and also at login and at midnight. */
   counted?(hall: HallServer, player: Player, counts: Counts): void;
-  /** Why the player can't have these goods now (an error id); nothing for those that aren't its own. */
+  /**
+   * Returns an error id if the player can't buy these goods now. Returns undefined if they can, or if the goods belong
+   * to another activity.
+   */
   refuses?(player: Player, goods: Goods): number | undefined;
-  /** Somebody has bought goods, of whatever shop. */
+  /** Called when the player has bought goods in any shop. */
   sold?(hall: HallServer, player: Player, goods: Goods, count: number): void;
 }
 
-/** By type. A file of `activities/` exports `kinds`, and the `activities` that are on. */
+/**
+ * The behaviour of activities, by type. Each file in `activities/` exports its `kinds`, and as `activities` those that
+ * are running.
+ */
 export type ActivityKinds = Record<number, ActivityKind>;

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest';
 import { affordable } from './affordable.ts';
 
 test.each([
-  ['all can pay', [300, -100, -200], [300, -100, -200]],
-  ['one has too little', [600, -100, -500], [400, -100, -300]],
-  ['two share what there is', [200, 400, -600], [100, 200, -300]],
+  ['everybody can pay', [300, -100, -200], [300, -100, -200]],
+  ['one player can’t pay in full', [600, -100, -500], [400, -100, -300]],
+  ['two winners share what one player can pay', [200, 400, -600], [100, 200, -300]],
   ['nobody has lost anything', [100, 0, 0], [100, 0, 0]],
 ])('%s', (_, scores, expected) => {
   expect(affordable(scores, [0, 300, 300])).toEqual(expected);

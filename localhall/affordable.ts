@@ -1,6 +1,9 @@
 const lossesOf = (scores: readonly number[]) => scores.reduce((sum, score) => sum - Math.min(0, score), 0);
 
-/** What a hand comes to, by seat: nobody loses more than he has, and what he can't pay the winners go without. */
+/**
+ * Returns what each seat actually wins or loses. Nobody loses more than they have, so the winners may get less than
+ * they scored.
+ */
 export function affordable(scores: readonly number[], balances: readonly number[]): number[] {
   const paid = scores.map((score, seat) => Math.max(score, -balances[seat]!));
   const due = lossesOf(scores);

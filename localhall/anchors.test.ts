@@ -16,7 +16,7 @@ import { kept, replayFile } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
 
 const [RED, JADE, VIOLET, OWN] = [1, 2, 4, 5];
-/** A streamer with the room where he plays. */
+/** A streamer, and a coin room where they play. */
 const [STREAMER, ROOM] = [100_010, 1011];
 
 const hall = new HallServer();
@@ -44,7 +44,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('a club is joined by buying its card, which is worn, renewed and given back', async () => {
+test('buying a club’s card joins the club, and the card can be renewed, equipped and given back', async () => {
   const worn = async () => (await request(149003, { user_id: [client.uid, 7] }))!.id;
   expect((await clubs()).map((one) => isValid(one))).toEqual([false, false, false, false, true]);
   expect(await worn()).toEqual([0, 0]);
@@ -53,7 +53,7 @@ test('a club is joined by buying its card, which is worn, renewed and given back
   await request(119003, { goods_id: 25104, window_flag: 1 });
   const first = await pushed(49009);
   expect(first).toMatchObject({ id: VIOLET, type: 0 });
-  // There is nothing in it to be shown.
+  // The card contains no items, so there is no reward to show.
   expect(pushes.some(([id]) => id === 5700)).toBe(false);
   await request(119003, { goods_id: 25104 });
   expect((await club(VIOLET)).end_time - first.end_time).toBe(30 * 24 * 3600);
@@ -65,7 +65,7 @@ test('a club is joined by buying its card, which is worn, renewed and given back
   expect(refused.map(errorOf)).toEqual([AnchorError.NO_CARD, AnchorError.LEADS]);
 });
 
-test('the hands of a club are played once, and nobody else waits for them', async () => {
+test('a club’s sample hands are only played once, without delaying other requests', async () => {
   const answered: string[] = [];
   const looks = [1, 2].map(async () => {
     const { logs } = (await request(149002, { id: RED }))!.info;
@@ -79,7 +79,7 @@ test('the hands of a club are played once, and nobody else waits for them', asyn
   expect(again).toEqual(logs);
 });
 
-test('what streamers share can be watched and liked, however much is played since', async () => {
+test('hands shared by streamers can be replayed and liked, no matter how many were played since', async () => {
   kept.files = 2;
   const { logs = [] } = (await request(149002, { id: VIOLET }))!.info;
   for (const { data } of logs) {
@@ -98,7 +98,7 @@ test('what streamers share can be watched and liked, however much is played sinc
   expect(readWin((await request(149002, { id: OWN }))!.info.logs![0]!.data).huname).toBe('十三幺');
 });
 
-test('a code is redeemed once and ties the player to its streamer', async () => {
+test('a code can be redeemed once and links the player to its streamer', async () => {
   const codes = ['  ', '123456', '234567'];
   const replies = [];
   for (const exchange_code of codes) replies.push(await request(119005, { exchange_code }));
@@ -106,7 +106,7 @@ test('a code is redeemed once and ties the player to its streamer', async () => 
   expect(JSON.parse((await request(117046))!.data)).toMatchObject({ exchange_code: '123456' });
 });
 
-test('a hunt seats the streamer, is told at the settlement and paid for, as long as the day allows', async () => {
+test('hunting a streamer seats them at the table, shows at the settlement and earns rewards up to a daily limit', async () => {
   const hunt = async (room_id = ROOM) => {
     pushes = [];
     await request(113001, { room_id, target_anchor: STREAMER });
@@ -140,7 +140,7 @@ test('a hunt seats the streamer, is told at the settlement and paid for, as long
   hall.setPlace(client.uid, {});
 });
 
-test('a streamer who is a player is hunted as often as others', () => {
+test('a streamer who is a real player can be hunted as often as the others', () => {
   const hunter = hall.players.make('guest', 'hunter');
   const meet = () => {
     wishToMeet(hall, hunter, client.uid);
@@ -150,7 +150,7 @@ test('a streamer who is a player is hunted as often as others', () => {
   expect(quarries(hall, hunter).left_tm).toBe(0);
 });
 
-test('a player with a club of his own is hunted now and then where more is played for', async () => {
+test('a player who owns a club is hunted twice a day, and only in higher rooms', async () => {
   const hunted = [];
   for (const room_id of [1011, 1012, 1012, 1012]) {
     pushes = [];

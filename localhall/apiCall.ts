@@ -6,27 +6,27 @@ import { log } from '../src/engine/log.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 
-/** One request of the signed HTTP API. */
+/** One request to the signed HTTP API. */
 export interface ApiCall {
   fields: any;
-  /** Who asks, when `userId` and `token` of the request belong together. */
+  /** The player, if `userId` and `token` of the request match. */
   player?: Player;
   hall: HallServer;
-  /** The address under which the client reached this server. */
+  /** The address at which the client reached this server. */
   origin: string;
 }
 
-/** `status` 0 is added to a record that doesn't say otherwise. */
+/** The handlers, by "com/task". A reply without a `status` gets status 0. */
 export type ApiCalls = Record<string, (call: ApiCall) => object>;
 
-/** Statuses with a meaning to the client; it shows the `msg` of 1011. */
+/** Statuses that the client knows. For 1011, it shows the text in `msg`. */
 export const BANNED = 15;
 export const LOG_IN_AGAIN = 1002;
 export const SHOW_TEXT = 1011;
 
 export const deny = (status: number, msg: string) => ({ status, msg });
 
-/** These answer in plain JSON. */
+/** Calls whose reply is plain JSON. */
 const PLAIN = new Set(['1050/5']);
 
 export function answerApi(hall: HallServer, origin: string, body: string): string {
@@ -54,7 +54,7 @@ function answer(hall: HallServer, origin: string, name: string, fields: any): ob
 
 function readBody(body: string): any {
   try {
-    // What can't be read isn't signed either.
+    // A body of `null` becomes an empty record, which later fails the signature check.
     return JSON.parse(utf8Api.decodeUtf8(masked(Uint8Array.from(JSON.parse(body))))) ?? {};
   } catch {
     return {};

@@ -1,6 +1,6 @@
 import type { Description } from '../src/core/wire/fieldKinds.ts';
 
-/** The most signs of a text and entries of a list, unless the description says otherwise. */
+/** The maximum length of texts and of lists, unless the description says otherwise. */
 const TEXT = 1000;
 const LIST = 1000;
 
@@ -25,13 +25,16 @@ const CHECKS: Record<string, Check> = {
   any: () => true,
 };
 
-/** The described fields of a record from outside, and none but them. Throws with the name of one that doesn't fit. */
+/**
+ * Returns the described fields of a received record and leaves out all others. Throws an error that names the field
+ * which doesn't match.
+ */
 export function checkFields(description: Description, given: unknown): Record<string, unknown> {
   if (!isRecord(given)) throw new TypeError('no record');
   const fields: Record<string, unknown> = {};
   for (const [name, kind] of Object.entries(description)) {
     const value = Object.hasOwn(given, name) ? given[name] : null;
-    // A number that was none has become null on its way.
+    // JSON turns NaN into null, so null counts as missing.
     if (value !== null) fields[name] = checked(name, kind, value);
     else if (typeof kind !== 'string' || !kind.endsWith('?')) throw new TypeError(`${name} is missing`);
   }

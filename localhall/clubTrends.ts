@@ -9,19 +9,22 @@ import { seconds } from './Players.ts';
 import { perHall } from './perHall.ts';
 import { fans } from './tables/fans.ts';
 
-/** An entry, and who likes it. */
+/** A shared hand, and the players who like it. */
 export interface SharedHand extends Omit<Trend, 'is_help' | 'help_num'> {
-  /** Those whom nobody here knows. */
+  /** The number of likes from invented players, which are added to the real ones. */
   strangers: number;
   likes: Set<number>;
 }
 
-/** Of the table `message`, for hands of which nothing else is known. */
+/** The default title of a shared hand: a row of the table `message`. */
 const TITLE = 1;
-/** Rooms of the plain game, and of one with wild tiles. */
+/** A room of the plain game, and one of a game with wild tiles. */
 const [PLAIN, WILD] = [1012, 1022];
 
-/** What streamers are dealt and draw first in the hands that they have shared, by club; the newest comes first. */
+/**
+ * The hands that streamers have shared, by club: the tiles that they are dealt and draw first. The newest hand comes
+ * first.
+ */
 const WON: Record<number, [room: number, title: number, tiles: string][] | undefined> = {
   1: [
     [PLAIN, 3, '东东东 南南 西西 北 55筒 1万 9条 3筒 东 中 南 西 北 北 5筒'],
@@ -37,7 +40,7 @@ const WON: Record<number, [room: number, title: number, tiles: string][] | undef
 
 const trendsOf = perHall(() => ({ lastId: 0, clubs: new Map<number, Promise<SharedHand[]>>() }));
 
-/** What a club's streamer has shared. The hands are played when somebody asks for them first. */
+/** The hands that a club's streamer has shared. They are only played when they are first requested. */
 export function sharedIn(hall: HallServer, club: number): Promise<SharedHand[]> {
   const { clubs } = trendsOf(hall);
   const shared = clubs.get(club) ?? playAll(hall, club);
@@ -56,7 +59,7 @@ async function playAll(hall: HallServer, club: number): Promise<SharedHand[]> {
   return hands;
 }
 
-/** Puts a hand before all others of the club. */
+/** Adds a hand in front of the club's other ones. */
 export async function share(hall: HallServer, club: number, data: string): Promise<void> {
   const shared = await sharedIn(hall, club);
   shared.unshift(entryOf(hall, data));

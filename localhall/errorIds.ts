@@ -1,6 +1,6 @@
-/** The client asks for new tokens over HTTP and connects anew. */
+/** When clients receive this error, they request new tokens over HTTP and reconnect. */
 export const NOT_SIGNED_IN = 1002003;
-/** Clients know this one by its number. */
+/** Clients check for this id. */
 export const TOO_POOR = 1017001;
 export const NO_SUCH_PLAYER = 1017007;
 export const UNKNOWN_MESSAGE = 1999001;

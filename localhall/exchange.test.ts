@@ -33,7 +33,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('a prize that is sent wants an address, is had once a month and comes off the stock', async () => {
+test('a delivered prize needs an address, is limited to one a month and reduces the stock', async () => {
   expect(await entryOf(CUP)).toEqual([36, 0, 1]);
   expect(await exchange(CUP)).toBe(ExchangeError.NO_ADDRESS);
   expect(await exchange(CUP, { address })).toBe(0);
@@ -44,17 +44,17 @@ test('a prize that is sent wants an address, is had once a month and comes off t
 
 test.each([
   ['sold out', RICE, { address }, ExchangeError.OUT_OF_STOCK],
-  ['for higher levels', TEASET, { address }, ExchangeError.LOCKED],
-  ['a dress twice at once', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
+  ['for higher levels only', TEASET, { address }, ExchangeError.LOCKED],
+  ['two of the same skin', CLOTH, { multiple: 2 }, ExchangeError.OWNED],
   ['more than the limit', PHONE, { multiple: 4 }, ExchangeError.AT_LIMIT],
   ['none', PHONE, { multiple: 0 }, ExchangeError.NO_SUCH_PRIZE],
-])('refused without a loss: %s', async (_, prize, more, error) => {
+])('a refused exchange costs nothing: %s', async (_, prize, more, error) => {
   const before = [VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item));
   expect(await exchange(prize, more)).toBe(error);
   expect([VOUCHERS, FRAGMENTS].map((item) => countOf(player(), item))).toEqual(before);
 });
 
-test('a dress is had once', async () => {
+test('a skin can only be exchanged once', async () => {
   expect([await exchange(CLOTH), await exchange(CLOTH)]).toEqual([0, ExchangeError.OWNED]);
   expect(countOf(player(), FRAGMENTS)).toBe(600);
 });

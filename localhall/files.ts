@@ -22,13 +22,16 @@ const TYPES: Record<string, string> = {
   '.woff2': 'font/woff2',
 };
 
-/** What shrinks when it is packed. */
+/** Content types that are worth compressing. */
 const PACKED = /^text|json|svg/;
 
-/** As a server on the net does it: a phone is tried on slow lines. */
+/**
+ * Whether the client accepts gzip. Files are compressed as on a public server, because phones are also tested on slow
+ * connections.
+ */
 export const takesPacked = ({ headers }: IncomingMessage): boolean => /\bgzip\b/.test(`${headers['accept-encoding']}`);
 
-/** Sends the file at `path` (decoded, beginning with "/") of the folder; false when there is none. */
+/** Sends the file at `path` (decoded, beginning with "/") in the folder. Returns false if there is no such file. */
 export async function sendFile(
   folder: string,
   path: string,

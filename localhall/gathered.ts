@@ -1,4 +1,7 @@
-/** The records of several modules in one. No two of them may have the same key: one would silently win. */
+/**
+ * Merges the records of several modules. A key that occurs twice is an error, because one record would silently replace
+ * the other.
+ */
 export function gathered<T>(
   modules: Record<string, Record<string, unknown>>,
   name: string,

@@ -12,18 +12,24 @@ import { rewardOf } from './rewards.ts';
 import { rowOf } from './rowOf.ts';
 import { fans } from './tables/fans.ts';
 
-/** Where streamers who are computer players sit: one between two rooms, one not live. */
+/**
+ * Room ids of the streamers who are bots; 0 means that they are live but in no room. Those who aren't listed aren't
+ * live.
+ */
 const ROOMS: Record<number, number | undefined> = { 100001: 1001, 100010: 1011, 100011: 0 };
-/** Of a player, in a day. */
+/** Maximum number of hunts that a player can begin per day. */
 const MOST = 5;
-/** So many hunts on a streamer are remembered. */
+/** Maximum number of past hunts that are stored for each streamer. */
 const RECORDS = 30;
-/** Computer players who are after streamers. */
+/** Bots that hunt streamers. */
 const HUNTERS = [100_203, 100_318, 100_427, 100_512] as const;
-/** From this level of rooms on, and so often a day, streamers who are players are hunted by computers. */
+/** From this room level on, bots hunt streamers who are real players, at most this many times a day. */
 const HUNTED = { level: 2, daily: 2 };
 const SUBSIDY = 25101;
-/** Of the popup, and milliseconds until it comes: first the table tells how the hunt went. */
+/**
+ * The `window_type` of the reward popup, and the delay before it opens, in milliseconds, so that the table can first
+ * show how the hunt ended.
+ */
 const POPUP = 250;
 export const pause = { told: 4000 };
 
@@ -31,7 +37,7 @@ type HandPlayers = Parameters<typeof huntOutcome>[0];
 
 const countOf = (player: Player) => ownToday(player, 'hunts', () => ({ hunts: 0 }));
 
-/** By streamer, the newest first. */
+/** Past hunts on each streamer, the newest first. */
 const recordsOf = perHall(() => {
   const ago = (hours: number) => seconds() - 3600 * hours;
   return new Map<number, HuntRecord[]>([
@@ -49,7 +55,7 @@ const recordsOf = perHall(() => {
 
 const isStreamer = (uid: number): boolean => fans.rows.some(({ anchor_uid }) => anchor_uid === uid);
 
-/** Whom a player can hunt. */
+/** The streamers that a player can hunt, and how many hunts the player has left today. */
 export function quarries(hall: HallServer, player: Player): HuntData {
   const list = fans.rows.map(({ anchor_uid: uid }) => {
     const room_id = hall.players.find(uid)?.place.room_id ?? ROOMS[uid] ?? 0;
@@ -59,7 +65,7 @@ export function quarries(hall: HallServer, player: Player): HuntData {
   return { list, left_tm: MOST - countOf(player).hunts, total_tm: MOST };
 }
 
-/** Whom players want to meet at their next desk. */
+/** The streamer that each player wants to meet at their next desk. */
 const wishesOf = perHall(() => new Map<number, number>());
 
 export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0): void {
@@ -67,8 +73,8 @@ export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0):
 }
 
 /**
- * Seats the streamers whom players of a new desk want to meet, as long as they play in that room and the players have
- * hunts left. Gives all who are on a hunt, with the streamer.
+ * Seats the streamers whom players of a new desk want to meet, if they are in this room and the players have hunts
+ * left. Returns the streamer hunted by each hunter.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
   const { personnum, roomlve } = rowOf(room);
@@ -84,7 +90,7 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
     if (isFree && !players.includes(streamer)) players.push(streamer);
     if (players.includes(streamer)) count.hunts++;
   }
-  // A player with a club of his own is somebody's target too, once he plays for more.
+  // Bots can also hunt a real player who is a streamer, but only in rooms of a higher level.
   const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
   if (quarry && roomlve >= HUNTED.level && players.length < personnum && isDue(hall, quarry)) {
     const hunter = drawFrom(HUNTERS);
@@ -97,13 +103,13 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
 const isDue = (hall: HallServer, streamer: number): boolean =>
   listIn(recordsOf(hall), streamer).filter(({ tm }) => dayOf(tm) === today()).length < HUNTED.daily;
 
-/** What tables show of a player's hunt. */
+/** The fields about a player's hunt in messages to a table. */
 export const huntOf = ({ hunts }: Desk, uid: number) => ({
   target: hunts.get(uid) ?? 0,
   is_anchor: Number(isStreamer(uid)),
 });
 
-/** A hand is settled: its hunts are over, and those that went well are paid for. */
+/** Ends the hunts of a settled hand, records them, and rewards the hunters who succeeded. */
 export function endHunts(desk: Desk, players: HandPlayers): void {
   const { hall } = desk;
   for (const [solo, streamer] of desk.hunts) {

@@ -1,4 +1,4 @@
-/** Items of `itemList` that several files give or take. */
+/** Ids of items in `itemList` that several files use. */
 export { COINS, DIAMONDS } from '../src/services/player/items.ts';
 /** The second currency. */
 export const CRYSTALS = 16;

@@ -10,7 +10,7 @@ const PAGE = 'node_modules/.cache/start';
 
 /** Builds the page and serves it. If a folder is given, serves the page in it instead. */
 export async function main([page]: string[]): Promise<void> {
-  // Not a release: developer switches and `globalThis.hub` are there.
+  // This isn't a release build, so developer switches and `globalThis.hub` are available.
   if (!page) await build({ mode: 'development', logLevel: 'warn', build: { outDir: PAGE, emptyOutDir: true } });
   await serve(page ?? PAGE);
 }

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { beginAnswer, endAnswer, keepMissed, noteGiven } from './missed.ts';
 import type { Player } from './Players.ts';
 
-test('what a request brought is kept for the player also when he asked for something else in the same breath', () => {
+test('items from a request are kept for the player even if another request was started in the meantime', () => {
   const player = { more: {} } as Player;
   beginAnswer(player);
   noteGiven(player, [{ prop_id: 2, prop_num: 50_000 }]);
@@ -12,7 +12,7 @@ test('what a request brought is kept for the player also when he asked for somet
   expect(endAnswer(player)).toBeUndefined();
 });
 
-test('what a push tells of is not told a second time', () => {
+test('items that a push message reports are not reported a second time', () => {
   const player = { more: {} } as Player;
   const [coins, card] = [
     { prop_id: 2, prop_num: 1000 },

@@ -5,15 +5,15 @@ import { own, type Player } from './Players.ts';
 
 type Missed = [id: number, content: object];
 
-/** A reward to be shown, and a payment that was delivered. */
+/** Push messages that are kept for disconnected players: rewards to be shown, and payments that were delivered. */
 const KEPT: number[] = [Push.REWARD, Push.PAID];
 const MOST = 20;
 
 const missedBy = (player: Player) => own<Missed[]>(player, 'missed', () => []);
 
 /**
- * Of what a player got while his line was down, or what it took with it, he hears after the next login. Returns what
- * forgets it, to be called when it has arrived.
+ * Keeps a message until the next login, in case the player is disconnected or the message gets lost. Returns a function
+ * that discards it, to be called when it has arrived.
  */
 export function keepMissed(player: Player | undefined, id: number, content: object): (() => void) | undefined {
   if (!player || !KEPT.includes(id)) return undefined;
@@ -27,7 +27,7 @@ export function keepMissed(player: Player | undefined, id: number, content: obje
   };
 }
 
-/** What players get by the requests that are being answered, and read in the answers alone. */
+/** Items that players have received from requests still being answered, and that only the replies report. */
 const given = new WeakMap<Player, Prop[]>();
 
 export function beginAnswer(player: Player): void {
@@ -37,7 +37,7 @@ export function beginAnswer(player: Player): void {
 export const noteGiven = (player: Player, props: readonly Prop[]) =>
   void given.get(player)?.push(...props.filter(({ prop_num }) => prop_num > 0));
 
-/** What a push tells of is not read in the answer. */
+/** Removes items that a push message reports, so that they aren't reported a second time. */
 function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
   const isTold = (prop: Prop) =>
     data.some(({ prop_id, prop_num }) => prop_id === prop.prop_id && prop_num === prop.prop_num);
@@ -49,7 +49,7 @@ function forgetGiven(player: Player, { data = [] }: { data?: Prop[] }): void {
     );
 }
 
-/** As `keepMissed`, for what the player got by his requests. */
+/** Like `keepMissed`, for items that the player got from requests. */
 export function endAnswer(player: Player): (() => void) | undefined {
   const data = given.get(player);
   given.delete(player);

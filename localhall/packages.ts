@@ -1,2 +1,2 @@
-/** Packages that a browser can be: alone, and in the frame of another page. */
+/** Ids of the packages that a browser can run: on its own, and in a frame of another page. */
 export const PACKAGES = [201, 500];

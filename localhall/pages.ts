@@ -1,4 +1,4 @@
-/** A page in a frame of the client, with buttons that post a command to it. */
+/** A page shown in a frame of the client. Its buttons post commands to the client. */
 function page(title: string, text: string, commands: Record<string, string> = {}) {
   const buttons = Object.entries(commands).map(
     ([label, cmd]) => `<button onclick="parent.postMessage({cmd:'${cmd}'},'*')">${label}</button>`,
@@ -8,7 +8,7 @@ function page(title: string, text: string, commands: Record<string, string> = {}
 <img src="/art/mark-emblem.svg" style="height:min(110px,24vh)" alt=""><h1>${title}</h1><p>${text}</p><p>${buttons.join('')}</p></html>`;
 }
 
-/** What stands at addresses of the account service and of customer service. */
+/** The pages of the account service and of customer service. */
 export const pages = {
   unregister: page('注销账号', '注销申请提交后七天内可以撤回。', { 申请注销: 'closeUnregister', 返回: 'close' }),
   maintenance: page('停服维护', '服务器正在维护，请稍后再来。'),

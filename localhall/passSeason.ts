@@ -4,7 +4,7 @@ import { own, type Player, seconds } from './Players.ts';
 const EXP = 100;
 const COST = 60;
 
-/** Rows of `rewardConfig`; 0 for nothing. The last level is the season's final prize. */
+/** The rewards of the levels, as row ids of `rewardConfig`; 0 for none. The last level has the season's final prize. */
 const FREE = [9801, 9803, 9802, 0, 9804, 9801, 9803, 0, 9802, 9805];
 const PAID = [9811, 9812, 0, 9814, 9815, 9812, 9811, 9813, 0, 9816];
 const TOP = 30;
@@ -19,7 +19,7 @@ export const seasonLevels: SeasonLevel[] = Array.from({ length: TOP }, (_, at) =
   is_highlight: Number((at + 1) % 5 === 0),
 }));
 
-/** A calendar month is a season. */
+/** The start and end of the current season in seconds. Each calendar month is a season. */
 export function seasonTime(): [start: number, end: number] {
   const now = new Date(seconds() * 1000);
   const first = (month: number) => new Date(now.getFullYear(), month, 1).getTime() / 1000;
@@ -27,7 +27,7 @@ export function seasonTime(): [start: number, end: number] {
 }
 
 interface SeasonState {
-  /** When it began. */
+  /** When the season began, in seconds. */
   start: number;
   user: SeasonUser;
 }
@@ -42,7 +42,7 @@ const newUser = (): SeasonUser => ({
   end_status: 0,
 });
 
-/** How the player stands in the season that runs. */
+/** The player's progress in the current season. */
 export function seasonOf(player: Player): SeasonState {
   const [start] = seasonTime();
   const fresh = (): SeasonState => ({ start, user: newUser() });
@@ -53,7 +53,7 @@ export function seasonOf(player: Player): SeasonState {
 
 export const passLevel = (player: Player): number => seasonOf(player).user.user_lv;
 
-/** Experience beyond the last level is worth nothing. */
+/** Adds experience. After the last level, it is worth nothing. */
 export function addExperience(user: SeasonUser, experience: number): void {
   user.user_exp += experience;
   while (user.user_lv < TOP && user.user_exp >= EXP) {
@@ -65,7 +65,7 @@ export function addExperience(user: SeasonUser, experience: number): void {
   user.user_exp = 0;
 }
 
-/** All of them, as an offer has it. */
+/** Raises the player to the last level at once, for an offer that sells this. */
 export function goToTop(user: SeasonUser): void {
   Object.assign(user, { user_lv: TOP, user_exp: 0, schedule_state: 1, end_status: 1 });
 }

@@ -1,6 +1,6 @@
 import type { HallServer } from './HallServer.ts';
 
-/** What a family of requests keeps for each server, made at first use: a test may start several. */
+/** Keeps data separately for each server, because tests can start several. The data is created when first needed. */
 export function perHall<T>(first: () => T): (hall: HallServer) => T {
   const known = new WeakMap<HallServer, T>();
   return (hall) => {
@@ -9,7 +9,7 @@ export function perHall<T>(first: () => T): (hall: HallServer) => T {
   };
 }
 
-/** The list under this id, made at first use. */
+/** The list with this id, created when first needed. */
 export function listIn<T>(lists: Map<number, T[]>, id: number): T[] {
   if (!lists.has(id)) lists.set(id, []);
   return lists.get(id)!;

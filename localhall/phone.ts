@@ -2,7 +2,7 @@ import { randomInt } from 'node:crypto';
 import { log } from '../src/engine/log.ts';
 import type { HallServer } from './HallServer.ts';
 
-/** "Sends" a code to the number: it stands in the server's console. False for what is no number. */
+/** "Sends" a code to a phone number by writing it to the server's console. Returns false if the number is invalid. */
 export function sendCode(hall: HallServer, tel: unknown): boolean {
   if (!/^1\d{10}$/.test(String(tel))) return false;
   const code = String(randomInt(100000, 1000000));
@@ -11,15 +11,15 @@ export function sendCode(hall: HallServer, tel: unknown): boolean {
   return true;
 }
 
-/** A code is good for one use. */
+/** Returns whether the code is correct. Each code can only be used once. */
 export function takeCode(hall: HallServer, tel: unknown, code: unknown): boolean {
   return hall.smsCodes.get(String(tel)) === String(code) && hall.smsCodes.delete(String(tel));
 }
 
-/** What the account service calls a number whose code was right. */
+/** The account id for a phone number whose code was correct. */
 export const accountOf = (tel: string): string => `phone-${tel}`;
 
-/** The account service: plain forms and plain JSON, `code` 0 for success. */
+/** Answers the account service's requests: forms that get a JSON reply, in which `code` 0 means success. */
 export function answerAccount(hall: HallServer, path: string, form: URLSearchParams): object | undefined {
   const tel = form.get('tel');
   if (path === 'get_sms') return { code: sendCode(hall, tel) ? 0 : 1 };

@@ -5,29 +5,29 @@ import type { Prop } from './handlers/bagItems.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
 
-/** What happens to a player beside his own requests. */
+/** Events about a player that modules of the server can listen for. */
 export interface PlayerEvent {
-  /** His line stands; then it is gone. */
+  /** `entered`: the player has connected. `left`: the player has disconnected. */
   entered: [];
   left: [];
-  /** It is midnight, and he is here. */
+  /** It is midnight, and the player is connected. */
   newDay: [];
-  /** A hand is over in which he won or lost so much. */
+  /** A hand has ended, in which the player has won or lost `score`. */
   played: [desk: Desk, score: number];
-  /** A tournament is over for him. */
+  /** The player has finished a tournament. */
   competed: [];
-  /** He has done something that tasks count; at the latest now he has seen the day. */
+  /** The player has done something that counts towards tasks. By now, the current day has been counted, too. */
   counted: [counts: Counts];
-  /** He wants to buy something, or to order it; `refuse` tells why he can't now (an error id). */
+  /** The player wants to buy or order goods. Listeners can prevent it by calling `refuse` with an error id. */
   buying: [goods: Goods, refuse: (errorId: number) => void];
-  /** He has bought so many of something. */
+  /** The player has bought `count` of the goods. */
   sold: [goods: Goods, count: number];
-  /** He wants to use up items of his bag; then he has. */
+  /** `using`: the player wants to use up items from their bag. `used`: they have used them up. */
   using: [props: readonly Prop[]];
   used: [props: readonly Prop[]];
 }
 
-/** A module of `handlers/` exports as `events` what it wants to hear of. */
+/** A module in `handlers/` exports its listeners as `events`. */
 export type PlayerEvents = {
   [Name in keyof PlayerEvent]?: (hall: HallServer, player: Player, ...told: PlayerEvent[Name]) => void;
 };

@@ -23,11 +23,11 @@ beforeEach(() => {
 const ask = <Id extends HallId>(id: Id, fields: HallRequests[Id]) =>
   hall.handlers[id]!({ hall, player, fields } as any) as any;
 
-test('items are used all together, or none of them', () => {
+test('uses either all of the requested items or none', () => {
   const push = vi.spyOn(hall, 'push');
   const use = (...counts: [number, number][]) =>
     ask(105006, { prop_info: counts.map(([prop_id, prop_num]) => ({ prop_id, prop_num })) });
-  // The same card twice is one too many.
+  // Two entries for the same item add up: the player has three of item 901, not four.
   expect(use([903, 1], [901, 2], [901, 2])).toMatchObject({ ret: 0 });
   expect(use([1, 5])).toMatchObject({ ret: 0 });
   expect(push).not.toHaveBeenCalled();
@@ -36,7 +36,7 @@ test('items are used all together, or none of them', () => {
   expect(push).toHaveBeenCalledWith(player.user_id, 5008, { data: left });
 });
 
-test('goods may cost any item of the bag, and activities hear of the sale', () => {
+test('goods can be paid for with any bag item, and activities are notified of the sale', () => {
   shopGoods.rows.push({ ...shopGoods.rows[0]!, goods_id: 999, currency: tickets, goods_price: 3 });
   give(hall, player, [{ prop_id: tickets, prop_num: 5 }]);
   const { [ActiveType.ActTypeCheapbean]: kind } = kinds;
@@ -52,13 +52,13 @@ test('goods may cost any item of the bag, and activities hear of the sale', () =
 test.each([
   [kOrnamentType.DESKTOP, 6000002, 'eff_paizhuo'],
   [kOrnamentType.CARD_BACK, 7000002, 'eff_paibei'],
-])('a dress of type %i is worn', (equip_type, equip_id, field) => {
+])('equips a skin of type %i', (equip_type, equip_id, field) => {
   expect(ask(105004, { equip_type, equip_id })).toEqual({});
   expect(player.user[field]).toBe(equip_id);
   expect(player.user).not.toHaveProperty('undefined');
 });
 
-test('who comes to the hall with less than his VIP level promises has it filled up, once a day', () => {
+test('entering the hall tops up coins to the minimum of the VIP level, once a day', () => {
   const time = useClock(new VirtualClock());
   const push = vi.spyOn(hall, 'push').mockReturnValue();
   const comeWith = (coins: number, desk_id = 0) => {
@@ -80,7 +80,7 @@ test('who comes to the hall with less than his VIP level promises has it filled 
   push.mockRestore();
 });
 
-test('cheaper coins, and those after a hand, are as many more as the VIP level is told', () => {
+test('shows the VIP bonus in the coin offer after a hand, and grants it there and on discounted coins', () => {
   const told = () => JSON.parse(ask(108002, { act_id: 1856 }).act_data).vip_add;
   expect(told()).toBe(0);
   addPayment(hall, player, 3000);
@@ -89,13 +89,13 @@ test('cheaper coins, and those after a hand, are as many more as the VIP level i
   expect(ask(119003, { goods_id: 78001 })).toMatchObject({ reward: [{ prop_id: 2, prop_num: 88_000 }] });
 });
 
-test('only what an activity knows can be done in it', () => {
+test('accepts only actions that the activity supports', () => {
   const act = (act_id: number, action_type: number) => ask(108023, { act_id, action_type, apk_id: 201 });
   expect([act(1002, 1), act(0, 14)]).toEqual([{}, {}]);
   expect([act(1002, 99), act(1001, 1), act(7, 1)]).toMatchObject([{ ret: 0 }, { ret: 0 }, { ret: 0 }]);
 });
 
-test('a day begins at midnight where the server stands', () => {
+test('a day starts at midnight in the server’s time zone', () => {
   const midnight = Date.UTC(2026, 0, 5, 16) / 1000;
   expect(dayOf(midnight) - dayOf(midnight - 1)).toBe(1);
   expect(dayOf(midnight + 86_399)).toBe(dayOf(midnight));

@@ -1,11 +1,11 @@
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
 
-/** What somebody has reached in a puzzle. */
+/** A player's progress and best results in a puzzle game. */
 export interface Results {
-  /** Of its tower, the one that comes next. */
+  /** The next floor to complete in the game's tower. */
   floor: number;
-  /** By kind of ranking: 1 points, 2 seconds. */
+  /** Best result by kind of ranking: 1 is points, 2 is time in seconds. */
   best: Record<number, number>;
 }
 
@@ -13,21 +13,21 @@ export interface Rival extends Results {
   uid: number;
 }
 
-/** The tower of a puzzle. */
+/** Tower mode of a puzzle game, in which players climb floor by floor. */
 export interface Tower {
   played(hall: HallServer, player: Player): Results;
   rivals: readonly Rival[];
-  /** Of each floor; above the last one that goes on. */
+  /** Reward of each floor; floors above the last entry give the last reward. */
   rewards: readonly { rewardItem?: readonly number[] | null; rewardNum?: readonly number[] | null }[];
 }
 
 export const BY_TIME = 2;
 
-/** Computer players, by their place. */
+/** Eight bots for the rankings; `resultsOf` returns the results for each place from 1 to 8. */
 export const rivals = (resultsOf: (place: number) => Results): Rival[] =>
   [1, 2, 3, 4, 5, 6, 7, 8].map((place) => ({ uid: 100_000 + place, ...resultsOf(place) }));
 
-/** Keeps a result if it is the player's best; whether it is. */
+/** Stores a result if it is the player's best, and returns whether it was. */
 export function noteBest({ best }: Results, kind: number, result: number): boolean {
   const before = best[kind];
   const isBest = result > 0 && (!before || (kind === BY_TIME ? result < before : result > before));
@@ -35,7 +35,7 @@ export function noteBest({ best }: Results, kind: number, result: number): boole
   return isBest;
 }
 
-/** All who have a result of that kind. */
+/** Ranks all players who have a result of that kind, best first. */
 export function ranking(everybody: readonly Rival[], kind: number) {
   const placed = everybody.flatMap(({ uid, best }) => (best[kind] ? [{ uid, score: best[kind] }] : []));
   placed.sort((a, b) => (kind === BY_TIME ? a.score - b.score : b.score - a.score));

@@ -3,7 +3,7 @@ import { readJsonText } from '../src/services/shared/jsonText.ts';
 import type { HallServer } from './HallServer.ts';
 import { own, type Player, seconds } from './Players.ts';
 
-/** What the service keeps of a player: the token of his last login, and texts by index. */
+/** Data that the puzzle service stores for a player: the token of their last login, and their levels by index. */
 interface Kept {
   token: string;
   stages: Record<string, string>;
@@ -21,13 +21,13 @@ const REFUSED: Reply = { status: 1 };
 
 const keptOf = (player: Player) => own<Kept>(player, 'puzzles', () => ({ token: '', stages: {} }));
 
-/** A login of the puzzle service, which is a server of its own in the real hall. */
+/** Logs a player in to the puzzle service, which is a separate server in production. */
 export function enterPuzzles(hall: HallServer, body: string): Reply {
   const fields: Fields = readJsonText(body) ?? {};
   const player = playerOf(hall, /^tavo_(\d+)$/.exec(fields.uid ?? '')?.[1]);
   if (!player) return REFUSED;
   const kept = keptOf(player);
-  // Who starts anew has no token yet.
+  // A client that has just started has no token yet, so an empty one is accepted too.
   if (![kept.token, ''].some((token) => isSigned(fields, token))) return REFUSED;
   kept.token = randomBytes(16).toString('hex');
   const data = {
@@ -45,7 +45,7 @@ export function enterPuzzles(hall: HallServer, body: string): Reply {
   return { status: 0, data };
 }
 
-/** Lists, gives, takes and deletes levels. */
+/** Lists, returns, saves or deletes a player's levels. */
 export function keepPuzzle(hall: HallServer, fields: Fields): Reply {
   const { uid, way, idx = '', stage = '' } = fields;
   const player = playerOf(hall, uid);
@@ -60,7 +60,7 @@ export function keepPuzzle(hall: HallServer, fields: Fields): Reply {
   return { status: 0 };
 }
 
-/** Only who is in the hall is served. */
+/** Finds the player by id; only players who are signed in to the hall are served. */
 function playerOf(hall: HallServer, uid: string | undefined): Player | undefined {
   return hall.isOnline(Number(uid)) ? hall.players.find(Number(uid)) : undefined;
 }

@@ -9,12 +9,12 @@ import { beginDots, tellWaiting } from './redDots.ts';
 
 const [DAILY_TASKS, COLLECTED] = [1008, 8713];
 
-test('whatever a hand or a claim changes, the dots of activities add up to what waits there', () => {
+test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
   useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  /** As the client counts. */
+  /** Red-dot counts by activity, added up as the client does. */
   const dots: Record<number, number> = {};
   const add = (activity: number, count: number) => {
     dots[activity] = (dots[activity] ?? 0) + count;

@@ -6,13 +6,13 @@ import { perHall } from './perHall.ts';
 
 type Dots = Record<string, number>;
 
-/** By user id and module, what the player's client counts. */
+/** The red-dot counts that were last sent to each client, by user id and module. */
 const toldIn = perHall(() => new Map<number, Record<number, Dots>>());
 
-/** By user id and activity, how much waits there as his client knows it. */
+/** Number of waiting rewards that each client knows of, by user id and activity. */
 const waitingIn = perHall(() => new Map<number, Record<number, number>>());
 
-/** A client that has signed in counts from 0, and wants to hear nothing before it has asked. */
+/** Pauses red-dot updates after a login: the client counts from 0 and expects no updates before it requests them. */
 export function forgetDots(hall: HallServer, { user_id }: Player): void {
   toldIn(hall).delete(user_id);
   waitingIn(hall).delete(user_id);
@@ -23,12 +23,12 @@ export function beginDots(hall: HallServer, { user_id }: Player): void {
   waitingIn(hall).set(user_id, {});
 }
 
-/** The client adds it to what it has. */
+/** Sends changes to red-dot counts, which the client adds to its own counts. */
 export function pushDots(hall: HallServer, uid: number, module_id: number, more: object): void {
   hall.push(uid, Push.RED_POINTS, { module_id, data: JSON.stringify(more) });
 }
 
-/** Tells what has changed. */
+/** Sends how the counts have changed since the last call. */
 export function tellDots(hall: HallServer, { user_id }: Player, module_id: number, now: Dots): void {
   const told = toldIn(hall).get(user_id);
   if (!told) return;
@@ -39,17 +39,17 @@ export function tellDots(hall: HallServer, { user_id }: Player, module_id: numbe
   if (Object.keys(changed).length) pushDots(hall, user_id, module_id, changed);
 }
 
-/** Rewards that wait in an activity, and its tag in the activity centre. */
+/** Number of rewards waiting in an activity, and the tab that lists it in the activity centre. */
 export interface Waiting {
   act_id: number;
   page?: ActMainTagType;
   count: number;
 }
 
-/** More than a client counts of any activity. */
+/** Higher than any client's count for an activity, so subtracting it resets the count to 0. */
 const ALL = 1000;
 
-/** Under which activities are counted, by their tag in the centre. */
+/** Red-dot module that counts the activities of each tab in the activity centre; 7 is for those without a tab. */
 const MODULES = [
   [4, ActMainTagType.Act],
   [5, ActMainTagType.Welfare],
@@ -65,7 +65,7 @@ function pushWaiting(hall: HallServer, uid: number, changes: readonly Waiting[])
   }
 }
 
-/** Tells what has come since. What is claimed the client takes off itself. */
+/** Sends only increases, because the client subtracts claimed rewards itself. */
 export function tellWaiting(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
   const known = waitingIn(hall).get(player.user_id);
   if (!known) return;
@@ -74,7 +74,9 @@ export function tellWaiting(hall: HallServer, player: Player, waiting: readonly 
   for (const one of waiting) noteWaiting(hall, player, one);
 }
 
-/** What is left of yesterday's would be counted twice. */
+/**
+ * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
+ */
 export function tellWaitingAnew(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
   const known = waitingIn(hall).get(player.user_id);
   if (!known) return;
@@ -88,7 +90,7 @@ export function tellWaitingAnew(hall: HallServer, player: Player, waiting: reado
   tellWaiting(hall, player, waiting);
 }
 
-/** His client counts so many there, told or not. */
+/** Records the client's current count for an activity, whether the server sent it or the client counted it itself. */
 export function noteWaiting(hall: HallServer, { user_id }: Player, { act_id, count }: Waiting): void {
   const known = waitingIn(hall).get(user_id);
   if (known) known[act_id] = count;

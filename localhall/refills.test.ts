@@ -18,7 +18,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('who buys refills without a coin is filled up when the offer is looked at again, and later when coins run low', async () => {
+test('refills top up a player without coins when the offer is reloaded, and again when coins run low', async () => {
   const player = hall.players.find(client.uid)!;
   const held = () => [countOf(player, COINS), countOf(player, CARD)];
   player.user.gold_bean = 0;

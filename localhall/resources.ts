@@ -6,10 +6,10 @@ import { ruleFiles } from './tables/ruleFiles.ts';
 import { tables } from './tables.ts';
 import { textFiles } from './texts.ts';
 
-/** Texts by bundle and path. */
+/** Text files by bundle and path. */
 export type Resources = Record<string, Record<string, string>>;
 
-/** Rows of a table, keyed by the column `id`. A column that a row leaves out is null there. */
+/** Rows of a table; `id` names the key column. Columns that a row leaves out are sent as null. */
 export interface TableRows<Name extends string> {
   id: string;
   rows: (RowOf<Name> & Record<string, unknown>)[];
@@ -17,7 +17,7 @@ export interface TableRows<Name extends string> {
 
 const BAD_WORDS = ['外挂', '代练', '刷分'];
 
-/** All tables that the client loads, the unwritten ones empty, and its list of bad words. */
+/** All files that the client loads: tables (empty if not defined here), rules, texts and the list of bad words. */
 export function resourceFiles(): Resources {
   const files = TABLE_FILES.flatMap(([name, address]) => {
     const [, file] = address.split('://');
@@ -33,7 +33,7 @@ export function resourceFiles(): Resources {
   };
 }
 
-/** With one file for each package that has all of its tables, as they are when it is asked for. */
+/** Adds one file per package with all of its tables. It is built on each read, so it includes later changes to them. */
 function withAll(files: Record<string, string>): Record<string, string> {
   const [, start] = ALL_TABLES.split('://');
   const isOther = (path: string, id: number) => PACKAGES.some((other) => other !== id && path.endsWith(`_${other}`));
@@ -53,8 +53,8 @@ function tableText(table: object): string {
 }
 
 /**
- * The file of the resource server at `path`: the map of bundle versions, a bundle's list of hashes, or a text.
- * All versions come from the content, so that a browser's cache never holds on to old rows.
+ * Returns the resource server's file at `path`: the map of bundle versions, a bundle's list of hashes, or a text.
+ * Versions are hashes of the content, so browsers never keep using outdated rows from their cache.
  */
 export function remoteFile(resources: Resources, path: string): string | undefined {
   if (/^ver\w*\.json$/.test(path)) {

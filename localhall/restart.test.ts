@@ -8,10 +8,10 @@ import { handlers as matches } from './handlers/tournaments.ts';
 
 const playersFile = join(mkdtempSync(join(tmpdir(), 'hall-')), 'players.json');
 
-/** As much of a line as the server needs to take a player in. */
+/** Minimal connection: only what the server needs to sign a player in. */
 const connection = { clientId: 1, send: () => {} } as any;
 
-test('desks and tournaments end with the server; what a player paid for them comes back', () => {
+test('a server restart ends desks and tournaments and refunds what players paid for them', () => {
   const before = new HallServer({ playersFile });
   const player = before.players.make('guest', 'one');
   const { user_id } = player;
@@ -20,7 +20,7 @@ test('desks and tournaments end with the server; what a player paid for them com
   expect(player.place.desk_id).toBeGreaterThan(0);
   expect(matches[148104]!({ hall: before, player, fields: { entry_id: 1 } } as any)).toEqual({ entry_id: 1 });
   expect(player.user.gold_bean).toBe(99_000);
-  // A second login is no restart.
+  // Logging in again without a restart refunds nothing.
   before.enter(user_id, connection);
   expect(player.user.gold_bean).toBe(99_000);
   before.players.save();

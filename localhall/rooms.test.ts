@@ -8,7 +8,7 @@ import { ruleFiles } from './tables/ruleFiles.ts';
 import { systemUI } from './tables/systemUI.ts';
 import './tables.ts';
 
-test('nobody is too rich for a game', () => {
+test('every game has a room without an upper coin limit', () => {
   const closed = gameRule.rows.filter(({ roomid }) => {
     const rooms = (roomid as number[]).map(rowOf).filter(Boolean);
     return rooms.length && rooms.every(({ maxcoins }) => maxcoins !== -1);
@@ -17,20 +17,20 @@ test('nobody is too rich for a game', () => {
   expect(gameRule.rows.length).toBeGreaterThan(30);
 });
 
-test('every game says how it is played', () => {
+test('every playable game has a rules text', () => {
   const silent = gameInfo.rows.filter(({ rule_url_new: url }) => !ruleFiles[`${url}`.replace('ab_rule://', '')]);
   const playable = new Set(gameRule.rows.map(({ gameid }) => gameid));
   expect(silent.filter(({ gameid }) => playable.has(gameid as number)).map(({ name }) => name)).toEqual([]);
 });
 
-test('the hall leads to the rooms of every game', () => {
+test('every game’s rooms can be opened from the hall', () => {
   const lobbies = systemUI.rows.flatMap(({ args }) => args as { rule_ids?: number[] }[]);
   const shown = new Set(lobbies.flatMap((lobby) => lobby?.rule_ids ?? []));
   const hidden = gameRule.rows.filter(({ ruleid }) => !shown.has(ruleid as number));
   expect(hidden.map(({ rulename }) => rulename)).toEqual([]);
 });
 
-test('friends can make a room for every game of their list', () => {
+test('friend rooms can be created for every listed game', () => {
   const closed = gameList.rows.filter(({ gameId }) => !PANELS[gameId]);
   expect(closed.map(({ gameName }) => gameName)).toEqual([]);
 });

@@ -1,4 +1,4 @@
 import { roomRule } from './tables/roomRule.ts';
 
-/** The row of a coin room. */
+/** The `roomRule` row of a coin room. */
 export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;

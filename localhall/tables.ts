@@ -3,8 +3,9 @@ import type { TableRows } from './resources.ts';
 const modules = import.meta.glob<Record<string, object>>(['./tables/*.ts', '!**/*.test.ts'], { eager: true });
 
 /**
- * Each file of `tables/` exports one table under its own name: rows, or any plain JSON. `<table>.<feature>.ts` exports
- * more rows for a table that others have too. They join the table itself, so that everybody who reads it sees them.
+ * Each file in `tables/` exports one table under its own name: rows, or any plain JSON. Files named
+ * `<table>.<feature>.ts` export more rows for an existing table. They are added to the table itself, so that everybody
+ * who reads it sees them.
  */
 export const tables: Record<string, object | undefined> = {};
 

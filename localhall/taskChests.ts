@@ -8,7 +8,7 @@ function pointsOf(player: Player, type: number): number {
   return tasksIn(type).reduce((sum, { id, taskValue = 0 }) => sum + (claimed.includes(id) ? taskValue : 0), 0);
 }
 
-/** The chest that comes next in a list of tasks, or its last one. */
+/** The next chest of a task list, or the last one if all were claimed. */
 export function chestOf(player: Player, type: number): Chest | undefined {
   const { chests } = tasksOf(player);
   const all = activePoint.rows.filter(({ id }) => typeOf(id) === type);
@@ -17,7 +17,7 @@ export function chestOf(player: Player, type: number): Chest | undefined {
   return { id: next.id, status: Number(pointsOf(player, type) >= next.activeRank) };
 }
 
-/** What a list of tasks says beside them. */
+/** The fields about chests that are sent with a task list. */
 export function chestBeside(player: Player, type: number): { active_point?: number; active_point_list?: Chest[] } {
   const chest = chestOf(player, type);
   return chest ? { active_point: pointsOf(player, type), active_point_list: [chest] } : {};

@@ -6,7 +6,7 @@ import { TaskType, waitingIn } from './taskStates.ts';
 
 const HALL = 1;
 
-/** The list that each red dot stands for. */
+/** The task list that each red dot stands for. */
 const DOTS = {
   task_day: TaskType.DAY,
   task_week: TaskType.WEEK,

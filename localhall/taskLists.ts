@@ -6,22 +6,22 @@ import { rewardOf } from './rewards.ts';
 
 export interface Task {
   task_id: number;
-  /** As in `TaskType`, or what the text tells of. */
+  /** One of `TaskType`, or the kind of goal that the text describes. */
   task_type: number;
   task_des: string;
-  /** Target and reward of each grade. */
+  /** The target and the reward of each grade. */
   param_a: number[];
   pool_id: number[];
   param_b?: number;
   param_c?: number;
   param_d?: number;
   jump?: number;
-  /** What brings it further, as in `Counted`. */
+  /** The event that advances the task, by its number in `Counted`. */
   counts?: number;
 }
 
 export interface TaskList {
-  /** With the next one all begins anew. */
+  /** How long the tasks last before they start again. */
   period?: PeriodOf;
   tasks: Task[];
 }
@@ -32,12 +32,12 @@ interface Kept {
 }
 
 interface KeptList {
-  /** The last on which the player was here. */
+  /** The last day on which the player was online. */
   day: number;
   tasks: Record<number, Kept | undefined>;
 }
 
-/** Of every grade: 0 begun, 1 to be claimed, 2 claimed. */
+/** The state of each grade: 0 is in progress, 1 can be claimed, 2 was claimed. */
 export const gradesOf = ({ progress, claimed }: Kept, { param_a }: Task): number[] =>
   param_a.map((target, grade) => (claimed.includes(grade) ? 2 : Number(progress >= target)));
 
@@ -50,11 +50,11 @@ function add(list: KeptList['tasks'], tasks: readonly Task[], all: Counts): void
   for (const { task_id, counts = 0 } of tasks) if (all[counts]) keptIn(list, task_id).progress += all[counts];
 }
 
-/** Tasks of activities, by the activity's id: how far players are, and what they have claimed. */
+/** The tasks of activities, by activity id: the players' progress, and the rewards they have claimed. */
 export class TaskLists {
   constructor(private readonly lists: Record<number, TaskList>) {}
 
-  /** As the client reads them. */
+  /** The tasks in the format that the client expects. */
   shown(player: Player, actId: number) {
     return this.tasksOf(actId).map(({ counts, ...task }) => {
       const { progress } = this.keptOf(player, actId, task);
@@ -70,7 +70,7 @@ export class TaskLists {
     return this.allStatus(player, actId).filter((status) => status === 1).length;
   }
 
-  /** The task and the reward that a claim earns; null when there is nothing to be had. */
+  /** Claims a reward. Returns the task and the reward, or null if there is nothing to claim. */
   claim(player: Player, actId: number, taskId = 0, grade = 0): { task: Task; reward: Prop[] } | null {
     const task = this.tasksOf(actId).find(({ task_id }) => task_id === taskId);
     if (!task || this.statusOf(player, actId, task)[grade] !== 1) return null;
@@ -82,7 +82,7 @@ export class TaskLists {
     this.keptOf(player, actId, task).progress = task.param_a.at(-1)!;
   }
 
-  /** Told every day, so that days count as well. */
+  /** Called at least once a day, so that days are counted as well. */
   counted(player: Player, counts: Counts): void {
     for (const [actId, { tasks }] of Object.entries(this.lists)) add(this.listOf(player, Number(actId)), tasks, counts);
   }

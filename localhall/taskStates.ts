@@ -6,22 +6,22 @@ import { taskList } from './tables/taskList.ts';
 type Row = (typeof taskList.rows)[number];
 
 interface Tasks {
-  /** The last on which he was here. */
+  /** The last day on which the player was online. */
   day: number;
   progress: Record<number, number>;
   claimed: number[];
-  /** Those claimed for the points that tasks bring. */
+  /** Chests that were claimed for the points that tasks give. */
   chests: number[];
 }
 
-/** Lists of tasks: of the hall, of the make-ten game, and of the bounty pass. */
+/** The task lists of the hall, of the make-ten game, and of the bounty pass. */
 export const TaskType = {
   ...{ DAY: 1, WEEK: 2, GROWTH: 3 },
   ...{ TEN_DAY: 8, TEN_LASTING: 9, TEN_WEEK: 10 },
   ...{ BOUNTY_DAY: 601, BOUNTY_WEEK: 602, BOUNTY_SEASON: 603 },
 } as const;
 
-/** Of lists that begin anew. */
+/** The periods after which lists start again. Other lists never do. */
 const PERIODS: Record<number, PeriodOf | undefined> = {
   [TaskType.DAY]: everyDay,
   [TaskType.WEEK]: weekOf,
@@ -32,7 +32,7 @@ const PERIODS: Record<number, PeriodOf | undefined> = {
   [TaskType.BOUNTY_SEASON]: monthOf,
 };
 
-/** The hundreds of a task's id, or a chest's, say in which list it is. */
+/** A task's or chest's id without its last two digits is the list that it belongs to. */
 export const typeOf = (id: number): number => Math.floor(id / 100);
 
 export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) => typeOf(id) === type);
@@ -45,7 +45,7 @@ export function tasksOf(player: Player): Tasks {
   return tasks;
 }
 
-/** Forgets what was done and claimed in lists that begin anew. */
+/** Resets what was done and claimed in lists that start again. */
 function beginDay(tasks: Tasks): void {
   const { day, progress, claimed, chests } = { ...fresh(), ...tasks };
   const goesOn = (id: number) => !isOver(day, PERIODS[typeOf(id)]);
@@ -73,7 +73,7 @@ export function stateOf(player: Player, { id, Parameter1 }: Pick<Row, 'id' | 'Pa
   return { id, progress: reached, status: claimed.includes(id) ? 2 : Number(reached >= Parameter1) };
 }
 
-/** One behind another isn't seen before that is claimed. */
+/** A task that follows another one (`Fid`) isn't shown before that one was claimed. */
 export const isClaimable = (player: Player, row: Row): boolean =>
   stateOf(player, row).status === 1 && (!row.Fid || tasksOf(player).claimed.includes(row.Fid));
 

@@ -27,7 +27,7 @@ const ages: Document = [
   '游戏中的金币、钻石和道具仅供娱乐，不能兑换现金。',
 ];
 
-/** What players can read, by number: title and paragraphs. */
+/** Documents that players can read, by number: the title and the paragraphs. */
 export const documents: Record<number, Document> = {
   2003: privacy,
   2004: [
@@ -63,7 +63,7 @@ export const documents: Record<number, Document> = {
 
 const SEPARATOR = '|O_o|';
 
-/** A file of `texts/` exports `texts`: paragraphs by name. */
+/** Each file in `texts/` exports `texts`: paragraphs by name. */
 const modules = import.meta.glob<Record<string, unknown>>('./texts/*.ts', { eager: true });
 const named = gathered<readonly string[]>(modules, 'texts');
 

@@ -13,22 +13,25 @@ import { enterPuzzles, keepPuzzle } from './puzzles.ts';
 import { remoteFile } from './resources.ts';
 
 const BODY_LIMIT = 4 * 1024 * 1024;
-/** Shorter texts fit into one packet anyway. */
+/** Shorter texts aren't compressed, because they fit into one packet anyway. */
 const WORTH_PACKING = 1400;
 /** Files whose names change with their content. */
 const HASHED = /^\/(?:assets|remote\/\w+)\//;
 
 interface Visit {
   hall: HallServer;
-  /** The address under which the client reached this server, so that all it is told stays on one origin. */
+  /**
+   * The address under which the client has reached this server. All addresses sent to the client use it, so that they
+   * have the same origin.
+   */
   origin: string;
-  /** The part of the path that the route's pattern caught. */
+  /** The part of the path that the route's pattern has captured. */
   rest: string;
   query: URLSearchParams;
   body: string;
 }
 
-/** Text, bytes and records are sent as they are, an empty text as "no content"; nothing means "not found". */
+/** Text, bytes and objects are sent as they are, an empty text as "no content", and undefined as "not found". */
 type Route = [method: string, path: RegExp, answer: (visit: Visit) => string | Uint8Array | object | undefined];
 
 const ROUTES: Route[] = [
@@ -42,7 +45,7 @@ const ROUTES: Route[] = [
   ['GET', /^\/project\/h5\/zh-CN\/settings\/ser-error-\d+\.html$/, () => pages.maintenance],
   ['GET', /^\/unregister$/, () => pages.unregister],
   ['GET', /^\/live800\/qy$/, () => pages.service],
-  // The root answers the call for the client's own address.
+  // Clients request their own IP address from the root.
   ['POST', /^\/(?:api)?$/, ({ hall, origin, body }) => answerApi(hall, origin, body)],
   ['POST', /^\/account\/v1\/(.+)$/, ({ hall, rest, body }) => answerAccount(hall, rest, new URLSearchParams(body))],
   ['POST', /^\/puzzles\/Http_1_1$/, ({ hall, body }) => enterPuzzles(hall, body)],
@@ -51,13 +54,13 @@ const ROUTES: Route[] = [
   ['GET', /^\/report/, () => ''],
 ];
 
-/** Where the battle rooms' line begins. */
+/** The address of the battle rooms' websocket. */
 function battleRooms(origin: string): object {
   const { hostname, port } = new URL(origin);
   return { ip: `ws://${hostname}`, port2: port || '80', version: '1', pass: '000' };
 }
 
-/** The addresses that a client has to know. */
+/** The addresses that a client needs. */
 function appConfig(hall: HallServer, origin: string): object {
   return {
     HTTPKEY: hall.httpKey,
@@ -137,7 +140,7 @@ function pathOf(url: string): string | undefined {
   }
 }
 
-/** Nothing for a body that is too long. */
+/** Returns undefined if the body is too long. */
 async function bodyOf(request: IncomingMessage): Promise<string | undefined> {
   if (Number(request.headers['content-length']) > BODY_LIMIT) return undefined;
   const chunks: Buffer[] = [];

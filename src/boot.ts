@@ -8,10 +8,10 @@ import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
 import { addAudio, createInterface } from './ui/interface.ts';
 
-/** Every feature's forms and where their code comes from. */
+/** Registers the forms of every feature, and where their code is loaded from. */
 import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzzles}/**/forms.ts', { eager: true });
 
-/** Creates what leads to the login screen. */
+/** Creates everything that is needed up to the login screen. */
 export function boot(): void {
   timeTick.wake();
   globalData.wake();
@@ -31,7 +31,7 @@ export function boot(): void {
   addAudio();
 }
 
-/** Puts instances where others reach them, then wakes those that listen or tick, in their order. */
+/** Stores the instances in `hub`, then wakes those that listen for events or run timers, in the given order. */
 function add(...groups: object[]): void {
   const made = Object.assign({}, ...groups);
   Object.assign(hub, made);

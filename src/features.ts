@@ -26,7 +26,10 @@ import { createRooms } from './services/rooms/rooms.ts';
 import { createShop } from './services/shop/shop.ts';
 import { MaipaiLogic } from './variants/buytiles/MaipaiLogic.ts';
 
-/** The single instances on which the hall and the tables stand, in the order in which those that listen are to be woken. */
+/**
+ * Creates the single instances that the hall and the tables share. Their order is the order in which `wake` is called
+ * on them.
+ */
 export const createFeatures = () => ({
   ...createPlayer(),
   ...createRooms(),

@@ -1,9 +1,9 @@
 /**
- * The one table through which single instances reach each other when an import would go up or sideways.
- * Each module adds its line with `declare module`, `boot.ts` fills them in, a test fills only what it needs.
+ * The only table through which modules reach each other's instances when an import would break the order of the layers.
+ * Each module adds its line with `declare module`, `boot.ts` fills them in, and a test fills in only what it needs.
  */
 export interface Hub {
-  /** Brings what the hall stands on. It comes while the login screen shows, and is needed for every login. */
+  /** Loads the features that the hall needs. They load while the login screen is shown, and every login needs them. */
   addFeatures(): Promise<void>;
 }
 

@@ -23,13 +23,13 @@ useSpeaker(new WebSpeaker().wake());
 app.restart = () => location.reload();
 app.end = () => {
   window.close();
-  // Browsers close only what a script has opened.
+  // Browsers only close pages that a script has opened, so show a notice in case the page stays open.
   pageNotice('游戏已退出', '您可以关闭此页面。');
 };
 document.addEventListener('visibilitychange', () => (document.hidden ? app.hidden : app.shown).emit());
 addEventListener('online', () => app.online.emit());
 
-// The page itself says that it is loading until the first window stands.
+// The page itself shows a loading message, which is removed once the first window has opened.
 const stopLoading = eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
   if (what === EventUIBase.on_ui_open) endLoading();
 });
@@ -51,7 +51,7 @@ followPointers(canvas);
 followKeys();
 boot();
 app.run();
-// Names and chat, for which they are, begin in the hall.
+// These fonts are for names and chat, which first appear in the hall.
 eventMananger.AddListener(EventName.on_tcp_login_success, moreFonts);
 
 function moreFonts(): void {
@@ -64,7 +64,7 @@ const wanted = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
 if (import.meta.env.MODE !== 'production') Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
 if (import.meta.env.MODE !== 'production' && wanted !== null) {
-  // Just one thing for a picture, without the way there.
+  // Show only what was requested for a screenshot, without the usual start.
   Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)).finally(endLoading) });
 } else if (import.meta.env.MODE !== 'production' && query.has('bench')) {
   Object.assign(globalThis, { measured: import('./demo/bench.ts').then(({ bench }) => bench(screen)) });

@@ -1,4 +1,4 @@
-/** Covers the page with words, for when nothing can be painted any more. Its button begins anew. */
+/** Covers the page with a message when nothing can be drawn any more. Its button reloads the page. */
 export function pageNotice(title: string, ...lines: string[]): void {
   const part = (tag: string, text: string, style = '') => {
     const element = document.createElement(tag);

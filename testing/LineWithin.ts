@@ -3,12 +3,12 @@ import type { Line } from '../localhall/Connection.ts';
 import type { HallServer } from '../localhall/HallServer.ts';
 import { clock } from '../src/engine/clock.ts';
 
-/** Milliseconds from one side to the other. */
+/** How long a message takes from one side to the other, in milliseconds. */
 const WAY = 15;
 
 /**
- * A browser's socket to a hall server in the same process: messages take virtual time and no port. `cut` ends every line
- * as a lost network does.
+ * A browser's websocket to a hall server in the same process: messages take virtual time and need no port. `cut` drops
+ * connections like a network failure.
  */
 export function lineWithin(hall: HallServer) {
   const open = new Set<LineWithin>();
@@ -21,7 +21,7 @@ export function lineWithin(hall: HallServer) {
     onerror?: () => void;
     onmessage?: (event: { data: ArrayBuffer | string }) => void;
     private readonly server = new EventEmitter();
-    /** Answers to pings on their way. */
+    /** Responses to pings that are still on their way. */
     private readonly pongs = new Set<string>();
 
     constructor(readonly url = '/socket') {
@@ -45,13 +45,13 @@ export function lineWithin(hall: HallServer) {
       clock.after(WAY, () => this.readyState === 1 && this.server.emit('message', copy));
     }
 
-    /** By itself, before the page hears anything. */
+    /** Responds to a ping automatically, before the page receives any message. */
     private answer(ping: string): void {
       clock.after(WAY, () => this.readyState === 1 && this.pongs.add(ping));
       clock.after(2 * WAY, () => this.pongs.delete(ping) && this.readyState === 1 && this.server.emit('pong', ping));
     }
 
-    /** What was said before still arrives; a cut line loses it. */
+    /** Pongs that are on their way still arrive if the page closes the connection, but not if the connection drops. */
     close(): void {
       for (const ping of this.pongs) this.server.emit('pong', ping);
       this.end();
@@ -71,7 +71,7 @@ export function lineWithin(hall: HallServer) {
     }
   }
 
-  /** All of them, or those to one path. */
+  /** Drops all connections, or only those to one path. */
   const cut = (path = '') => {
     for (const line of open) if (line.url.endsWith(path)) line.end();
   };

@@ -1,12 +1,12 @@
 import { VirtualClock } from '../src/engine/clock.ts';
 
 const TICK = 4;
-/** Milliseconds at most that pass in one turn of the process. */
+/** Longest time that can pass in one tick, in milliseconds. */
 const STEP = 10;
 
 /**
- * Goes as real time does, but never on while the process is held up. With client and server in one process no answer is
- * late then, however busy the machine; and every test begins at the same hour of the same day.
+ * Follows real time, but stops while the process is blocked. Client and server share a process, so no response is ever
+ * late, however busy the machine is. Every test starts at the same time of the same day.
  */
 export class PatientClock extends VirtualClock {
   private last = performance.now();

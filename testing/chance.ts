@@ -1,4 +1,7 @@
-/** Chance of which every test file gets the same, so that what fails fails again; SEED chooses another one. */
+/**
+ * Replaces random numbers by seeded ones. They are the same for every test file, so that failures can be repeated. The
+ * environment variable SEED selects other numbers.
+ */
 let state = Number(process.env.SEED ?? 1);
 
 Math.random = () => {

@@ -3,7 +3,10 @@ import { Node } from '../src/engine/Node.ts';
 import { touches } from '../src/engine/touch/touches.ts';
 import { sizeOf } from '../src/engine/widgets/UITransform.ts';
 
-/** For tests: nodes to touch and fingers to do it. All points are in design units about the middle of the screen. */
+/**
+ * Helpers for tests: nodes to touch, and fingers that touch them. All points are in design units from the centre of the
+ * screen.
+ */
 export function box(
   name: string,
   parent: Node = app.scene.canvas,

@@ -9,12 +9,15 @@ import { hub } from '../src/hub.ts';
 
 interface Sent {
   id: number;
-  /** Of the frame's head. */
+  /** The key in the header of the frame. */
   key: number;
   [field: string]: unknown;
 }
 
-/** For tests of services: a signed-in player, a server that answers by message id, and windows that only remember. */
+/**
+ * For tests of services: a signed-in player, a server with a fixed response for each message id, and windows that only
+ * store their data.
+ */
 export class FakeHall {
   readonly sent: Sent[] = [];
   /** Texts of toasts. */
@@ -22,7 +25,7 @@ export class FakeHall {
   readonly dots: Record<string, number> = {};
   private readonly forms = new Map<string, FakeForm>();
 
-  /** A request without an entry is never answered. */
+  /** A request without an entry in `replies` never gets a response. */
   constructor(readonly replies: Record<number, object | ((fields: any) => object) | undefined> = {}) {
     log.write = (level, parts) => level === 'error' && console.error(...parts);
     globalData.myUid = 500001;
@@ -71,7 +74,7 @@ export class FakeHall {
 export class FakeForm {
   isValid = true;
   readonly node: { name: string; active: boolean };
-  /** What it was last shown with. */
+  /** The data that the window was last given. */
   view: any;
 
   constructor(name: string) {

@@ -5,7 +5,7 @@ import { hub } from '../src/hub.ts';
 import { request } from '../src/net/request.ts';
 import type { WholeClient } from './wholeClient.ts';
 
-/** What the hall answers, while virtual time passes. */
+/** Waits for a response from the hall while virtual time passes. */
 export async function answered<T>(client: WholeClient, asked: Promise<T>): Promise<T> {
   let isThere = false;
   void asked.finally(() => {
@@ -15,7 +15,7 @@ export async function answered<T>(client: WholeClient, asked: Promise<T>): Promi
   return asked;
 }
 
-/** Creates a room with the rules that the panel offers first, and sits in it with computers. */
+/** Creates a friend room with the default rules and takes a seat in it, together with bots. */
 export async function sitWithFriends(client: WholeClient, game: number, players = 4): Promise<{ bf_id: number }> {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
@@ -29,7 +29,7 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   return room;
 }
 
-/** The others agree to end the room; who has played a hand reads the totals first. */
+/** Ends the room; the other players agree. If a hand was played, the totals are shown first. */
 export async function endRoom(client: WholeClient, room: { bf_id: number }): Promise<void> {
   const isBack = () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain');
   await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));

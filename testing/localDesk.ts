@@ -1,7 +1,7 @@
 import { Desk, type DeskPlan } from '../localhall/Desk.ts';
 import { HallServer } from '../localhall/HallServer.ts';
 
-/** A desk of the local hall without its windows and purses: one person, and computers, who all have coins enough. */
+/** A desk of the local hall without its windows and balances: one human player and bots, all with enough coins. */
 export function localDesk(plan: Partial<DeskPlan> & Pick<DeskPlan, 'gameId'>, hall = new HallServer()): Desk {
   const usual = { rule: [], players: [1, 2, 3, 4], place: {}, balance: () => 1_000_000 };
   const desk = new Desk(hall, { ...usual, settle: (scores) => scores, ...plan });

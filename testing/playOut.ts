@@ -4,7 +4,10 @@ import type { Hand } from '../localhall/mahjong/Hand.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { tileName } from '../src/table/board/notation.ts';
 
-/** Computer players play a hand to its end, by moves that are all allowed. Returns the tiles that have left the wall. */
+/**
+ * Lets bots play a hand to its end and checks that all their moves are allowed. Returns the tiles that have left the
+ * wall.
+ */
 export function playOut(hand: Hand): Tile[] {
   while (!hand.outcome) {
     const [seat] = hand.open.keys();

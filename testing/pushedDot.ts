@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 import type { HallServer } from '../localhall/HallServer.ts';
 import { Push } from '../src/core/wire/pushes.ts';
 
-/** Counts for a red dot what the hall tells its players from now on. */
+/** Returns a function that adds up all changes of a red dot that the server has pushed since this call. */
 export function pushedDot(hall: HallServer, name: string): () => number {
   const push = vi.spyOn(hall, 'push');
   const changeIn = ({ data }: { data: string }): number => JSON.parse(data)[name] ?? 0;

@@ -14,15 +14,16 @@ import { LoginMethod } from '../src/net/login/channels.ts';
 import { createNetwork } from '../src/net/network.ts';
 import { PatientClock } from './PatientClock.ts';
 
-/** Stands for every instance that a test doesn't bring: all its operations are there and do nothing. */
+/** Stands in for every service that a test doesn't provide: all its methods exist and do nothing. */
 const nothing: any = new Proxy(() => {}, { get: (_, name) => (name === 'then' ? undefined : nothing) });
 
 /**
- * The client's network in the process of a test, signed in to its hall server as a guest. What a test brings in
- * `instances` stands in `hub`; windows don't open, but the dialog's questions can be read and answered.
+ * The client's network inside the test process, signed in to the test's hall server as a guest. A test can provide
+ * `instances`, which are then available in `hub`. Windows don't open, but the dialog's questions can be read and
+ * answered.
  */
 export class TestClient {
-  /** What the dialog asks at the moment. */
+  /** The question that the dialog is showing at the moment. */
   question: { message: string; ok(): void; cancel(): void } | null = null;
   private stops: Stop[] = [];
 
@@ -58,7 +59,7 @@ export class TestClient {
     return globalData.myUid;
   }
 
-  /** The arguments with which the event is raised next. */
+  /** Resolves with the arguments of the next event of this name. */
   heard(name: string): Promise<any[]> {
     return new Promise((done) => {
       const stop = eventMananger.AddListener(name, (...args: unknown[]) => {
@@ -73,7 +74,7 @@ export class TestClient {
     for (const stop of this.stops) stop();
   }
 
-  /** Only the dialog is there. */
+  /** Replaces the window manager. Only the dialog exists. */
   private windows(): Hub['uiManager'] {
     const question = { message: '', ok: () => {}, cancel: () => {} };
     const dialog = {

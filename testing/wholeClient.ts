@@ -16,21 +16,23 @@ import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { lineWithin } from './LineWithin.ts';
 
-/** Seconds. */
+/** How long a short message must be visible to count as read, in seconds. */
 const READING = 0.5;
 
-/** The whole client with its hall server in the process of a test, on virtual time, signed in and in the hall. */
+/**
+ * The whole client with its hall server inside the test process, on virtual time. It is signed in and shows the hall.
+ */
 export class WholeClient {
   readonly time = useClock(new VirtualClock());
   readonly hall = new HallServer();
   readonly line = lineWithin(this.hall);
-  /** Warnings and errors. */
+  /** Warnings and errors that were logged. */
   readonly problems: unknown[][] = [];
-  /** The short messages that stood on the screen for half a second: what is said to nobody isn't among them. */
+  /** Short messages that were visible for at least half a second, so that a player could read them. */
   readonly read: string[] = [];
   private message = { text: '', seconds: 0 };
   private stopFrames = () => {};
-  /** The session as it is in the hall, before any table. */
+  /** State of the session in the hall, before any table was entered. */
   private session: object = {};
 
   async start(): Promise<void> {
@@ -65,17 +67,20 @@ export class WholeClient {
     );
   }
 
-  /** The page is loaded anew: the login leads back to the table, of which nothing is known but what the server tells. */
+  /**
+   * Simulates reloading the page: the login leads back to the table, and all that is known about it comes from the
+   * server.
+   */
   async reload(): Promise<void> {
     await hub.scenceManager.enter_hall();
     Object.assign(state, this.session);
     hub.loginService.TCPLogin();
     await this.until('the way back', () => hub.scenceManager.isInGamesceen());
-    // The whole table comes, and what leads to it is shown.
+    // Waits until the table is restored and the animations that follow have ended.
     await this.time.pass(3500);
   }
 
-  /** A hand that fails must not stay open for the next test, nor end in it. */
+  /** Leaves the table and ends its hand, so that a hand left unfinished by a failed test can't affect the next one. */
   async leaveTable(): Promise<void> {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     await this.time.pass(20_000);
@@ -98,7 +103,7 @@ export class WholeClient {
     this.message = { text, seconds };
   }
 
-  /** Passes virtual time until it is so. */
+  /** Lets virtual time pass until `isSo` returns true. */
   async until(what: string, isSo: () => unknown, seconds = 60): Promise<void> {
     for (let ms = 0; !isSo(); ms += 100) {
       if (ms > 1000 * seconds) throw new Error(`${what} didn't happen within ${seconds} s; ${this.situation()}`);
@@ -106,7 +111,7 @@ export class WholeClient {
     }
   }
 
-  /** For who reads of a failure that comes once in a hundred runs. */
+  /** Details for error messages, to help with failures that only occur once in a hundred runs. */
   private situation(): string {
     const windows = [...hub.uiManager.getLoadedUi().keys()].filter((name) => hub.uiManager.getUIVisible(name));
     const { place } = this.hall.players.find(globalData.myUid) ?? {};

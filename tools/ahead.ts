@@ -1,8 +1,8 @@
 import type { Plugin } from 'vite';
 
 /**
- * A web page fetches the client while its first script runs. Not in the shell, where that script decides which files
- * the client consists of.
+ * Lets a web page fetch the client while its first script is still running. The native shell doesn't do this, because
+ * there the script decides which files the client consists of.
  */
 export function ahead(): Plugin {
   return {

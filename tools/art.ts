@@ -5,7 +5,7 @@ import type { Plugin } from 'vite';
 const NAME = 'virtual:art';
 const FOLDER = 'art';
 
-/** Width, height and ending of each drawing, by its name: "tiles/op-hu". */
+/** Width, height and file extension of each picture, by its name, e.g. "tiles/op-hu". */
 function sizes(): Record<string, [width: number, height: number, ending: string]> {
   const found: ReturnType<typeof sizes> = {};
   for (const file of readdirSync(FOLDER, { recursive: true, encoding: 'utf8' }).sort()) {
@@ -22,11 +22,11 @@ const SIZE: Record<string, ((bytes: Buffer) => [number, number]) | undefined> = 
     const read = (side: string) => Number(new RegExp(`\\s${side}="([\\d.]+)`).exec(tag)?.[1]);
     return [read('width'), read('height')];
   },
-  // The frame's head stands behind its tag of 20 bytes, a start code and 3 bytes.
+  // The size comes after 20 bytes of file headers, a frame tag of 3 bytes and a start code of 3 bytes.
   '.webp': (bytes) => [bytes.readUInt16LE(26) & 0x3fff, bytes.readUInt16LE(28) & 0x3fff],
 };
 
-/** Tells the client how large its drawings are, so that windows can place them before they have come. */
+/** Tells the client how large its pictures are, so that windows can be laid out before the pictures have loaded. */
 export function art(): Plugin {
   return {
     name: 'art',

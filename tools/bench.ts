@@ -2,7 +2,10 @@ import { Bench, enterHall, seen } from './browser.ts';
 import { printTable } from './tableBench.ts';
 import { startWeight } from './weight.ts';
 
-/** Prints how fast the client is, as ratios that don't depend on the machine, and what its first screen weighs. */
+/**
+ * Prints how much the first screen loads, how long the client takes to start, and benchmark results as ratios that
+ * don't depend on the machine.
+ */
 export async function main(): Promise<void> {
   const bench = await Bench.open();
   try {
@@ -23,7 +26,10 @@ export async function main(): Promise<void> {
   process.exit();
 }
 
-/** From asking for the page to the login screen, health notice included, and from the tap to the standing hall. */
+/**
+ * Measures the seconds from requesting the page to the login screen (including the health notice), and from the tap
+ * there to the complete hall.
+ */
 async function startTimes(bench: Bench): Promise<Record<string, number>> {
   const start = Date.now();
   const page = await bench.page();

@@ -5,17 +5,17 @@ import { RealClock, useClock } from '../src/engine/clock.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { builtPage } from './page.ts';
 
-/** Milliseconds; only ends what hangs, as a busy machine takes its time. */
+/** Timeout in milliseconds. It is long because a busy machine is slow, and is only meant to end what hangs. */
 const PATIENCE = 120_000;
 
-/** Where a browser stands on this machine; the setting BROWSER wins. Undefined when there is none. */
+/** Returns the path of a browser on this machine, or undefined. The environment variable BROWSER takes precedence. */
 export function findBrowser(): string | undefined {
   if (process.env.BROWSER) return process.env.BROWSER;
   for (const name of ['chromium', 'chromium-browser', 'google-chrome', 'chrome']) {
     try {
       return execFileSync('which', [name], { encoding: 'utf8', stdio: ['ignore', 'pipe', 'ignore'] }).trim();
     } catch {
-      // not this one
+      // Not installed: try the next name.
     }
   }
   return undefined;
@@ -24,15 +24,15 @@ export function findBrowser(): string | undefined {
 interface Device {
   width: number;
   height: number;
-  /** What it takes at either end of the page. */
+  /** How much of the page the notch covers on each side. */
   notch?: { left: number; right: number };
 }
 
-/** Waits until a form stands on the client's page. */
+/** Waits until a form is visible on the client's page. */
 export const seen = (page: Page, form: string) =>
   page.waitForFunction((name) => (globalThis as any).hub?.uiManager?.getUIVisible(name), form);
 
-/** Signs a guest in. */
+/** Signs in as a guest and waits for the hall. */
 export async function enterHall(page: Page): Promise<void> {
   await seen(page, 'uiLoginMain');
   await page.evaluate(
@@ -42,7 +42,7 @@ export async function enterHall(page: Page): Promise<void> {
   await seen(page, 'UiHallMain');
 }
 
-/** The built client on a local hall of its own, in a browser without a window. */
+/** The built client with a local hall of its own, in a headless browser. */
 export class Bench {
   private constructor(
     readonly hall: HallServer,
@@ -61,14 +61,14 @@ export class Bench {
     return new Bench(hall, browser);
   }
 
-  /** A fresh browser profile. */
+  /** Creates a fresh browser profile. */
   async context(viewport = { width: 1280, height: 720 }): Promise<BrowserContext> {
     const context = await this.browser.newContext({ viewport, locale: 'zh-CN' });
     context.setDefaultTimeout(PATIENCE);
     return context;
   }
 
-  /** A fresh browser profile at the client's page; `problem` is told of every warning and error line. */
+  /** Opens the client's page in a fresh browser profile. `problem` is called with each warning and error. */
   async page(
     { notch, ...size }: Device = { width: 1280, height: 720 },
     query = '',

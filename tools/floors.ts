@@ -1,7 +1,7 @@
 import { existsSync, readdirSync, readFileSync } from 'node:fs';
 import { dirname, join, relative, resolve } from 'node:path';
 
-/** From the ground up; an import goes down, or stays within its floor. */
+/** The floors (layers) of the source, from the bottom up. A file may only import from its own floor or a lower one. */
 const FLOORS = [
   ['engine'],
   ['core'],
@@ -11,11 +11,11 @@ const FLOORS = [
   ['hall', 'table', 'battleroom', 'cards', 'chess', 'puzzles'],
   ['variants'],
 ];
-/** What everything stands on knows nothing of what is above it, types included. */
+/** The lowest floors must not import anything from above, not even types. */
 const GROUND = 2;
 const TYPE_IMPORT = /^import type [^;]*? from '(\.[^']+)'/gm;
 const RUNTIME_IMPORT = /^(?:import|export)\s(?!type\b)[^;]*?from '(\.[^']+)'|^import '(\.[^']+)'/gm;
-/** Whatever leads there belongs to the running client. */
+/** A file that imports this one, even indirectly, only works in the running client. */
 const CLIENT = 'src/hub.ts';
 
 const floorOf = (file: string) => FLOORS.findIndex((floor) => floor.includes(relative('src', file).split('/')[0]!));
@@ -32,7 +32,7 @@ const targetsOf = (file: string, kind: RegExp): string[] =>
     .map(([, from, bare]) => relative('.', resolve(dirname(file), from ?? bare!)))
     .filter((target) => target.endsWith('.ts') && existsSync(target));
 
-/** What a file imports when it runs; types don't count. */
+/** Returns what a file imports at runtime, which excludes types. */
 function importsOf(file: string): string[] {
   const imports = known.get(file) ?? targetsOf(file, RUNTIME_IMPORT);
   known.set(file, imports);
@@ -48,7 +48,7 @@ function upward(file: string): string[] {
     .map((target) => `${file} imports ${target} from a floor above`);
 }
 
-/** How a file comes to the client, if it does. */
+/** Returns the chain of imports that leads from a file to the client; null if there is none. */
 function wayToClient(file: string, seen = new Set<string>()): string[] | null {
   if (file === CLIENT) return [file];
   if (seen.has(file)) return null;
@@ -60,7 +60,9 @@ function wayToClient(file: string, seen = new Set<string>()): string[] | null {
   return null;
 }
 
-/** Prints every import that goes up, and what the local server takes from the client beyond plain rules and data. */
+/**
+ * Prints every import from a higher floor, and every import that makes the local server depend on the running client.
+ */
 export function main(): void {
   const shared = new Set(
     sourcesOf('localhall')

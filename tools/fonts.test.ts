@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { fonts } from './fonts.ts';
 
-test('files for names and chat do not load for the texts of the game', async () => {
+test('font files for names and chat don’t load for the texts of the game', async () => {
   const plugin = fonts() as any;
   plugin.config({}, { command: 'build', mode: 'production' });
   const files: string[] = [];

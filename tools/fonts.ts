@@ -12,14 +12,14 @@ interface Cut {
   family: string;
   weight: number;
   package: string;
-  /** Where those of its characters stand that come in a file of their own, unless in `FIRST`. */
+  /** Source files whose characters are put into a font file of their own. By default, these are the ones in `FIRST`. */
   first?: string[];
 }
 
 const CUTS: Cut[] = [
   { family: 'Title', weight: 400, package: 'zcool-kuaile' },
   { family: 'Text', weight: 500, package: 'noto-sans-sc' },
-  // Little is bold before the hall.
+  // Little bold text is shown before the hall, so its own file only needs the characters of these sources.
   {
     family: 'Text',
     weight: 700,
@@ -30,20 +30,26 @@ const CUTS: Cut[] = [
 
 const LETTERS = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
 
-/** Sums are written in the heaviest weight; what else stands beside them borrows the bold one's files. */
+/** Amounts are written in the heaviest weight. Other characters next to them come from the bold font's files. */
 const HEAVY: Cut = { family: 'Text', weight: 900, package: 'noto-sans-sc' };
 const HEAVY_CHARACTERS = `${LETTERS}×万亿倍番`;
 
-/** In the title font a 0 looks like the character for "mouth": titles write numbers and letters heavily instead. */
+/**
+ * In the title font, a 0 looks like the character for "mouth", so titles use the heavy text font for numbers and
+ * letters.
+ */
 const TITLE = CUTS[0]!;
 
-/** File and characters of each numbered range in a package's style sheet. */
+/** File name and characters of each numbered range in a package's style sheet. */
 const NUMBERED = /url\(\.\/files\/([\w-]+-\d+-\d+-normal)\.woff2\)[^}]*unicode-range: ([^;]+);/g;
 
-/** What the first screens say comes in a file of its own, the rest of the game's texts when one of them is shown. */
+/**
+ * The texts of the first screens get a font file of their own. The file for all other texts only loads when one of them
+ * is shown.
+ */
 const FIRST = ['src/engine', 'src/ui/common', 'src/hall/start'];
 const ALL = ['src', 'localhall'];
-/** So many of the rows are for what the first screen can't do without: titles and plain text. */
+/** The first screen needs this many of the first rows: the fonts for titles and plain text. */
 const EARLY = 2;
 
 interface File {
@@ -53,8 +59,9 @@ interface File {
 }
 
 /**
- * Fonts cut to the characters of the game's own texts, as rows in `virtual:fonts`. Names and chat need others:
- * `virtual:fonts/more` has the numbered ranges of the font packages, each of which loads with its first character.
+ * Provides fonts with only the characters of the game's own texts, as rows in `virtual:fonts`. Names and chat need
+ * others: `virtual:fonts/more` contains the numbered ranges of the font packages, each of which loads when one of its
+ * characters first appears.
  */
 export function fonts(): Plugin {
   let isBuild = false;
@@ -85,7 +92,7 @@ export function fonts(): Plugin {
         });
     },
     resolveId: (id) => (id.startsWith('virtual:fonts') ? `\0${id}` : undefined),
-    // They are on their way while the code still is.
+    // Preloads these fonts while the code is still being fetched.
     transformIndexHtml: () =>
       first.map((href) => ({
         tag: 'link',
@@ -93,7 +100,7 @@ export function fonts(): Plugin {
       })),
     async load(id) {
       if (!id.startsWith('\0virtual:fonts')) return undefined;
-      // Tests draw nothing.
+      // Only builds need fonts, because tests draw nothing.
       if (isTest) return 'export default [];';
       const write = ({ name, content }: File) => {
         const fileName = `assets/fonts/${name}-${hashOf(content)}.woff2`;
@@ -124,7 +131,7 @@ async function cutRows(write: (file: File) => string): Promise<FontRow[]> {
   return [...rows, row(HEAVY, heavy, rangesOf(HEAVY_CHARACTERS)), row(TITLE, heavy, rangesOf(LETTERS))];
 }
 
-/** The game's own characters are left out: a browser would load these files for them too. */
+/** Leaves out the game's own characters; otherwise a browser would load these files for them, too. */
 function packageRows(write: (file: File) => string): FontRow[] {
   const known = charactersOf(ALL);
   const rows: FontRow[] = [];
@@ -146,14 +153,14 @@ function readPackage(cut: Cut, file: string): Buffer {
 
 const row = ({ family, weight }: Cut, url: string, range: string): FontRow => [family, weight, url, range];
 
-/** Cutting takes a second a face, so the result is kept until the texts change. */
+/** Creating a reduced font takes about a second, so the file is cached until the texts change. */
 async function cutFont(cut: Cut, characters: string): Promise<File> {
   const source = `files/${cut.package}-chinese-simplified-${cut.weight}-normal.woff2`;
   const file = join(CACHE, `${hashOf(source + characters)}.woff2`);
   if (!existsSync(file)) {
     mkdirSync(CACHE, { recursive: true });
     const font = await subset(readPackage(cut, source), characters, { targetFormat: 'woff2' });
-    // Another build may look for it at the same time.
+    // Renamed only when complete, because another build may look for the file at the same time.
     writeFileSync(`${file}.${process.pid}`, font);
     renameSync(`${file}.${process.pid}`, file);
   }
@@ -162,7 +169,7 @@ async function cutFont(cut: Cut, characters: string): Promise<File> {
 
 const hashOf = (content: string | Uint8Array) => createHash('sha1').update(content).digest('hex').slice(0, 10);
 
-/** All characters in these sources and in those below these folders, tests aside. */
+/** Returns all characters in the given source files, and in those below the given folders, except tests. */
 function charactersOf(places: string[]): string {
   const found = new Set(LETTERS);
   for (const place of places) {
@@ -182,7 +189,7 @@ function without(characters: string, known: string): string {
     .join('');
 }
 
-/** The characters of a range as style sheets write it: "U+4E07, U+4E09-4E0B". */
+/** Returns the characters of a range as written in style sheets, e.g. "U+4E07, U+4E09-4E0B". */
 function charactersIn(range: string): string {
   return Array.from(range.matchAll(/U\+([\dA-F]+)(?:-([\dA-F]+))?/gi), ([, from, to = from]) => {
     const first = Number.parseInt(from!, 16);

@@ -1,10 +1,10 @@
 import type { Plugin } from 'vite';
 
 const EMPTY = '\0empty';
-/** Its own ways to load pictures and to take touches, which it would only fetch if it was asked to. */
+/** The library's own code for loading pictures and handling touches, which it would only load on request. */
 const UNUSED = /[\\/](?:browserAll|webworkerAll|spritesheet[\\/]init)\.mjs$/;
 
-/** Leaves out those parts of the drawing library that nothing here uses but that its other parts name. */
+/** Leaves out parts of the drawing library that aren't used here, although its other parts import them. */
 export function lean(): Plugin {
   return {
     name: 'lean',

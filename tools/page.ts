@@ -4,19 +4,19 @@ import { join } from 'node:path';
 import { build } from 'vite';
 
 const CACHE = 'node_modules/.cache/page';
-/** All that a build is made of. */
+/** Everything that a build depends on. */
 const SOURCES = ['src', 'localhall', 'art', 'tools', 'index.html', 'vite.config.ts', 'package-lock.json'];
-/** Milliseconds after which nobody uses an old build any more. */
+/** Builds older than this, in milliseconds, are no longer in use and can be deleted. */
 const LIFE = 3_600_000;
 
-/** The folder of the built test page; built only when something has changed. */
+/** Returns the folder of the built test page. Only builds it if something has changed. */
 export async function builtPage(): Promise<string> {
   const folder = join(CACHE, fingerprint());
   if (existsSync(folder)) return folder;
   mkdirSync(CACHE, { recursive: true });
   for (const old of readdirSync(CACHE).map((name) => join(CACHE, name)))
     if (Date.now() - statSync(old).mtimeMs > LIFE) rmSync(old, { recursive: true, force: true });
-  // Several may build at once; the first to end wins.
+  // Several processes may build at once; the first one to finish wins.
   const own = `${folder}.${process.pid}`;
   await build({ mode: 'development', logLevel: 'warn', build: { outDir: own, emptyOutDir: true } });
   if (existsSync(folder)) rmSync(own, { recursive: true, force: true });
@@ -36,7 +36,7 @@ function fingerprint(): string {
   return hash.digest('hex').slice(0, 16);
 }
 
-/** Before the tests in a browser, which all use the same build. */
+/** Runs before the tests in a browser, which all use the same build. */
 export async function setup(): Promise<void> {
   await builtPage();
 }

@@ -5,12 +5,12 @@ import { Bench } from './browser.ts';
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
 Any other NAME lists those that there are.`;
 
-/** Frames in which nothing has been on its way to the page, until all that it shows counts as drawn. */
+/** Number of consecutive frames without a pending request after which the page counts as completely drawn. */
 const CALM = 20;
 
 /**
- * Brings up what NAME says in the running client and writes a picture of it; of several, each in a file that bears its
- * name too.
+ * Shows what each NAME stands for in the running client and saves a screenshot. With several names, each gets a file
+ * that includes its name.
  */
 export async function main([
   list = '',
@@ -50,7 +50,9 @@ export async function main([
   process.exit();
 }
 
-/** Counted in frames, as a busy machine takes longer for each. */
+/**
+ * Returns a function that waits until the page is drawn. It counts frames, because each takes longer on a busy machine.
+ */
 function whenDrawn(page: Page): () => Promise<void> {
   const open = new Set<Request>();
   page.on('request', (request) => open.add(request));

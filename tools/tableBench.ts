@@ -9,7 +9,9 @@ import { type Bench, enterHall } from './browser.ts';
 const HANDS = 200;
 const ROOM = 1011;
 
-/** Prints what a table costs: the referee alone, the way to a seat, and the code that comes with it. */
+/**
+ * Prints what a table costs: the speed of the referee alone, the time until the first turn, and the code that it loads.
+ */
 export async function printTable(bench: Bench): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
   const page = await bench.page();

@@ -2,12 +2,12 @@ import { spawnSync } from 'node:child_process';
 import { startVitest, type TestModule } from 'vitest/node';
 import { findBrowser } from './browser.ts';
 
-/** Minutes; a whole run takes about five. */
+/** Longest duration of a run, in minutes. A complete run takes about five. */
 const LONGEST = 20;
-/** How a run exits that was ended for hanging. */
+/** Exit code of a run that was ended because it hung. */
 const HUNG = 124;
 
-/** Names the files that are still running when nobody believes in an end any more, and ends. */
+/** If a run takes longer than `LONGEST`, lists the files that are still running and ends the run. */
 function endWhatHangs() {
   const running = new Set<string>();
   const end = () => {
@@ -21,7 +21,10 @@ function endWhatHangs() {
   };
 }
 
-/** Types, lint and format, then the headless tests and those in a real browser. Arguments narrow the tests by path. */
+/**
+ * Runs the headless tests and those in a real browser. Arguments limit them by path; without any, types, lint and
+ * format are checked first.
+ */
 export async function main(paths: string[]): Promise<void> {
   if (!paths.length && spawnSync('npm', ['run', '--silent', 'check'], { stdio: 'inherit' }).status) process.exit(1);
   const browser = findBrowser();

@@ -3,18 +3,18 @@ import type { Page } from 'playwright-core';
 
 const TEXT = /\.(?:js|css|svg|html|json|txt)$|\/[^.]*$/;
 
-/** Kilobytes, compressed as a web server sends them. */
+/** Sizes in kilobytes, compressed as a web server sends them. */
 export interface Weight {
   code: number;
   all: number;
 }
 
-/** What comes once the login screen stands. */
+/** Files that load once the login screen is visible. */
 const LATER = /\/features-[^/]*\.js$/;
 
-/** What the page loads until the login screen stands. */
+/** Measures what the page loads until the login screen is visible. */
 export async function startWeight(page: Page): Promise<Weight> {
-  // On a quick page it would be among the rest before anybody looks.
+  // Blocks these files. On a fast page, they would otherwise load before the measurement and be included in it.
   await page.route(LATER, () => {});
   await page.reload();
   const urls = await page.evaluate(
@@ -27,7 +27,7 @@ export async function startWeight(page: Page): Promise<Weight> {
         look();
       }),
   );
-  // That lets go of what was held.
+  // Releases the blocked requests.
   await page.unroute(LATER);
   const weight = { code: 0, all: 0 };
   for (const url of [page.url(), ...urls]) {

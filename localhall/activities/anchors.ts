@@ -14,7 +14,7 @@ import { gradesOf, type Task } from '../taskLists.ts';
 const { ActTypeAnchor, ActTypeLiveReward, ActTypeSnipeZB } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
-/** What the client reports of a stream, and what is counted by it. */
+/** What the client reports about a live stream, and the counter that each report increments. */
 const COUNTS: Record<number, keyof Stream | undefined> = {
   [ActivityAction.STREAM_BEGUN]: 'starts',
   [ActivityAction.STREAM_MINUTE]: 'minutes',
@@ -28,7 +28,7 @@ interface Stream {
 }
 
 interface LiveDay extends Stream {
-  /** Grades by task. */
+  /** The claimed grades of each task, by task id. */
   claimed: Record<number, number[] | undefined>;
 }
 

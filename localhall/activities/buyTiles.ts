@@ -18,13 +18,13 @@ import { Session } from '../tables/Session.ts';
 
 const { ActTypeMaiPai: act_type } = ActiveType;
 
-/** Steps before a hand may stand ready. */
+/** A hand can only be ready once the number of tiles bought plus the number of kongs reaches this. */
 const STEPS = 3;
-/** Of the price of each tile this part goes into the pool. */
+/** Share of each tile's price that goes into the pool. */
 const FED = 0.1;
 const FIRST_POOL = 888_888;
 
-/** Of so many tiles for a ready hand one wins. */
+/** One in this many tiles bought for a ready hand wins, on average. */
 export const chances = { tiles: 10 };
 
 interface Game {
@@ -32,19 +32,19 @@ interface Game {
   started: { ting_count: number; win_count: number; ting_id: number };
   buys: number;
   gangs: number;
-  /** What was said of the last tile, and the multiples with which it may win. */
+  /** The reply to the last purchase. `scores` holds the multipliers with which the bought tile may win. */
   bought: object;
   scores: number[];
-  /** As the client last kept it, with the buys that it knows of. */
+  /** The game as last saved by the client, and the number of purchases that it includes. */
   data: string;
   known: number;
 }
 
 interface Kept {
   game: Game | null;
-  /** Of the last win, for who asks again. */
+  /** Rewards of the last win, in case the client requests them again. */
   settled: Prop[] | null;
-  /** In a row, by room. */
+  /** Wins in a row, by room. */
   wins: Record<number, number>;
 }
 
@@ -55,7 +55,10 @@ const poolOf = perHall(() => ({ amount: FIRST_POOL }));
 const roomOf = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
 const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
 
-/** A game of which nothing was kept never reached its player: he gets it for what he has paid. */
+/**
+ * Starts a game. If the client never saved the previous game, the player hasn't received it, so that game is returned
+ * without another payment.
+ */
 function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<108023> {
   const kept = keptOf(player);
   const row = roomOf(room_id);
@@ -92,7 +95,7 @@ function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<10
   const { game, wins } = kept;
   if (!game) return kept.settled ? act_data(kept.settled) : refuse(BuyTilesError.NO_WIN);
   const row = roomOf(game.room)!;
-  // Before the first tile is bought only the opening hand can win.
+  // Before the first tile is bought, only the opening hand can win, and there are no `scores` to check.
   if (game.buys && !game.scores.includes(score)) return refuse(BuyTilesError.NO_WIN);
   const rewards = [{ prop_id: row.Prop_ID, prop_num: row.Base_score * score }];
   wins[row.id] = (wins[row.id] ?? 0) + 1;
@@ -101,7 +104,7 @@ function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<10
     const share = Math.floor((pool.amount * row.Carve_up) / 10_000);
     pool.amount -= share;
     wins[row.id] = 0;
-    // Whatever a room is played for, the pool holds coins.
+    // The pool holds coins, whatever currency the room is played for.
     rewards.push({ prop_id: COINS, prop_num: share });
   }
   give(hall, player, rewards);

@@ -14,10 +14,10 @@ import { ShopError } from '../tables/shopErrors.ts';
 const { ActTypeMonthCard, ActTypeSuperMonthCard, ActTypeDressExperience } = ActiveType;
 const [WEEK_CARD, MONTH_CARD, SUPER_CARD, TRIAL] = [84001, 84002, 141001, 100001];
 const ROOM_CARDS = 2884;
-/** Double cards: the first pack is only for low rooms. */
+/** Packs of double cards. The first one is only sold for low rooms. */
 const PACKS = [84011, 84012, 84013];
 
-/** For how many days they are in force. */
+/** How long each card is valid, in days. */
 const DAYS: Record<number, number> = {
   [WEEK_CARD]: 7,
   [MONTH_CARD]: 30,
@@ -27,10 +27,10 @@ const DAYS: Record<number, number> = {
   [SUPER_CARD]: 30,
 };
 const DAILY = [{ prop_id: COINS, prop_num: 20_000 }];
-/** Comes on top of the dresses to try. */
+/** Given in addition to the trial skins. */
 const GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
-/** Until when the player has them, by goods. */
+/** When the player's cards expire, by goods id. */
 const cardsOf = (player: Player) => own<Record<number, number>>(player, 'giftCards', () => ({}));
 const endOf = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
@@ -51,7 +51,7 @@ export const activities: LocalActivity[] = [
     act_name: '加倍卡专场',
     scenes: [999, 27],
     brings: { prop_id: DOUBLE_CARD },
-    // Elsewhere who is short of them buys as many as he lacks.
+    // Only offered for higher rooms. In lower ones, players who lack double cards buy exactly the missing number.
     isIn: (room) => rowOf(room)?.roomlve >= 3,
   },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
@@ -64,7 +64,7 @@ export const activities: LocalActivity[] = [
   },
 ];
 
-/** Nobody pays for a card that he has. */
+/** A card can't be bought again while it is still valid. */
 const refuses = (player: Player, { goods_id }: { goods_id: number }) =>
   endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 

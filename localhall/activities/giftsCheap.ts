@@ -9,7 +9,7 @@ import { LABELLED } from './giftsFirst.ts';
 const { ActTypeDiscountGift, ActTypeCheapGift: act_type } = ActiveType;
 
 const [CHEAP, MOONLIT, RETURNING] = [1852, 1853, 1854];
-/** What each of the cheap packs' activities sells, by the look of its window. */
+/** The window design and the goods of each activity that sells cheap packs. */
 const PAGES: Record<number, { page_type: number; goods: number[] }> = {
   [CHEAP]: { page_type: 0, goods: [52001, 52002, 52003] },
   [MOONLIT]: { page_type: 3, goods: [52011, 52012, 52013] },
@@ -34,7 +34,7 @@ export const activities: LocalActivity[] = [
     act_type,
     act_name: '月下好礼',
     scenes: [999, 34],
-    // One button has room beside the games.
+    // Waits until `LABELLED` is sold out, because only one such button fits next to the games.
     isDue: (player) => isSoldOut(player, LABELLED) && goodsLeft(player, MOONLIT).length > 0,
   },
   { act_id: RETURNING, act_type, act_name: '回归特惠', scenes: [GatheredScene.COMEBACK] },

@@ -18,35 +18,44 @@ import { isReliefDue } from './relief.ts';
 const { ActKingComeBack, ActKingComeBack_AB, ActTypeKingBack_New, ActTypeRebornPackage } = ActiveType;
 const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = ActiveType;
 
-/** Seconds for which an offer stands. */
+/** About how long an offer lasts, in seconds. */
 const OFFER = 600;
 
-/** The day of the last claim, by activity. */
+/** The day of the last claim, by activity id. */
 const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
-/** Who is out of coins at a table sees these before what others are sold, too. */
+/** Low ids, so that players who run out of coins at a table see these offers before the general ones. */
 const [SIMPLE, REBORN, AGAIN_HERE, AGAIN, KING] = [879, 906, 947, 948, 1000];
 
-/** Coins that a rescue brings, also after an advertisement, and what costs diamonds and money in it. */
+/**
+ * The coins that each rescue gives, whether it is bought or earned by watching an advertisement, and the ids of its
+ * goods for diamonds and for money.
+ */
 const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money: number] }> = {
   [SIMPLE]: { sum: 20_000, goods_id: [79011, 0] },
   [AGAIN]: { sum: 30_000, goods_id: [148001, 148002] },
   [KING]: { sum: 50_000, goods_id: [79001, 79002] },
 };
 
-/** Where the tables know what each tile would bring, one offer counts what the hand may still win. */
+/**
+ * True if the tables of the room's game know what each tile would win. They have one offer, which shows what the hand
+ * may still win.
+ */
 const countsTiles = (room: number) => [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(rowOf(room)?.gameid);
-/** Elsewhere rescues are as large as the stakes. */
+/** In all other games, the size of the rescue depends on the room's level. */
 const isOfLevel = (least: number, most: number) => (room: number) =>
   !countsTiles(room) && rowOf(room)?.roomlve >= least && rowOf(room)?.roomlve <= most;
 
-/** The hands of today for coins, and what the last one brought. */
+/** The number of hands played for coins today, and the score of the last one. */
 const handsOf = (player: Player) => ownToday(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
-/** After these comes some luck, first for an advertisement. */
+/**
+ * A player gets a lucky offer after each of these numbers of hands in a day. The first offer only requires watching an
+ * advertisement.
+ */
 const LUCKY = [5, 10];
 const isLucky = (time: number) => (player: Player) => handsOf(player).count === LUCKY[time];
-/** What comes back of a greater loss. */
+/** The number of coins offered back to a player who lost at least as many in the last hand. */
 const BACK = 60_000;
 
 export const activities: LocalActivity[] = [
@@ -61,7 +70,7 @@ export const activities: LocalActivity[] = [
     act_name: '东山再起',
     scenes: [999, 18],
     brings: { prop_id: COINS, most: 80_000 },
-    // The button that sells it leads to what comes first.
+    // Not offered while the free relief can be claimed, because its button then leads there.
     isDue: (player) => !isReliefDue(player),
   },
   {
@@ -84,12 +93,12 @@ const rescue: ActivityKind = {
       ...{ status: 1, currency: 0, goods_id, vip_tolevel: -1, vip_times: 0, vip_add: 0 },
       ...(act_id === KING ? { gold_num: sum / 2, double_num: 2 } : { gold_num: sum }),
       adv_times_allow: Number(!isClaimed(player, act_id)),
-      // It ends when the others no longer wait.
+      // The offer ends when the table stops waiting for the player.
       goods_time: waitsUntil(hall, player),
     };
   },
   isGone: (player, { act_id }) => RESCUES[act_id]!.goods_id.every((id) => !id || isSoldOut(player, id)),
-  // An advertisement, once a day.
+  // Gives the rescue for watching an advertisement, once a day.
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
@@ -99,10 +108,10 @@ const rescue: ActivityKind = {
 };
 
 const REBIRTHS = [106001, 106002];
-/** Percent of the coins in them that the VIP level adds. */
+/** Percentage that the player's VIP level adds to the coins of these packs. */
 const rebirthBonus = (player: Player) => powerOf(player, VipPower.REBORN);
 
-/** Goods that are earned are given by a claim. */
+/** The goods of a lucky offer. Goods that are earned by watching an advertisement are given by a claim. */
 const luckOf = (actId: number) => (actId === 1882 ? 82001 : 82002);
 
 export const kinds: ActivityKinds = {

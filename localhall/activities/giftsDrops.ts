@@ -11,7 +11,7 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeTofraGift, ActTypeAirddropGift, ActTypeC10Airdrop } = ActiveType;
 const [PLAIN, CHEAPER, AIRDROP, TEN_AIRDROP] = [94001, 94002, 58001, 127001];
-/** What a streamer tells his viewers. */
+/** The gift code that streamers give their viewers. */
 const CODE = '888';
 
 export const activities: LocalActivity[] = [

@@ -7,7 +7,7 @@ import { goodsOf } from '../handlers/shop.ts';
 
 const PACK = 1003;
 
-test('the first top-up comes before the shop only while there is something to buy or to take in it', () => {
+test('the first top-up offer opens before the shop only while there is something to buy or to claim in it', () => {
   const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

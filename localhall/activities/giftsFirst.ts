@@ -9,7 +9,7 @@ import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFirstPay, ActTypeFirstPayGift } = ActiveType;
-/** Beside the hall's games stands the first until it is bought, then the second. */
+/** Goods ids. A button next to the hall's games sells NEWCOMER until it is bought, then LABELLED. */
 const [NEWCOMER, SPECIAL] = [30001, 50001];
 export const LABELLED = 30002;
 
@@ -25,14 +25,14 @@ type Day = keyof typeof REWARDS;
 const DAYS = [1, 2, 3] as const;
 
 interface Opened {
-  /** Days taken, and when the last one was. */
+  /** The number of days claimed, and the date of the last claim. */
   taken: number;
   last: number;
   isOpen: boolean;
 }
 const openedBy = (player: Player) => own<Opened>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
-/** One a day, in their order. */
+/** State of a day's reward: 0 not available, 1 claimable, 2 claimed. Players can claim one reward per day, in order. */
 function stateOf(player: Player, day: Day): number {
   const { taken, last, isOpen } = openedBy(player);
   if (day <= taken) return 2;

@@ -12,21 +12,21 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSuperGift, ActTypeLevelGift, ActTypeQuickToRoom } = ActiveType;
 const { Act: page } = ActMainTagType;
 
-/** What comes on top of the super packs: an item, and how many. */
+/** The item and amount added to each super pack. */
 const SUPER: Record<number, readonly [number, number]> = {
   104001: [DOUBLE_CARD, 1],
   104002: [COINS, 20_000],
   104003: [MEGAPHONE, 2],
   104004: [DOUBLE_CARD, 2],
 };
-/** By the account level that opens them. */
+/** The account level that unlocks each pack. */
 const LEVELS: Record<number, number> = { 57001: 1, 57002: 2, 57003: 3, 57004: 5, 57005: 8 };
 const SUPPLIES = [54005, 54001, 54002, 54003, 54004];
 
 const idsOf = (rows: object) => Object.keys(rows).map(Number);
 const isLocked = (player: Player, goodsId: number) => Number(player.user.account_level ?? 1) < (LEVELS[goodsId] ?? 0);
 
-/** How many of them the player can have for nothing, or for an advertisement. */
+/** How many of the goods the player can get now for free or for watching an advertisement. */
 function givenOf(player: Player, goods: readonly number[]): number {
   const ways: number[] = [ShopCurrency.free, ShopCurrency.ad];
   const isGiven = (id: number) => ways.includes(goodsOf(id)!.currency) && !isLocked(player, id);

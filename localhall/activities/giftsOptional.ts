@@ -13,14 +13,14 @@ const props = (...list: [id: number, num: number][]) => list.map(([id, num]) => 
 const small = props([COINS, 10000], [HAMMER, 5], [DOUBLE_CARD, 1], [MEGAPHONE, 2], [ROOM_CARD, 1]);
 const large = props([COINS, 40000], [HAMMER, 20], [DOUBLE_CARD, 5], [MEGAPHONE, 8], [ROOM_CARD, 4], [CRYSTALS, 50]);
 
-/** Packs of which the player chooses the content; -1 without a limit. */
+/** Packs whose content the player chooses. A `buy_num` of -1 means no limit. */
 const PACKS = [
   { name: '小自选', buy_num: 2, num: 3, prop: small, price: 20 },
   { name: '大自选', buy_num: 1, num: 4, prop: large, price: 120 },
   { name: '随心选', buy_num: -1, num: 1, prop: small, price: 8 },
 ];
 
-/** Times bought, by the pack's number. */
+/** How many times each pack was bought, by the pack's number. */
 const countsOf = (player: Player) => own<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
 export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];

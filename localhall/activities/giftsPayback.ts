@@ -12,13 +12,13 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypePayBackDouble, ActTypePayBackDouble_New } = ActiveType;
 
-/** Each offer ends with the next one. */
+/** About how long an offer lasts before the next one replaces it, in seconds. */
 const STAY = 1800;
-/** What an advertisement brings, and how often on a day. */
+/** The coins for watching an advertisement, and how many times a day a player can earn them. */
 const [BY_ADVERT, ADVERTS] = [3000, 3];
 
 const isLow = (room: number) => !(rowOf(room)?.roomlve > 1);
-/** Who has no diamonds for it gets something smaller for an advertisement. */
+/** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
 const canPay = (player: Player) => player.user.holy_bean >= goodsOf(56001)!.goods_price;
 
 export const activities: LocalActivity[] = [
@@ -73,7 +73,7 @@ export const kinds: ActivityKinds = {
   [ActTypePayBackDouble]: {
     data: (player, { act_id }) => {
       const isFree = act_id === 2856;
-      // Goods that nobody pays for are given by the claim.
+      // The goods without a price can't be bought: the claim gives them.
       const offer = isFree
         ? { goods_id: 56002, gold_num: BY_ADVERT, multiple: 1 }
         : { goods_id: 56001, gold_num: 40_000, multiple: 2 };

@@ -12,7 +12,7 @@ import type { Goods } from '../tables/shopGoods.ts';
 
 const { ActTypeLimitlessGift, ActTypeInfinitePlay } = ActiveType;
 
-/** By the level of the rooms. */
+/** For each room level: the goods id of its refills, and the number of coins below which one is given. */
 const REFILLS = [
   { level: 1, shop_id: 116001, below: 3000 },
   { level: 2, shop_id: 116002, below: 10_000 },
@@ -24,20 +24,20 @@ const itemOf = (goodsId: number) => {
   return itemList.rows.find(({ itemId }) => itemId === goods_reward)!;
 };
 
-/** Until when the goods help the player; 0 when he has none. */
+/** When the player's refills expire; 0 if they have none. */
 function endOf(player: Player, goodsId: number): number {
   const { itemId } = itemOf(goodsId);
   const end = refillEnds(player)[itemId] ?? 0;
   return end > seconds() && countOf(player, itemId) > 0 ? end : 0;
 }
 
-/** One of a kind at a time. */
+/** Refuses goods that the player has already bought and that are still valid. */
 const refusesIn =
   (own: readonly number[]) =>
   (player: Player, { goods_id }: Goods) =>
     own.includes(goods_id) && endOf(player, goods_id) ? ShopError.SOLD_OUT : undefined;
 
-/** Who is short of coins for a room of this level gets them at once, if he has refills. */
+/** Uses a refill if the player has one and too few coins for a room of this level. Returns the coins that it gave. */
 function refill(hall: HallServer, player: Player, room: number): Prop[] {
   const { below = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
   const props = countOf(player, COINS) < below ? useRefill(hall, player, 0) : [];

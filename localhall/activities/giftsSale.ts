@@ -10,7 +10,7 @@ const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
 const PLAIN = 1903;
 const RUSH = 2903;
 const REVENGE = 62001;
-/** How long the town's gift stays, again and again. */
+/** About how long the town's revenge gift is offered before its countdown starts again, in seconds. */
 const STAY = 2 * 3600;
 
 export const activities: LocalActivity[] = [
@@ -21,7 +21,7 @@ export const activities: LocalActivity[] = [
 
 const goodsIn = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH ? 103002 : 103001);
 
-/** The first time on a day that anybody asks. */
+/** Returns true only for the player's first request of the day. */
 function isFirst(player: Player): boolean {
   const seen = own(player, 'revengeGift', () => ({ day: 0 }));
   const isNew = seen.day !== today();

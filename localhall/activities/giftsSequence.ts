@@ -22,10 +22,13 @@ export const activities: LocalActivity[] = [
   { act_id: 1893, act_type: ActTypeSequenceGift, act_name: '步步高升', scenes: [999], page },
 ];
 
-/** The day of the chain that was bought last, and when. */
+/** The day of the purchase chain that the player bought last, and the date of that purchase. */
 const chainOf = (player: Player) => own(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
 
-/** A day without a purchase begins the chain anew, and so does the one after its last. */
+/**
+ * The current day of the purchase chain, and how many purchases are left today. The chain restarts after a day without
+ * a purchase and after its last day.
+ */
 function dayOf(player: Player): { day_index: number; left_num: number } {
   const { bought, date } = chainOf(player);
   if (date === today()) return { day_index: bought, left_num: 0 };
@@ -35,10 +38,10 @@ function dayOf(player: Player): { day_index: number; left_num: number } {
 
 const isOpen = (player: Player, at: number) => !at || countsOf(player, STEPS[at - 1]!).current_buy_count > 0;
 
-/** How the server counts what was earned. */
+/** The currency of goods that are earned by watching an advertisement (2) or by sharing (3). */
 const WAYS: Record<number, number> = { 2: ShopCurrency.ad, 3: ShopCurrency.share };
 
-/** Gives the goods if they are to be had in that way. */
+/** Gives the goods if they can be earned in this way, and refuses otherwise. */
 function grant(hall: HallServer, player: Player, goodsId: number | undefined, way = 0) {
   const goods = goodsOf(goodsId);
   if (!goods || goods.currency !== WAYS[way]) return refuse(ActivityError.NOTHING_TO_CLAIM);

@@ -18,7 +18,10 @@ export const activities: LocalActivity[] = [
   { act_id: 1915, act_type: ActTypeThreeDaysGift, act_name: '三日好礼', scenes: [999, 5] },
 ];
 
-/** 0 not earned, 1 can be taken, 2 taken. Coming is enough on the first day; later ones take a hand. */
+/**
+ * State of each reward: 0 not earned, 1 claimable, 2 claimed. The first day only requires a login, the next two require
+ * playing a hand.
+ */
 const daysOf = (player: Player) => own(player, 'threeDays', () => ({ since: today(), states: [1, 0, 0, 0] }));
 const dayOf = (player: Player) => today() - daysOf(player).since;
 

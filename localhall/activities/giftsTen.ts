@@ -7,7 +7,7 @@ import { ShopError } from '../tables/shopErrors.ts';
 
 const { ActTypeC10NewGift, ActTypeC10WeekCard } = ActiveType;
 const NEW_GIFT = 125001;
-/** Its goods and their rewards have the same number. */
+/** The goods and their rewards share this id. */
 const WEEK_CARD = 121001;
 
 export const activities: LocalActivity[] = [

@@ -11,9 +11,9 @@ import { ShopError } from '../tables/shopErrors.ts';
 const { ActTreasuryCome } = ActiveType;
 const OFFERS = [76001, 76002, 76003, 76004];
 const PURCHASES = 2;
-/** Free, for an advertisement, for diamonds. */
+/** How many times a day the offer can be refreshed: for free, for watching an advertisement, and for diamonds. */
 const REFRESHES = [1, 2, 3];
-/** What the last of them costs. */
+/** The price of a refresh for diamonds. */
 const COST = { prop_id: DIAMONDS, prop_num: 10 };
 
 export const activities: LocalActivity[] = [
@@ -21,7 +21,7 @@ export const activities: LocalActivity[] = [
 ];
 
 interface Treasury {
-  /** Which of the offers. */
+  /** Index of the current offer. */
   at: number;
   bought: number;
   refreshed: number[];
@@ -30,7 +30,7 @@ interface Treasury {
 const treasuryOf = (player: Player): Treasury =>
   ownToday(player, 'treasury', () => ({ bought: 0, refreshed: REFRESHES.map(() => 0) }), { at: 0 });
 
-/** The next offer, if a refresh of that kind is left and paid for. */
+/** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
 function refresh(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
   const place = kind - 1;

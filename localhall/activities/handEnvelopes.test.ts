@@ -8,7 +8,7 @@ import { openDesk } from '../handlers/coinDesks.ts';
 
 const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
-test('who sits at his next desk already is told that the hand before has counted', async () => {
+test('a player who already sits at the next desk is notified that the previous hand was counted', async () => {
   const time = useClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
@@ -22,7 +22,7 @@ test('who sits at his next desk already is told that the hand before has counted
   expect(push).toHaveBeenCalledWith(player.user_id, 8715, { act_id: 1011, act_data: '{"remain_count":2}' });
 });
 
-test('hands of the battle rooms count, too', async () => {
+test('hands played in battle rooms count as well', async () => {
   const time = useClock(new VirtualClock());
   games[BATTLE] = () => ({ hear: () => {}, wholeFor: () => ({}) });
   const hall = new HallServer();

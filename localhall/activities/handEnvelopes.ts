@@ -14,17 +14,20 @@ const { ActTypePaiJuHongbaoNew: act_type } = ActiveType;
 
 const ACT = 1011;
 const HANDS_LEFT = 8715;
-/** Hands before a card may be turned. */
+/** How many hands to play before a card may be turned over. */
 const HANDS = 3;
-/** What lies behind the cards, the best first; after the last it begins anew. */
+/** Reward ids behind the cards of each step, the best first. After the last step, the first one follows again. */
 const STEPS = [
   [331, 332, 333],
   [334, 335, 336],
 ];
-/** Of a hundred cards so many are the best one, or the one behind it. */
+/** Cumulative chances of the three rewards, in percent. */
 const CHANCES = [15, 65, 100];
 
-/** By room; the battle rooms share one, as their tables don't know after a reload in which of them they stand. */
+/**
+ * The player's progress in each room. The battle rooms share one entry, because after a reload their tables don't know
+ * which of these rooms they are in.
+ */
 const playedBy = (player: Player) =>
   own<Record<string, { step: number; hands: number }>>(player, 'handEnvelopes', () => ({}));
 
@@ -37,7 +40,7 @@ function stateOf(player: Player, room: string | undefined) {
 
 const leftOf = ({ hands }: { hands: number }) => Math.max(0, HANDS - hands);
 
-/** Hands with the divine beasts don't count. */
+/** Not offered in rooms with the divine beasts. */
 const isIn = (room: number) => !godBeastRoom.rows.some(({ roomid }) => roomid === room);
 
 export const activities: LocalActivity[] = [
@@ -56,7 +59,7 @@ export const kinds: ActivityKinds = {
       if (!counted) return;
       const state = stateOf(player, String(counted));
       state.hands++;
-      // Who has changed his desk sees the bar of the next one by now.
+      // If the player is in another room by now, their window already shows that room's progress.
       if (player.place.room_id !== room) return;
       hall.push(player.user_id, HANDS_LEFT, { act_id: ACT, act_data: JSON.stringify({ remain_count: leftOf(state) }) });
     },

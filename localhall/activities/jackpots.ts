@@ -11,11 +11,14 @@ import { rowOf } from '../rowOf.ts';
 
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
-/** In stakes of the room: what a hand adds, what makes it full, and what the four prizes are worth. */
+/**
+ * All amounts are multiples of the room's stake: what each hand adds to the pool, when the pool is full, and the value
+ * of each of the four prizes.
+ */
 const PER_HAND = 10;
 const FULL = 60;
 const PRIZES = [40, 100, 250, 1000];
-/** Of a hundred winners so many get the smallest prizes up to each one. */
+/** Cumulative chances of the four prizes, in percent, the smallest first. */
 const CHANCES = [60, 85, 97, 100];
 const BONUSES = [50, 80, 130];
 
@@ -27,7 +30,10 @@ interface Pool {
 }
 
 const poolsOf = perHall(() => new Map<number, Pool>());
-/** Only mahjong tables show one, and not that of the story, which goes on before anybody could turn its tiles. */
+/**
+ * Only mahjong tables have a pool. The story's table has none, because the story moves on before the player could turn
+ * over a prize tile.
+ */
 const hasPool = (room: number) => room !== STORY_ROOM && (rowOf(room)?.gameid ?? 0) in games;
 const stakeOf = (room: number) => rowOf(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
@@ -52,7 +58,7 @@ export const activities: LocalActivity[] = [{ act_id: 1010, act_type, act_name: 
 export const kinds: ActivityKinds = {
   [act_type]: {
     data: (_player, _activity, { hall, fields: { room_id, room_ids = [] } }) => {
-      // Who asks from the lobby names no room.
+      // Without a `room_id`, the request comes from the lobby, which needs the pools and not the winners.
       if (room_id) return { log_list: Number(room_id) > 0 ? poolOf(hall, Number(room_id)).log : allWinners(hall) };
       return {
         room_list: room_ids.filter(hasPool).map((room) => ({
@@ -63,7 +69,7 @@ export const kinds: ActivityKinds = {
         })),
       };
     },
-    // Once it is full, the next player who wins a hand gets it.
+    // Once the pool is full, the next player who wins a hand gets a prize, and the pool is emptied.
     played: (hall, player, { room }, score) => {
       if (!room || !hasPool(room)) return;
       const pool = poolOf(hall, room);

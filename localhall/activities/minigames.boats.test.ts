@@ -9,19 +9,19 @@ import { activities, kinds } from './minigames.boats.ts';
 const DAY = 86_400_000;
 const CHEAPEST_ROOM = 1001;
 
-// As the first one, and for 500, 1500, 3000 and 5000 metres, which he had not fetched.
+// Rewards for first place, and for 500, 1500, 3000 and 5000 metres, which the player hasn't claimed.
 const FIRST = [
   { prop_id: 1, prop_num: 220 },
   { prop_id: 2, prop_num: 60_000 },
   { prop_id: 901, prop_num: 1 },
 ];
-// As the last one in the ranking, and for 500 metres.
+// Rewards for last place in the ranking, and for 500 metres.
 const LAST = [{ prop_id: 2, prop_num: 22_000 }];
 
 test.each([
   [14, 7000, FIRST],
   [2, 1000, LAST],
-])('with the month the race is over, and its prizes come by mail, once (%i hands)', (hands, dis, prop_info) => {
+])('the race ends with the month and its prizes are mailed once (%i hands)', (hands, dis, prop_info) => {
   const time = useClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

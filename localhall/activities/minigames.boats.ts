@@ -13,7 +13,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
 
-/** Metres for a hand, and more for one that was won. */
+/** Metres for each hand played, and additional ones for winning it. */
 const HAND = { played: 300, won: 200 };
 const LEAST = 1000;
 const MAHJONG = 1;
@@ -27,9 +27,12 @@ const MOVE_REWARDS = [
   { dis: 8000, id: ROOM_CARD, num: 2 },
   { dis: 12000, id: DIAMONDS, num: 60 },
 ];
-/** Computer players; each day all of them get on by `PACE` metres. */
+/** Bots in the race; each advances by `PACE` metres per day. */
 const RIVALS = [210007, 230018, 250029, 270031, 290042, 310053, 330064, 350075, 370086, 390097];
-/** For everybody in the ranking: the client shows the last of them beside any other place. */
+/**
+ * Covers every place in the ranking, because the client would show the last of these rewards for any place that isn't
+ * listed.
+ */
 const RANK_REWARDS = [
   { st: 1, en: 3, rid: 5141 },
   { st: 4, en: RIVALS.length + 1, rid: 5142 },
@@ -37,7 +40,7 @@ const RANK_REWARDS = [
 const PACE = 40;
 
 interface Boat {
-  /** When its race began. */
+  /** When this boat's race began, in seconds. */
   start: number;
   dis: number;
   claimed: number[];
@@ -46,11 +49,14 @@ interface Boat {
 const fresh = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
 const keptBoat = (player: Player) => own(player, 'boat', fresh);
 
-/** Both races count the same hands, for a calendar month. What the last one owes the player is sent with the first look. */
+/**
+ * Returns the player's boat, which both race activities share. A race lasts a calendar month; the first call in the
+ * next month mails the prizes that the player hasn't claimed.
+ */
 function boatOf(hall: HallServer, player: Player): Boat {
   const [start] = seasonTime();
   const boat = keptBoat(player);
-  // Kept from when races had no end.
+  // Boats saved by older versions have no start.
   boat.start ??= start;
   if (boat.start === start) return boat;
   const last = { ...boat };
@@ -59,7 +65,7 @@ function boatOf(hall: HallServer, player: Player): Boat {
   return boat;
 }
 
-/** Days from the first one of a race to its last. */
+/** The number of days from the first day of a race to its last. */
 function lengthOf({ start }: Boat): number {
   const first = new Date(1000 * start);
   return new Date(first.getFullYear(), first.getMonth() + 1, 0).getDate() - 1;
@@ -75,7 +81,7 @@ function payFor(hall: HallServer, player: Player, boat: Boat): void {
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
 }
 
-/** Everybody who is far enough, the first one first. */
+/** The player and the bots, the leader first. Those who haven't come far enough aren't ranked. */
 function ranking(player: Player, boat: Boat, day: number): { uid: number; dis: number }[] {
   const rivals = RIVALS.map((uid, at) => ({ uid, dis: 900 + 430 * (RIVALS.length - at) + PACE * day }));
   const all = [...rivals, { uid: player.user_id, dis: boat.dis }];
@@ -111,7 +117,7 @@ export const kinds: ActivityKinds = {
         rank_rewards: RANK_REWARDS,
       };
     },
-    // What is claimed in one of them is gone from both: one dot does.
+    // Both activities share their rewards, so only one of them has a red dot.
     claimable: (player, { act_id }) => (act_id === DRAGONS ? openSteps(keptBoat(player)).length : 0),
     claim: (hall, player, { distance = -1 }) => {
       const boat = boatOf(hall, player);

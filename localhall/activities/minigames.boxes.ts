@@ -22,9 +22,9 @@ const PRIZES = [
   ...[prop(MEGAPHONE, 2), prop(COINS, 20000), prop(ROOM_CARD, 1)],
   ...[prop(DIAMONDS, 30), prop(COINS, 5000), prop(20002, 1)],
 ];
-/** Prizes won, and the reward that comes with them. */
+/** The additional reward for reaching each number of prizes. */
 const STAGES: Record<number, number> = { 1: 5511, 3: 5512, 6: 5513, 9: 5514 };
-/** Blows a day. */
+/** How many digs the player gets per day, for each way of getting them. */
 const DAILY: Record<number, number> = { [FREE]: 1, [SHARE]: 1, [AD]: 1, [DIAMOND]: ENDLESS };
 
 interface Box {

@@ -15,7 +15,7 @@ const ACTIVITY = 2059;
 const RUNNING = 0;
 const OPEN = 1;
 const CLAIMED = 2;
-/** A claim of a group's gift bears its number plus this. */
+/** Added to a group's number in requests that claim its final reward. */
 const GIFT = 1000;
 
 const task = (task_id: number, task_des: string, counts: number, param_a: number[], pool_id: number[]) => ({
@@ -28,7 +28,7 @@ interface Group {
   tasks: Task[];
 }
 
-/** By the number under which claims name them. */
+/** Task groups, by the number that identifies them in claims. */
 const GROUPS: Record<number, Group> = {
   1: {
     task_name: '初来乍到',
@@ -49,7 +49,7 @@ const listOf = (group: number) => 10 * ACTIVITY + group;
 const groups = Object.keys(GROUPS).map(Number);
 const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [listOf(group), GROUPS[group]!])));
 
-/** Seconds at which a task's last reward and a group's gift were claimed. */
+/** When the last reward of each task and the final reward of each group were claimed, in seconds. */
 const datesOf = (player: Player) =>
   own(player, 'collection', () => ({ tasks: {} as Record<number, number>, gifts: {} as Record<number, number> }));
 
@@ -104,7 +104,7 @@ export const kinds: ActivityKinds = {
       const before = claimable(player);
       taskLists.counted(player, counts);
       if (claimable(player) === before) return;
-      // The client counts one for this message.
+      // The client adds one to its own count when it receives the message below.
       noteWaiting(hall, player, { act_id: ACTIVITY, count: before + 1 });
       hall.push(player.user_id, 8713, { act_id: ACTIVITY, task_name: '集福任务已完成', time: seconds() });
     },

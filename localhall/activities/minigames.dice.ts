@@ -20,7 +20,7 @@ const GOLDEN_DIE = 11103;
 const EYES = 6;
 const MAHJONG = 1;
 
-/** Row of `rewardConfig` for the cells that carry one. */
+/** For each cell with a reward, its row in `rewardConfig`. */
 type Cells = Record<number, number>;
 // biome-ignore format: a table
 const MONOPOLY: Cells = { 0: 5101, 2: 5102, 3: 5103, 5: 5104, 7: 5105, 8: 5102, 10: 5106, 11: 5103, 13: 5107, 15: 5104, 16: 5102, 18: 5108, 20: 5103, 21: 5105, 23: 5106 };
@@ -50,7 +50,9 @@ const achieved: Task[] = [
   { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: Counted.wins },
 ];
 
-/** The board, the river, and the river's tasks that last. */
+/**
+ * Ids of the task lists: the daily tasks of the board game and of the river game, and the river game's permanent tasks.
+ */
 const IDS = { board: 905, river: 2060, achieved: 20601 };
 const taskLists = new TaskLists({
   [IDS.board]: { period: everyDay, tasks: daily },
@@ -60,7 +62,7 @@ const taskLists = new TaskLists({
 
 interface Walk {
   current: number;
-  /** Where the last roll leads; the piece is on its way until it is told to have arrived. */
+  /** The cell that the last roll leads to. The piece is still moving until the client reports its arrival. */
   next: number;
 }
 
@@ -75,7 +77,7 @@ function arrive(hall: HallServer, player: Player, walk: Walk, cells: Cells): boo
 interface Game {
   length: number;
   cells: Cells;
-  /** The lists that its tasks stand in. */
+  /** Ids of the game's task lists. */
   lists: number[];
   data(player: Player): object;
 }
@@ -137,7 +139,7 @@ export const kinds: ActivityKinds = {
         qp_bg: 'art://hall-night',
       }),
     }),
-    // Both boards share their lists of tasks.
+    // Both boards share `taskLists`, so this counts for both.
     counted: (_, player, counts) => taskLists.counted(player, counts),
   },
   [ActTypeDragonBoat]: diceGame('river', {

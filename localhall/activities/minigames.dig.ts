@@ -13,7 +13,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeDigReward: act_type } = ActiveType;
 const HOE = 11121;
-/** Of the hoe, and of the one that an advertisement brings. */
+/** Goods ids of the hoe: for purchase, and for watching an advertisement. */
 const GOODS = { hoe: 2411, free: 2412 };
 
 const prop = (prop_id: number, prop_num: number): Prop => ({ prop_id, prop_num });
@@ -30,10 +30,10 @@ const SMALL = [
 
 interface Pit {
   level: number;
-  /** Where this layer's grand prize lies. */
+  /** The hole with this layer's grand prize. */
   grand: number;
   opened: (Prop & { index: number })[];
-  /** Of the last free blow. */
+  /** The day of the last free dig. */
   day: number;
 }
 
@@ -56,7 +56,7 @@ export const activities: LocalActivity[] = [{ act_id: 899, act_type, act_name: '
 
 export const kinds: ActivityKinds = {
   [act_type]: {
-    // Who looks again after a grand prize is a layer deeper.
+    // The first request after a grand prize was won moves on to the next layer.
     data: (player) => {
       const pit = pitOf(player);
       if (isWon(pit) && !isLast(pit)) {

@@ -15,7 +15,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeFreeHongbao: act_type } = ActiveType;
 const LEAST = 2000;
 const MOST = 20000;
-/** Friends who open what is shared; both are equally lucky. */
+/** Simulated friends who open a shared envelope. Both get the same amount. */
 const FRIENDS = [
   { uid: 1001, name: '阿福' },
   { uid: 1002, name: '小满' },
@@ -24,7 +24,7 @@ const FRIENDS = [
 type Receiver = { uid: number; name: string; head: string; money: number };
 type Envelopes = Record<string, Receiver[] | undefined>;
 
-/** Those of a player by day. */
+/** The player's envelopes, by date. */
 const envelopesOf = (owner: Player) => own<Envelopes>(owner, 'envelopes', () => ({}));
 
 const ownerIn = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;

@@ -8,7 +8,7 @@ import { activities, kinds } from './minigames.flip.ts';
 
 const GOODS_FOR_648 = 108;
 
-test('who turns up every card of a day wins the jackpot that the window shows', () => {
+test('turning over all cards of a day wins the jackpot shown in the window', () => {
   useClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

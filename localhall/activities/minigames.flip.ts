@@ -14,7 +14,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeSecretReward: act_type } = ActiveType;
 
 const CARDS = 18;
-/** Yuan paid today, and the flips that come with them. */
+/** Once the player has paid `num` yuan today, they get `tnum` additional flips. */
 const TIERS = [
   { num: 6, tnum: 1 },
   { num: 30, tnum: 2 },
@@ -22,16 +22,16 @@ const TIERS = [
   { num: 328, tnum: 5 },
   { num: 648, tnum: 7 },
 ];
-/** The dragons, which stand after the winds. */
+/** Cards with a higher value are dragons, all others are winds. */
 const SPECIAL = 16;
-/** Each second's share of the jackpot, as the window counts on. */
+/** Growth of the jackpot per second; the window counts up at the same rate. */
 const GROWTH = 10_000;
 
 interface Board {
   day: number;
   /** In hundredths of a yuan. */
   paid: number;
-  /** The value of each card, 0 while it lies on its face. */
+  /** The value of each card; 0 while it is face down. */
   cards: number[];
 }
 
@@ -48,10 +48,10 @@ const flipsOf = ({ paid }: Board) =>
 const usedOf = ({ cards }: Board) => cards.filter(Boolean).length;
 const leftOf = (board: Board) => Math.max(0, flipsOf(board) - usedOf(board));
 
-/** For the last card. It grows from midnight on. */
+/** The jackpot, which the last card wins. It grows from midnight on. */
 const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
 
-/** One of the values that no card shows yet. */
+/** Draws one of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
   const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
   return drawFrom(left);
@@ -72,7 +72,7 @@ export const kinds: ActivityKinds = {
         score: jackpot(),
       };
     },
-    // Who still looks at yesterday's board is told that it is over.
+    // Doesn't reset the board, so that a player who still has yesterday's board open is told that it has ended.
     claimable: (player) => (boardOf(player).day === today() ? leftOf(boardOf(player)) : 0),
     claim: (hall, player, { index = -1 }) => {
       const board = boardOf(player);

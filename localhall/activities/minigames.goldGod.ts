@@ -20,16 +20,19 @@ const TILES = [
 const HAND = 13;
 const ROW = 10;
 const MISSED = 100;
-/** What the n-th hit brings in coins. */
+/** The coins for the n-th hit. */
 const perHit = (hits: number) => 800 * hits;
-/** Games a day: the sum of the first costs an advertisement, that of the second diamonds. */
+/**
+ * The price for collecting the prize of each of the day's games: watching an advertisement (-1) for the first, diamonds
+ * for the second.
+ */
 const PRICES = [-1, 20];
 
 interface Game {
-  /** Of today. */
+  /** Index of today's game. */
   round: number;
   hand: number[];
-  /** What lies there, and what the player sees of it. */
+  /** The row of hidden tiles. `seen` holds those that the player has turned over, and 0 for the others. */
   row: number[];
   seen: number[];
   misses: number;
@@ -57,10 +60,10 @@ function gameOf(player: Player): Game {
 }
 
 const hitsOf = ({ seen }: Game) => seen.filter((tile) => tile > 0 && tile < MISSED).length;
-/** After the first miss one more turn can be earned. */
+/** The second miss ends the game; after the first one, the player can earn another turn. */
 const isOver = (game: Game) => game.misses > 1 || hitsOf(game) + game.misses === ROW;
 
-/** The next turn costs nothing. */
+/** True if the next turn is free. */
 const isFree = (game: Game) => !game.misses && !isOver(game) && !game.isCollected;
 
 function wonIn(game: Game): number {

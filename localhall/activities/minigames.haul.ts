@@ -15,10 +15,13 @@ const { ActTypeHaiLao: act_type } = ActiveType;
 const TILES = 6;
 const TURNS = { free: 3, extra: 1 };
 const FACES = [5, 6, 12, 15, 21, 27, 33, 38];
-/** One turn in so many wins. */
+/** On average, one in this many turns wins. */
 const ODDS = 3;
 const PRIZES = [3000, 5000, 8000, 12000];
-/** Games a day: the first sum costs an advertisement, the second diamonds. */
+/**
+ * The price for collecting the prize of each of the day's games: watching an advertisement (0) for the first, diamonds
+ * for the second.
+ */
 const PRICES = [0, 20];
 
 const newGame = (round: number) => ({
@@ -31,7 +34,7 @@ type Game = ReturnType<typeof newGame>;
 
 const gameOf = (player: Player): Game => ownToday(player, 'haul', () => newGame(0));
 
-/** After the last game of the day no turn is left. */
+/** The number of turns used. After the last game of the day, none is left. */
 function usedIn({ round, faces }: Game): number {
   return round < PRICES.length ? faces.filter((face) => face).length : TURNS.free + TURNS.extra;
 }

@@ -12,7 +12,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeJigsawEncounter: act_type } = ActiveType;
 
 const PIECE = 11101;
-/** The last ones are paid in festival tokens. */
+/** The last part of the picture costs festival tokens instead of pieces. */
 const TOKEN = 37;
 const PUZZLE = [1, 1, 2, 2, 3, 3, 4, 5, 0].map((count) =>
   count ? { prop_id: PIECE, prop_num: count } : { prop_id: TOKEN, prop_num: 20 },
@@ -22,7 +22,7 @@ const PROGRESS = [
   { max: 6, prop_id: DOUBLE_CARD, prop_num: 3 },
   { max: 9, prop_id: DIAMONDS, prop_num: 60 },
 ];
-/** Lie in the bag when the picture is first seen. */
+/** How many pieces the player gets when first opening the puzzle. */
 const FIRST = 5;
 
 interface Jigsaw {
@@ -38,7 +38,7 @@ function stateOf({ opened, claimed }: Jigsaw, step: number): number {
   return opened >= PROGRESS[step]!.max ? RewardState.Available : RewardState.Disabled;
 }
 
-/** He has what the next piece takes. */
+/** True if the player can pay for the next piece. */
 function canUncover(player: Player): boolean {
   const next = PUZZLE[jigsawOf(player).opened];
   return !!next && countOf(player, next.prop_id) >= next.prop_num;

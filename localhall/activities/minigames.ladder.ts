@@ -9,12 +9,12 @@ import { own, type Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeGameRward: act_type } = ActiveType;
-/** Opens the superior rewards. */
+/** The goods that unlock the superior rewards. */
 const UNLOCKS = 2401;
 const EVERYTHING = 2;
 
 type Reward = readonly [item: number, count: number];
-/** Games, then the free reward and two superior ones. */
+/** For each level: how many games it takes, its free reward and its two superior ones. */
 const LEVELS: readonly (readonly [games: number, free: Reward, ...superior: [Reward, Reward]])[] = [
   [1, [COINS, 1000], [COINS, 3000], [DOUBLE_CARD, 1]],
   [3, [DOUBLE_CARD, 1], [COINS, 5000], [DIAMONDS, 10]],
@@ -42,7 +42,7 @@ const statesOf = ({ games }: Climb, claimed: number[]) =>
     return games >= needed ? RewardState.OPEN : RewardState.AHEAD;
   });
 
-/** Levels with something to claim on that track. */
+/** The levels with a reward to claim on the free or the superior track. */
 function dueIn(climb: Climb, isFree: boolean): number[] {
   if (!isFree && !climb.isOpen) return [];
   const states = statesOf(climb, isFree ? climb.free : climb.superior);

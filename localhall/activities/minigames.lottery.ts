@@ -14,13 +14,13 @@ const { ActTypeLottery: act_type } = ActiveType;
 
 const PRIZES = 5020;
 const CELLS = 8;
-/** Rows of `rewardConfig` for so many spins. */
+/** Rewards for reaching a number of spins. Each `id` is a row of `rewardConfig`. */
 const STEPS = [
   { id: 5031, times: 1 },
   { id: 5032, times: 3 },
   { id: 5033, times: 10 },
 ];
-/** Spins a day: free ones, more for nobles, and by advertisement and share. */
+/** Spins per day: free ones (VIP players get one more), and those earned by watching advertisements and by sharing. */
 const FREE = 1;
 const PAID = [2, 1];
 const MULTIPLE = 3;
@@ -30,7 +30,7 @@ interface Spins {
   paid: number[];
   count: number;
   steps: number[];
-  /** The last prize, which can be had several times. */
+  /** The last prize. The player can claim it once more to multiply it. */
   last: Prop[];
 }
 
@@ -49,7 +49,7 @@ function left(player: Player) {
   };
 }
 
-/** Takes one spin, free ones first. */
+/** Uses up one spin, free ones first. Returns false if none is left. */
 function paySpin(player: Player): boolean {
   const spins = spinsOf(player);
   const { free_rem_num, vip_add, lottery_rem_num } = left(player);

@@ -11,7 +11,7 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeHongyunfudai: act_type } = ActiveType;
 const none = { after_type: 1, after_val: 0 };
 
-/** Those of a day. The last one is to be shared, which can't be done everywhere. */
+/** The bags of a day. The last one is opened by sharing, which isn't possible on every platform. */
 const BAGS = [
   { reward_id: 5501, receive_type: 1, after_actions: [{ after_type: 2, after_val: 2 }] },
   { reward_id: 5502, receive_type: 1, after_actions: [none] },

@@ -14,10 +14,10 @@ import { PlayerError } from '../tables/playerErrors.ts';
 const { ActTypeMonthSign: act_type } = ActiveType;
 const MAKE_UPS = 3;
 const COST: Prop = { prop_id: COINS, prop_num: 500 };
-/** What an advertisement multiplies a claim by. */
+/** The multiplier for claiming with an advertisement. */
 const TIMES = 2;
 
-/** Of weekdays, from Sunday on. */
+/** Rewards by weekday, from Sunday on. */
 const REWARDS: Prop[] = [
   { prop_id: DIAMONDS, prop_num: 5 },
   { prop_id: COINS, prop_num: 1000 },
@@ -36,7 +36,7 @@ const STEPS: [days: number, prop: Prop][] = [
 ];
 
 interface Month {
-  /** Year and month: with the next one all begins anew. */
+  /** Year and month. All progress is reset when a new month begins. */
   name: string;
   signed: number[];
   steps: number[];

@@ -13,10 +13,10 @@ import { TOWN_RANKING } from '../tables/systemUI.town.ts';
 const { ActTypePicture, ActTypeNotice } = ActiveType;
 const { Act, Notice } = ActMainTagType;
 
-/** What a tap on a picture does, as its page reads it. */
+/** Values of `jump`, which tell the client what a tap on a picture does. */
 const GO = 1;
 const CLAIM = 7;
-/** Rows of `systemUI`. */
+/** Ids of rows in `systemUI`. */
 const MAHJONG = 1;
 const TOURNAMENTS = 8;
 

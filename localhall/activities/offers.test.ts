@@ -19,21 +19,33 @@ function offered(coins: number, scene_id: number, parameters: object): number[] 
 
 test.each([
   ['coins', 80_000, COINS, 79_000, [CHEAP_COINS]],
-  ['more coins than the offer has', 80_000, COINS, 220_000, []],
-  ['coins, and has hardly any', 100, COINS, 220_000, [RELIEF]],
+  ['more coins than the offer contains', 80_000, COINS, 220_000, []],
+  ['coins and has hardly any left', 100, COINS, 220_000, [RELIEF]],
   ['another currency', 100, CRYSTALS, 60, []],
-])('before a room who lacks %s is offered what helps him', (_, coins, prop_id, prop_num, expected) => {
+])('a player who lacks %s for a room is only shown offers that help', (_, coins, prop_id, prop_num, expected) => {
   const parameters = { prop_id: String(prop_id), prop_num: String(prop_num) };
   expect(offered(coins, SCENE_TYPE.TYPE_1, parameters)).toEqual(expected);
 });
 
 test.each([
-  ['who is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE]],
-  ['who is out of many coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING]],
-  ['who is out of coins where tiles are counted', 0, SCENE_TYPE.TYPE_2, { room_id: '1061' }, [REBORN]],
-  ['who must leave his room and lacks much', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '91000' }, [REFILLS]],
-  ['who must leave his room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
-  ['who has next to nothing', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
-])('at a table %s is sold the one thing that keeps him there best', (_, coins, scene, parameters, expected) => {
+  ['is out of coins', 0, SCENE_TYPE.TYPE_2, { room_id: '1001' }, [SIMPLE]],
+  ['is out of coins in a high room', 0, SCENE_TYPE.TYPE_2, { room_id: '1003' }, [KING]],
+  [
+    'is out of coins where the table calculates what each tile would win',
+    0,
+    SCENE_TYPE.TYPE_2,
+    { room_id: '1061' },
+    [REBORN],
+  ],
+  [
+    'has to leave the room and lacks many coins',
+    9000,
+    SCENE_TYPE.TYPE_18,
+    { prop_id: '2', prop_num: '91000' },
+    [REFILLS],
+  ],
+  ['has to leave the room', 9000, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '41000' }, [AGAIN]],
+  ['has hardly any coins left', 90, SCENE_TYPE.TYPE_18, { prop_id: '2', prop_num: '49910' }, [RELIEF, REFILLS]],
+])('at a table, a player who %s gets the most suitable offers', (_, coins, scene, parameters, expected) => {
   expect(offered(coins, scene, parameters)).toEqual(expected);
 });

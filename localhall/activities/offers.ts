@@ -6,7 +6,7 @@ import { seconds } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 
 const { ActTypeCheapbean, ActTypeShopGift } = ActiveType;
-/** A new offer every two hours. */
+/** How long each offer lasts, in seconds. */
 const OFFER = 2 * 3600;
 
 // biome-ignore format: a table

@@ -11,21 +11,21 @@ import { ActivityError } from '../tables/activityErrors.ts';
 const { ActTypeBounty: act_type } = ActiveType;
 const UNLOCK = 9811;
 const DAYS = 7;
-/** The first of each kind's rows in `rewardConfig`. */
+/** The first row in `rewardConfig` for each kind of bag. */
 const BAGS = { free: 9841, paid: 9851 };
 
 export const activities: LocalActivity[] = [{ act_id: 1063, act_type, act_name: '七日赏金', scenes: [5] }];
 
 interface State {
-  /** The day with which the cycle began. */
+  /** The day on which the cycle started. */
   first: number;
-  /** Of the days claimed, from 0. */
+  /** The days claimed, counted from 0. */
   free: number[];
   paid: number[];
   isUnlocked: boolean;
 }
 
-/** One that is over is followed by the next. */
+/** The player's current cycle. Starts a new one if the last has ended. */
 function stateOf(player: Player): State {
   const cycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
   const state = own(player, 'dayPass', cycle);
@@ -73,7 +73,7 @@ export const kinds: ActivityKinds = {
       if (!bag || status !== Draw.OPEN || !(isFree || state.isUnlocked)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       (isFree ? state.free : state.paid).push(day);
       const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
-      // The window shows what was free, beside its offer.
+      // The window itself shows free rewards next to its offer, so only paid ones need a popup.
       if (!isFree) {
         reward(hall, player, props);
         return {};

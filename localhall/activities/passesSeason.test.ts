@@ -10,14 +10,14 @@ const DAY = 86_400_000;
 const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const FIVE = 14;
 
-test('a newcomer has come today and nothing else; a hand counts by what it was won with', () => {
+test('season tasks count logins and winning patterns, and start over with the next season', () => {
   // Two days before the season ends.
   const time = useClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const [activity] = activities;
-  /** By task, how far he is. */
+  /** The progress of each task that has begun, by task id. */
   const progress = () => {
     const { task_list_1 = [], task_list_2 = [] } = kinds[activity!.act_type]!.data(player, activity!, {
       hall,

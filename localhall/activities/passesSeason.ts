@@ -23,13 +23,13 @@ const TRACK = 9801;
 const TRACK_AND_LEVELS = 9802;
 const AT_ONCE = 9821;
 const EXPERIENCE = 9898;
-/** Windows in which the client shows a reward. */
+/** The windows in which the client can show a reward. */
 const Popup = { PLAIN: 0, OFFER: 81, BOUGHT: 83 } as const;
 
 export const activities: LocalActivity[] = [{ act_id: ACT, act_type, act_name: '雀神令', scenes: [5] }];
 
 const small = { pool_id: [9831] };
-/** Kinds of hands in the blood battle, and a tile. */
+/** Two winning patterns in blood battle mahjong, and a tile. */
 const [PLAIN, ONE_SUIT, FIVE] = [1, 3, 14];
 const win = (kind: number) => ({
   ...{ task_type: 92, task_des: '', param_b: 4041, param_c: 0, param_d: kind, counts: winsWith(kind), jump: 1 },
@@ -74,7 +74,7 @@ const tasksOf = (player: Player): SeasonTasks => ({
   task_list_2: taskLists.shown(player, LISTS.hard),
 });
 
-/** One grade, or for task 0 all that are done. */
+/** Claims one grade of a task, or everything that is complete if the task id is 0. */
 function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: number): Answer<108003> {
   const props = Object.values(LISTS).flatMap((list) => {
     const tasks = taskLists.shown(player, list).filter(({ task_id }) => !taskId || task_id === taskId);
@@ -105,7 +105,10 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023>
   return { act_data: { user_lv, user_exp, schedule_state } };
 }
 
-/** Of one level, or for 0 of all; what the paid track gives only to who has it. */
+/**
+ * Claims the rewards of one level, or of all levels if `level` is 0. Rewards of the paid track require that it was
+ * bought.
+ */
 function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 0): Answer<108023> {
   const { user } = seasonOf(player);
   const reached = seasonLevels.filter(({ levelid }) => levelid <= passLevel(player) && (!level || levelid === level));
@@ -146,7 +149,7 @@ export const kinds: ActivityKinds = {
       const { user } = seasonOf(player);
       user.isbuy = 1;
       if (goods_id === TRACK_AND_LEVELS) goToTop(user);
-      // Who has the track needs neither of them again.
+      // Counts the other pack as sold, too: a player who has the track needs neither of them again.
       noteSale(player, goodsOf(goods_id === TRACK ? TRACK_AND_LEVELS : TRACK)!);
       reward(hall, player, rewardOf(AT_ONCE), Popup.BOUGHT);
     },

@@ -5,7 +5,7 @@ import { handlers } from '../handlers/activities.ts';
 
 const RELIEF = 1074;
 
-test.each([0, 2])('a player of VIP level %i gets the relief that he is told, with what his level adds', (level) => {
+test.each([0, 2])('a player of VIP level %i gets the announced relief, including the VIP bonus', (level) => {
   useClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

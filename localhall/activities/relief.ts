@@ -11,12 +11,12 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSubsidy: act_type } = ActiveType;
 const AMOUNT = 3000;
-/** Who has less may claim. */
+/** Players can claim the relief while they have fewer coins than this. */
 const THRESHOLD = 3000;
-/** Claims a day, and what an advertisement multiplies them by. */
+/** Claims per day, and their multiplier for watching an advertisement. */
 const CLAIMS = 2;
 const TIMES = 2;
-/** One more after an advertisement, one after a share. */
+/** Two additional claims: one for watching an advertisement, one for sharing. */
 const EXTRAS = [1, 0];
 const State = { NOT_NOW: 0, CLAIM: 1, EXTRA: 2, ALL_TAKEN: 3 } as const;
 
@@ -39,7 +39,7 @@ export const isReliefDue = (player: Player): boolean => {
   return state === State.CLAIM || state === State.EXTRA;
 };
 
-/** What the VIP level adds to each claim. */
+/** What the player's VIP level adds to each claim. */
 const bonusOf = (player: Player) => 500 * levelOf(player);
 
 export const activities: LocalActivity[] = [
@@ -72,7 +72,7 @@ export const kinds: ActivityKinds = {
         threshold: THRESHOLD,
       };
     },
-    // So it comes before offers, and has its red dot.
+    // While it can be claimed, the relief comes before any offers and has a red dot.
     claimable: (player) => Number(isReliefDue(player)),
     isOver: (player) => !isReliefDue(player),
     claim: (hall, player, { advert = 0, extra_index = 0 }) => {

@@ -16,10 +16,10 @@ const HUBS: Record<number, object> = {
   [WELCOME]: { uistyle: 2, scene_id: GatheredScene.COMEBACK },
 };
 
-/** Days after which somebody is missed, and for how many he is welcomed then. */
+/** After how many days of absence players are welcomed back, and for how many days. */
 const [AWAY, WELCOMED] = [7, 7];
 
-/** The last day on which he was here, and the one on which he came back. */
+/** The day of the player's last visit, and the day on which they last returned after a long absence. */
 const visitsOf = (player: Player) => own(player, 'visits', () => ({ last: today(), back: 0 }));
 
 export const kinds: ActivityKinds = {

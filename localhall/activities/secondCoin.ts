@@ -22,7 +22,7 @@ export const kinds: ActivityKinds = {
       const { isClaimed, hands } = keptOf(player);
       return {
         status: isClaimed ? 2 : 1,
-        // It comes up after the first hand of a day, and not over every settlement.
+        // Makes the window open automatically after the first hand of a day, but not after every settlement.
         trigger_room_list: [{ room_id: hands > 1 ? 0 : ROOM, recommend_room_id: 1101 }],
         gift_id: GIFT,
       };

@@ -19,13 +19,13 @@ const STEPS = [
   { days: 7, shop_id: 407 },
 ];
 
-/** Of a round of seven days. */
+/** One cycle of seven days. */
 interface Round {
-  /** The number of its first day. */
+  /** Its first day, as numbered by `today`. */
   first: number;
   days: number[];
   steps: number[];
-  /** The rewards whose multiple was taken, as "kind/index". */
+  /** The rewards that were claimed a second time, as "kind/index". */
   doubled: string[];
 }
 
@@ -50,7 +50,7 @@ function stateOf(round: Round, kind: number, index: number): number {
   return late > 0 ? Claimed.MISSED : late === 0 ? Claimed.OPEN : Claimed.LATER;
 }
 
-/** What the activities of the family say beside their days. */
+/** Additional data that only some of these activities have. */
 const MORE: Record<number, object> = {
   1073: { vip_add: 10 },
   1080: { uistyle: 2 },
@@ -59,13 +59,13 @@ const MORE: Record<number, object> = {
   1084: { uistyle: 5, countersign_type: Way.DIAMONDS, jewel_num: 20 },
 };
 
-/** What a missed day costs there. */
+/** The price of signing in for a missed day in this activity. */
 const costOf = (actId: number): Prop[] => {
   const { jewel_num = 0 } = (MORE[actId] ?? {}) as { jewel_num?: number };
   return jewel_num ? [{ prop_id: DIAMONDS, prop_num: jewel_num }] : [];
 };
 
-/** What a day or a step gives there: coins with the nobles' share on top. */
+/** The reward for a day or a step in this activity. Coins include the VIP bonus. */
 function giftOf(actId: number, shopId: number | undefined): Prop[] {
   const { vip_add = 0 } = (MORE[actId] ?? {}) as { vip_add?: number };
   const more = ({ prop_num }: Prop) => Math.floor((prop_num * (100 + vip_add)) / 100);
@@ -99,7 +99,7 @@ const kind: ActivityKind = {
     const isOpen = (kind: number) => (_: unknown, at: number) => stateOf(round, kind, at + 1) === Claimed.OPEN;
     return DAYS.filter(isOpen(Kind.DAY)).length + STEPS.filter(isOpen(Kind.STEP)).length;
   },
-  // What is given depends on the day alone, not on what the client names.
+  // Ignores which reward the client names and looks it up by the day or step instead.
   claim: (hall, player, { act_id, seven_reward_type: kind = 0, new_day_index: index = 0, claim_type }) => {
     const round = roundOf(player, act_id);
     const shop = kind === Kind.STEP ? STEPS[index - 1]?.shop_id : DAYS[index - 1];

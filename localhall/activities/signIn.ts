@@ -11,10 +11,13 @@ import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSign: act_type } = ActiveType;
 
-/** Rows of `rewardConfig`, day by day. */
+/** Rows of `rewardConfig`, one for each day. */
 const REWARDS = [201, 202, 201, 202, 201, 202, 407];
 
-/** Days signed in a row, and the last one. A full week stays full until the next day. */
+/**
+ * How many days the player has signed in this week, and when they last did. A full week stays complete until the next
+ * day.
+ */
 function signsOf(player: Player) {
   const signs = own(player, 'signIn', () => ({ days: 0, last: 0 }));
   if (signs.days === REWARDS.length && signs.last < today()) signs.days = 0;
@@ -37,7 +40,7 @@ export const kinds: ActivityKinds = {
       const props = rewardOf(REWARDS[signs.days]);
       Object.assign(signs, { days: signs.days + 1, last: today() });
       give(hall, player, props);
-      // The popup offers it twice for an advertisement.
+      // The popup offers the reward once more for watching an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
       hall.push(player.user_id, Push.REWARD, { window_type: 0, data: props, extra_compensate: [], ...offers });
       return { reward: [] };

@@ -12,21 +12,21 @@ import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
 const { ActTypeTask: act_type } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
 
-/** Which window shows it, and a picture behind it. */
+/** A task list, with the window design that shows it and its background picture. */
 type Page = TaskList & { page_type: number; banner?: string };
 
 const PLATFORM = 1002;
 const MAHJONG = 1;
 const BLOOD = 4041;
 
-/** What the mini-game platform is asked to do. The id is also the action that reports it. */
+/** Tasks on the mini-game platform. The id of a task is also the action with which the client reports it as done. */
 const platform: Task[] = [
   { task_id: 1, task_type: 88, task_des: '收藏游戏', param_a: [1], pool_id: [202] },
   { task_id: 2, task_type: 89, task_des: '订阅消息', param_a: [1], pool_id: [201] },
   { task_id: 3, task_type: 90, task_des: '添加到桌面', param_a: [1], pool_id: [202] },
   { task_id: 4, task_type: 91, task_des: '联系客服领取', param_a: [1], pool_id: [201] },
 ];
-/** A kind of hand in the blood battle, and a tile. */
+/** A winning pattern in blood battle mahjong, and a tile. */
 const [ONE_SUIT, FIVE] = [3, 14];
 const win = {
   task_type: 92,
@@ -65,7 +65,7 @@ const LISTS: Record<number, Page> = {
   1083: { page_type: 4, tasks: returning },
 };
 
-/** The first of them is the platform's list, as the client looks for it. */
+/** The platform's tasks come first, because the client expects them in the first list. */
 export const activities: LocalActivity[] = [
   { act_id: PLATFORM, act_type, act_name: '平台任务', scenes: [5, 30], page: Welfare },
   { act_id: 1008, act_type, act_name: '每日任务', scenes: [999], page: Act },
@@ -81,7 +81,7 @@ export const kinds: ActivityKinds = {
       const { page_type, banner = '' } = LISTS[act_id]!;
       return { page_type, banner, task_list: taskLists.shown(player, act_id) };
     },
-    // Elsewhere nobody could do them.
+    // Players on other platforms couldn't do these tasks.
     isGone: (player, { act_id }) => act_id === PLATFORM && player.reg_type !== ChannelType.WECHAT,
     claimable: (player, { act_id }) => taskLists.claimable(player, act_id),
     isOver: (player, { act_id }) => taskLists.allStatus(player, act_id).every((status) => status === 2),

@@ -19,7 +19,7 @@ const SLOTS = [
   { id: 4, stime: '21:00', etime: '23:59', reward: 405 },
 ];
 
-/** The slots claimed today. */
+/** The time slots claimed today. */
 const claimedOf = (player: Player): number[] => ownToday(player, 'timeLogin', () => ({ slots: [] })).slots;
 
 const dataOf = (player: Player): TimeLoginData => ({

@@ -10,10 +10,10 @@ import { own, type Player, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
-/** The level that opens each digit, the units last. */
+/** The VIP level that unlocks each digit of the reward, from the first digit to the last. */
 const LEVELS = [4, 3, 2, 1, 0];
 
-/** The day of the last time, and what was won. */
+/** The day of the last sign-in, and the coins that it won. */
 const lastOf = (player: Player) => own(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
 const now = () => dayNumber(1000 * seconds());
 

@@ -5,7 +5,7 @@ import { accountOf, sendCode, takeCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
 import { PHONE_REWARD } from '../tables/globalConfig.profile.ts';
 
-/** Of names and accounts. */
+/** The maximum length of names and accounts. */
 const LONGEST = 100;
 
 export const calls: ApiCalls = {
@@ -15,7 +15,7 @@ export const calls: ApiCalls = {
   '1001/16': bindPhone,
 };
 
-/** An account is made when it is first seen. */
+/** Signs in. An unknown account is created. */
 function login({ hall, fields }: ApiCall): object {
   const account = String(fields.account || fields.openid || '');
   const regType = String(fields.regType ?? '');
@@ -33,7 +33,7 @@ function login({ hall, fields }: ApiCall): object {
   return { data: { user_id: player.user_id, ...session, reg_type: regType, user_name: account, user_pwd } };
 }
 
-/** The first proof is rewarded. */
+/** Stores the player's real-name record. The first one earns a reward. */
 function proveIdentity({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const card = String(fields.card);
@@ -45,7 +45,10 @@ function proveIdentity({ player, hall, fields }: ApiCall): object {
   return {};
 }
 
-/** The account service has checked the code; a number belongs to one account. */
+/**
+ * Binds a phone number to the player. The account service has already checked the code; a number can only belong to one
+ * account.
+ */
 function bindPhone({ player, hall, fields }: ApiCall): object {
   if (!player) return deny(LOG_IN_AGAIN, '请重新登录');
   const phone = String(fields.phone);

@@ -1,7 +1,7 @@
 import { type ApiCall, type ApiCalls, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
 import { own, type Player } from '../Players.ts';
 
-/** Names of the pictures that each player has announced and not sent yet. */
+/** Names of the pictures that the player has announced but not uploaded yet. */
 const awaited = (player: Player) => own<string[]>(player, 'feedbackPictures', () => []);
 
 export const calls: ApiCalls = {

@@ -1,11 +1,11 @@
 import { type ApiCalls, deny, SHOW_TEXT } from '../apiCall.ts';
 import { sendCode } from '../phone.ts';
 
-/** Hands to see again, by code. */
+/** Replays of hands, by code. */
 const replays = new Map<string, string>();
 
 export const calls: ApiCalls = {
-  // The link under which the client shares the game.
+  // The link that the client uses to share the game.
   '1001/10': ({ origin }) => ({
     data: { url: `${origin}/`, title: '来打牌吧', type2: 1, icon: '', content: '三缺一，就等你了！' },
   }),
@@ -19,11 +19,11 @@ export const calls: ApiCalls = {
     return playback_info ? { data: { playback_info } } : deny(SHOW_TEXT, '回放码不存在');
   },
   '1011/3': () => ({ data: '127.0.0.1' }),
-  // No account here is about to be cancelled.
+  // Accounts can't be cancelled here, so no cancellation is ever pending.
   '1011/8': () => ({ data: { type: 0, time: 0 } }),
-  // The chat's card of a shared room is not kept up to date here.
+  // The card of a shared room in the chat isn't updated here.
   '1011/11': () => ({ data: { act_id: '' } }),
-  // Reports: taken and forgotten.
+  // Reports are accepted and ignored.
   '1011/10': () => ({}),
   '1011/12': () => ({}),
   '1011/14': ({ hall, fields }) => (sendCode(hall, fields.tel) ? {} : deny(SHOW_TEXT, '手机号输入错误')),

@@ -19,38 +19,38 @@ export interface Companion {
   experience: number;
   energy: number;
   closeness: number;
-  /** On which the presents and the advertisements were counted. */
+  /** The day for which presents and advertisements are counted. */
   day: number;
   presents: number;
-  /** For closeness and for energy. */
+  /** Advertisements watched for closeness and for energy. */
   adverts: [number, number];
   dispatch?: Dispatch;
 }
 
 interface Company {
-  /** By kind. */
+  /** The player's assistants, by kind. */
   owned: Record<number, Companion>;
   follower: number;
-  /** The lesson on sending her out was seen, or skipped. */
+  /** Whether the tutorial on sending an assistant out was seen or skipped. */
   isTaught: boolean;
   dispatches: number;
   hands: AssistantGameRecord[];
 }
 
-/** What the kinds differ in. The greatest stake rises with every star; one has no limit. */
+/** How the kinds of assistants differ. `most`, the greatest stake, rises with every star; -1 means no limit. */
 const TALENTS: Record<number, { skill: number; luck: number; least: number; most: number } | undefined> = {
   1: { skill: 40, luck: 40, least: 1000, most: 20_000 },
   2: { skill: 55, luck: 45, least: 1000, most: 50_000 },
   3: { skill: 60, luck: 55, least: 2000, most: 100_000 },
   4: { skill: 70, luck: 70, least: 5000, most: -1 },
 };
-/** From each star to the next. */
+/** The experience needed from each star to the next. */
 const EXPERIENCE = [100, 200, 400, 800, 1600];
 const FIRST_KIND = 1;
 const ADVERTS: [number, number] = [2, 2];
 const KEPT_HANDS = 50;
 
-/** Their ids at tables are among those of computers, but none of these ever gets one. */
+/** Assistants sit at tables under ids in the range of bots, but no bot ever gets one of these. */
 const FIRST_ID = 300_000;
 const KINDS = 10;
 
@@ -76,7 +76,7 @@ export const companyOf = (player: Player): Company =>
     hands: [],
   }));
 
-/** Nothing for one that the player doesn't own. */
+/** The player's assistant of this kind; undefined if they don't own it. */
 export function companionOf(player: Player, kind: number): Companion | undefined {
   const companion = companyOf(player).owned[kind];
   if (companion && companion.day !== today()) {
@@ -91,12 +91,12 @@ export function unlock(player: Player, kind: number): void {
 
 export const idOf = (player: Player, kind: number): number => FIRST_ID + KINDS * (player.user_id - FIRST_PLAYER) + kind;
 
-/** The desk of a hand has the same id after a restart, and no other desk ever gets it. */
+/** Derived from the hand, so that its desk keeps the same id after a restart and no other desk ever gets it. */
 export const deskIdOf = (a_id: number, { start_time }: Hand): number => start_time * 1_000_000 + a_id;
 
 export const kindOf = (a_id: number): number => a_id % KINDS;
 
-/** What a table learns of the one with this id; nothing of others. */
+/** What tables show about the assistant with this id; undefined for all other ids. */
 export function seatedAssistant(hall: HallServer, a_id: number) {
   const master = hall.players.find(FIRST_PLAYER + Math.floor((a_id - FIRST_ID) / KINDS));
   const companion = master && companionOf(master, kindOf(a_id));
@@ -106,7 +106,7 @@ export function seatedAssistant(hall: HallServer, a_id: number) {
   return { assistant_id: kindOf(a_id), a_id, a_star, master: master.user_id, gold_bean };
 }
 
-/** Hall and tables read in the player's own record who follows him. */
+/** Adds the assistant who follows the player to the player's profile, which the hall and the tables read. */
 export function showFollower(player: Player): void {
   const { follower } = companyOf(player);
   Object.assign(player.user, {
@@ -119,7 +119,7 @@ export function showFollower(player: Player): void {
 
 export const experienceFor = ({ star }: Companion): number => EXPERIENCE[star - 1]!;
 
-/** By how much a star raises her greatest stake. */
+/** How much each star adds to the assistant's greatest stake. */
 export const stakePerStar = (kind: number): number => Math.max(0, TALENTS[kind]!.most);
 
 export function skillsOf(kind: number, { star, closeness }: Companion): { skill: number; luck: number } {
@@ -127,12 +127,12 @@ export function skillsOf(kind: number, { star, closeness }: Companion): { skill:
   return { skill: skill + 8 * (star - 1), luck: luck + Math.floor(closeness / 20) };
 }
 
-/** With what members have on top. */
+/** The number of presents per day, including the additional ones for VIP players. */
 export const presentsADay = (player: Player, kind: number): number => rowOfKind(kind).giveCoinsLimit + levelOf(player);
 
 export function dataOf(player: Player, kind: number): AssistantData {
   const companion = companionOf(player, kind);
-  // One who isn't owned is shown as she will be.
+  // An assistant that the player doesn't own yet is shown as a new one.
   const shown = companion ?? fresh();
   const { star, presents, adverts, dispatch } = shown;
   const { skill, luck } = skillsOf(kind, shown);
@@ -172,7 +172,7 @@ export function dataOf(player: Player, kind: number): AssistantData {
 
 export const hasAdvert = ({ adverts }: Companion, type: number): boolean => adverts[type - 1]! < ADVERTS[type - 1]!;
 
-/** Of one who is back. */
+/** The report of an assistant who has returned. */
 export function reportFor(kind: number, dispatch: Dispatch): AssistantReport {
   const { stopPunish, crusadeCost } = rowOfKind(kind);
   return { ...reportOf(dispatch, stopPunish), assistant_id: kind, consume_hp: crusadeCost[0]! };
@@ -190,19 +190,19 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
     result: hand.gold_num > 0 ? 1 : 2,
     gold_num: hand.gold_num,
     game_id: rowOf(dispatch.room).gameid,
-    // Of the others there is no record to watch.
+    // Only hands that the player has watched can be replayed.
     desk_id: hand.isSeen ? deskIdOf(a_id, hand) : 0,
   }));
 }
 
-/** The hands of all, or of one kind; those of a running dispatch are among them. */
+/** The hands of one kind of assistant, or of all if it is 0, including those of running dispatches. */
 export function recordsOf(player: Player, kind: number): AssistantGameRecord[] {
   const { owned, hands } = companyOf(player);
   const all = [...hands, ...Object.keys(owned).flatMap((id) => handsOf(player, Number(id)))];
   return all.filter(({ assistant_id }) => !kind || assistant_id === kind);
 }
 
-/** Nothing is left of a dispatch but its hands. */
+/** Ends a dispatch and keeps only its hands. */
 export function endDispatch(player: Player, kind: number): void {
   const company = companyOf(player);
   company.hands = [...company.hands, ...handsOf(player, kind)].slice(-KEPT_HANDS);

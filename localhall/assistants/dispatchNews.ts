@@ -10,7 +10,7 @@ import { type Dispatch, nextChange, stateOf } from './dispatches.ts';
 const REPORTS = 4101;
 const CHANGED = 41020;
 
-/** What waits for the next change of each player's dispatches. */
+/** Timers for the next change in each player's dispatches. */
 const timersOf = perHall(() => new Map<number, Stop>());
 
 const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
@@ -18,7 +18,7 @@ const dispatchesOf = (player: Player): { kind: number; dispatch: Dispatch }[] =>
     dispatch ? { kind: Number(kind), dispatch } : [],
   );
 
-/** How many reports wait. */
+/** Sends the client the number of waiting reports. */
 export function pushReports(hall: HallServer, player: Player): void {
   const dispatch_num = dispatchesOf(player).filter(({ dispatch }) => stateOf(dispatch) === AssistantState.BACK).length;
   pushDots(hall, player.user_id, REPORTS, { dispatch_num });
@@ -28,7 +28,7 @@ export function tellChange(hall: HallServer, player: Player, assistant_id: numbe
   hall.push(player.user_id, CHANGED, { assistant_date: { assistant_id } });
 }
 
-/** Tells the player of his assistants' hands, as long as his line stands. */
+/** Notifies the player of their assistants' hands, as long as they are connected. */
 export function follow(hall: HallServer, player: Player): void {
   unfollow(hall, player);
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));

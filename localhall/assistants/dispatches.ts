@@ -6,29 +6,32 @@ import { seconds } from '../Players.ts';
 import { times } from '../rewards.ts';
 import { rowOf } from '../rowOf.ts';
 
-/** Seconds until the first hand, and for each of so many. A test shortens them. */
+/** Time until the first hand and time per hand, in seconds, and the number of hands. Tests shorten them. */
 export const pace = { wait: 8, hand: 40, hands: 5 };
 
 export interface Hand extends Pick<AssistantGameRecord, 'start_time' | 'end_time' | 'gold_num'> {
-  /** The kind of the bag that was found in it. */
+  /** The kind of bag found in this hand. */
   bag?: number;
-  /** Her player has looked on, so it was played at a desk. */
+  /** True if the player watched this hand. It was then played at a real desk. */
   isSeen?: boolean;
 }
 
-/** All that happens is drawn when she sets out; the time alone tells how far it is. */
+/**
+ * An assistant's trip to play some hands. All results are drawn when the trip starts; the time that has passed since
+ * decides how many of the hands were played.
+ */
 export interface Dispatch {
   stake: number;
   room: number;
   begin: number;
   end: number;
   hands: Hand[];
-  /** Of the report's `busness_type`. */
+  /** The report's `busness_type`. */
   offer: number;
   isCalledBack?: boolean;
 }
 
-/** What is in a bag, by kind. */
+/** The contents of each kind of bag. */
 const BAGS: readonly (readonly Prop[])[] = [
   [{ prop_id: COINS, prop_num: 200 }],
   [{ prop_id: COINS, prop_num: 500 }],
@@ -48,7 +51,7 @@ const BAGS: readonly (readonly Prop[])[] = [
 const OFFER = { times: 2, diamonds: 20 };
 const EXPERIENCE = { hand: 10, win: 10 };
 
-/** Skill wins hands, luck makes them worth more. */
+/** Starts a dispatch. Skill makes the assistant win more hands, luck makes the wins larger. */
 export function sendOut(
   stake: number,
   rooms: number[],
@@ -75,7 +78,7 @@ export function sendOut(
   return dispatch;
 }
 
-/** Nobody loses more than she has, and without a coin she comes back. */
+/** Limits the losses to the coins that the assistant holds. If she runs out of coins, she returns early. */
 export function limitLosses(dispatch: Dispatch): void {
   const { hands } = dispatch;
   let left = dispatch.stake;
@@ -93,18 +96,18 @@ export function stateOf(dispatch: Dispatch | undefined): number {
   return dispatch.hands[0]!.start_time > seconds() ? AssistantState.MATCHING : AssistantState.PLAYING;
 }
 
-/** Over at once, or after the running hand. */
+/** Ends the dispatch, at once or after the running hand. */
 export function callBack(dispatch: Dispatch): void {
   dispatch.hands = dispatch.hands.filter(({ start_time }) => start_time <= seconds());
   dispatch.end = dispatch.hands.at(-1)?.end_time ?? seconds();
   dispatch.isCalledBack = dispatch.hands.length > 0;
 }
 
-/** The hand that she plays now. */
+/** The hand that the assistant is playing now. */
 export const running = ({ hands }: Dispatch): Hand | undefined =>
   hands.find(({ start_time, end_time }) => start_time <= seconds() && end_time > seconds());
 
-/** Ends a hand at another time, and with it all that comes later. */
+/** Changes when a hand ends, and moves all later hands accordingly. */
 export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
   const later = time - hand.end_time;
   for (const next of dispatch.hands.slice(dispatch.hands.indexOf(hand) + 1)) {
@@ -115,7 +118,7 @@ export function endHandAt(dispatch: Dispatch, hand: Hand, time: number): void {
   dispatch.end = dispatch.hands.at(-1)!.end_time;
 }
 
-/** When something changes next; nothing once she is back. */
+/** When the next hand starts or the dispatch ends, in seconds; undefined once it has ended. */
 export const nextChange = ({ hands, end }: Dispatch): number | undefined =>
   [...hands.map(({ start_time }) => start_time), end].find((time) => time > seconds());
 
@@ -126,7 +129,7 @@ const bagsOf = (hands: Hand[]): number[] => hands.flatMap(({ bag }) => bag ?? []
 const coinsIn = (kind: number): number =>
   sum(BAGS[kind - 1]!.map((prop) => (prop.prop_id === COINS ? prop.prop_num : 0)));
 
-/** What she holds now, and what is in her bags. */
+/** The coins that the assistant holds now, and those in her bags. */
 export function holdings(dispatch: Dispatch): { coins: number; inBags: number } {
   const hands = played(dispatch);
   return {
@@ -135,7 +138,7 @@ export function holdings(dispatch: Dispatch): { coins: number; inBags: number } 
   };
 }
 
-/** `punishment` is the percentage that calling her back costs. */
+/** The report of a dispatch. `punishment` is the percentage of coins that is lost if the assistant was called back. */
 export function reportOf(dispatch: Dispatch, punishment: number): Omit<AssistantReport, 'assistant_id' | 'consume_hp'> {
   const hands = played(dispatch);
   const { coins, inBags } = holdings(dispatch);

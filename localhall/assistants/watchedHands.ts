@@ -10,14 +10,17 @@ import { companionOf, deskIdOf, idOf, kindOf } from './assistants.ts';
 import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, running } from './dispatches.ts';
 import { follow, pushReports, tellChange } from './dispatchNews.ts';
 
-/** Seconds: no hand lasts longer, and the next one waits for it. */
+/** The maximum length of a watched hand, in seconds. The next hand starts only after it. */
 const LONGEST = 900;
-/** Milliseconds to look at the open tiles. */
+/** How long the open tiles can be seen after the hand, in milliseconds. */
 const LOOK = 8000;
-/** The room is over. */
+/** The table message sent when the room closes. */
 const OVER = 99;
 
-/** The hand that an assistant plays now is played at a real desk as soon as her player looks on. False without one. */
+/**
+ * Lets the player watch the hand that their assistant is playing now; from then on it is played at a real desk. Returns
+ * false if there is no such hand.
+ */
 export function watch(hall: HallServer, player: Player, a_id: number): boolean {
   const kind = kindOf(a_id);
   const dispatch = companionOf(player, kind)?.dispatch;
@@ -42,7 +45,7 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
   const players = [a_id, ...computers(personnum - 1)];
   const held = holdings(dispatch).coins;
   const close = () => {
-    // He may look at the next hand by now.
+    // The player may already be watching the next hand.
     if (player.place.desk_id !== desk.id) return;
     desk.send(0, OVER, common.encode(OVER, { room_id: room }));
     stopWatching(hall, player);

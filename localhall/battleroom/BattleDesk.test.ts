@@ -6,7 +6,7 @@ import type { BattleDesk } from './BattleDesk.ts';
 
 const time = useClock(new VirtualClock());
 
-test('who chooses no tiles in time gives away those that his client has raised', () => {
+test('a player who chooses no tiles in time gives away those that the client recommends', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });
   desk.begin();
   const { hand, given } = desk.game as unknown as { hand: any; given: BattleDesk['given'] };

@@ -23,7 +23,10 @@ import { CHOICE, drawOf, inWords, PLAYED, type Spoken, tipsFor, wholeTable } fro
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
-/** Seconds after which the hand goes on: the screens never say that they have shown something. */
+/**
+ * How long to wait after each message before the hand goes on, in seconds; clients never confirm that they have shown
+ * it.
+ */
 const PAUSES: Record<number, number | undefined> = {
   110: 4,
   302: 4,
@@ -35,37 +38,44 @@ const PAUSES: Record<number, number | undefined> = {
   653: 5,
 };
 const SHORT = 0.5;
-/** What wins and payments wait for. */
+/** Messages after which the hand waits for a win or a payment to be shown. */
 const PAYING = [318, 319];
 const STATES = { exchange: 'ExchangeCards', suits: 'DiscardType', play: PLAYED };
 
-/** A flowing battle in the words of the battle rooms. */
+/**
+ * The desk of a blood battle in which winners play on. It translates the game into the messages of the battle rooms.
+ */
 export class BattleDesk extends FlowDesk {
   declare hand: BattleHand;
-  /** Its words know nobody who keeps his hand. */
+  /**
+   * Everybody has to exchange three tiles, because the battle rooms have no message for a player who exchanges none.
+   */
   protected override readonly swapKind = ANY_THREE;
-  /** The common desk waits already before fields of this class exist. */
+  /** Has no initial value, because the base class already sets it before the fields of this class are initialised. */
   declare private stopPause: Stop | undefined;
   private isPaying = false;
   private isCrazyTold = false;
-  /** All who win on one tile are told together. */
+  /** Wins on the same tile, to be reported together. */
   private readonly wins: { pid: number; huCard: number; provider: number; iscopy: boolean }[] = [];
-  /** A draw is told together with what the player may do then. */
+  /** Drawn tiles, to be reported together with what the player may do next. */
   private readonly draws = new Map<Seat, object>();
-  /** Who discards first, until that is told. */
+  /** The seat that discards first; null once the players have been notified. */
   private first: Seat | null = null;
   /** All payments so far. */
   private readonly flow: (Reason & { gold: number; providers: object[] })[] = [];
   private readonly items = new ItemsAtWork(this.desk.hall);
   private areOpen = false;
-  /** Until when the last question can be answered, in seconds. */
+  /** The deadline for answering the last question, in seconds. */
   private answerBy = 0;
 
   protected override get choices(): BloodRules {
     return { ...COIN_ROOMS, passesKongs: true };
   }
 
-  /** A player's client finds out by itself which tiles to recommend: those go if he says nothing. */
+  /**
+   * A player's client computes itself which tiles to recommend. The same ones are given away if the player doesn't
+   * choose.
+   */
   protected override tilesFrom(seat: Seat): number[] {
     if (this.desk.isComputer(seat)) return super.tilesFrom(seat);
     return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
@@ -85,9 +95,9 @@ export class BattleDesk extends FlowDesk {
     super.stop();
   }
 
-  // ---- to the players
+  // ---- messages to the players
 
-  /** What the battle rooms call the players, by seat. */
+  /** The players' ids in the battle rooms, by seat. */
   protected get ids(): number[] {
     return this.desk.players.map(idOf);
   }
@@ -103,7 +113,7 @@ export class BattleDesk extends FlowDesk {
     return personOf(this.desk.hall, this.desk.players[seat]!, this.coinsOf(seat));
   }
 
-  /** Who has left may sit at another table by now. */
+  /** Sends nothing to players who have left, because they may already sit at another table. */
   protected write(seat: Seat, name: string, body: object): void {
     if (!this.desk.isComputer(seat)) tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
@@ -118,7 +128,7 @@ export class BattleDesk extends FlowDesk {
   }
 
   protected override sendTo(viewer: Seat, id: number, message: any): void {
-    // Where something is looked for in the hands they lie open before.
+    // The hands aren't revealed again if this already happened for the checks after the last tile.
     if (!this.desk.isSeen(viewer) || (id === OPT_DAOPAI && this.areOpen)) return;
     if (id !== OPT_HU) this.tellWins();
     if (id === 303 || message.dqProcess === 1) this.answerBy = seconds() + CHOICE;
@@ -130,7 +140,7 @@ export class BattleDesk extends FlowDesk {
       this.draws.set(viewer, drawOf(this.spoken, viewer, message.paiArr[0].paiVal));
       return;
     }
-    // Who gives up discards what he has drawn before he was asked.
+    // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
     if (message.pSite === viewer) this.tellDraw(viewer);
     for (const [name, body] of inWords(this.spoken, viewer, id, message)) this.write(viewer, name, body);
   }
@@ -153,7 +163,7 @@ export class BattleDesk extends FlowDesk {
     if (draw) this.write(seat, 'S2c_Deal_hzmj', { ...draw, tip });
   }
 
-  /** Everybody hears who discards first; only he has something to choose. */
+  /** Notifies everybody who discards first. Only that player receives choices. */
   private tellFirst(tip: readonly object[] = []): void {
     const { first } = this;
     if (first === null) return;
@@ -164,7 +174,7 @@ export class BattleDesk extends FlowDesk {
 
   // ---- questions
 
-  /** The players are told until when they can choose: the hand waits no longer. */
+  /** Players are shown how long they can choose, so the hand waits no longer than that. */
   protected override askTogether<Answer = number>(
     seats: readonly Seat[],
     _seconds: number,
@@ -183,7 +193,8 @@ export class BattleDesk extends FlowDesk {
     this.answerBy = seconds() + CHOICE;
     const choices = this.hand.open.get(seat)!;
     const tip = tipsFor(seat, choices);
-    // His client would discard what wins if it heard nothing of that.
+    // The server plays for players who have already won. Their clients still have to know the choices, or they would
+    // discard a winning tile.
     if (this.playsFor(seat) && !this.trustees[seat]) this.tellDraw(seat, tip);
     else if (this.first !== null) this.tellFirst(tip);
     else if (this.draws.has(seat)) this.tellDraw(seat, tip);
@@ -200,7 +211,7 @@ export class BattleDesk extends FlowDesk {
     }
     super.askAll();
     if (this.isPaying) return;
-    // Who isn't asked hears of it, too.
+    // Players who aren't asked have to be notified as well.
     this.tellWins();
     for (const seat of SEATS) this.tellDraw(seat);
     this.tellFirst();
@@ -208,7 +219,9 @@ export class BattleDesk extends FlowDesk {
 
   // ---- coins
 
-  /** The coins of some wins, or of a kong; when the wall is empty the hands lie open first. */
+  /**
+   * Transfers the coins of some wins or of a kong. For the checks after the last tile, all hands are revealed first.
+   */
   protected override payAll(payments: readonly Payment[]): void {
     const check = checkOf(payments[0]!);
     if (check && !this.areOpen) this.openHands();
@@ -224,7 +237,7 @@ export class BattleDesk extends FlowDesk {
     this.writeAll('S2c_WlResult', { currencys: together(paid.flat()) });
   }
 
-  /** Moves the coins of one payment, and keeps it for who comes back. */
+  /** Transfers the coins of one payment, and remembers it for players who reconnect. */
   private settled(payment: Payment): Partial<Pay>[] {
     const { desk, hand, ids } = this;
     const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
@@ -243,13 +256,13 @@ export class BattleDesk extends FlowDesk {
     return pays;
   }
 
-  /** What everybody has now. */
+  /** Sends the current coins of all players. */
   protected tellCoins(): void {
     const all_player_gold = this.ids.map((id, seat) => ({ id, gold: this.coinsOf(seat) }));
     this.writeAll('S2c_Game_coin', { all_player_gold });
   }
 
-  // ---- the end
+  // ---- the end of the hand
 
   private openHands(): void {
     this.areOpen = true;
@@ -300,7 +313,7 @@ export class BattleDesk extends FlowDesk {
     this.await(653, SHORT, again);
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   hearBattler(seat: Seat, name: string, message: any): void {
     if (name === 'C2s_Trusteeship_msg') this.setTrustee(seat, message.isentrust === 2);
@@ -313,7 +326,7 @@ export class BattleDesk extends FlowDesk {
     const choices = this.hand.open.get(seat);
     const choice = choices?.find((one) => isMeant(one, op, actioncard));
     if (choice) this.take(seat, choice.code, choice.tiles);
-    // A late answer gets none.
+    // An answer that comes too late gets no reply.
     else if (choices) this.write(seat, 'S2c_Gamer_releaseCard', { pid: this.ids[seat], isErr: true });
   }
 
@@ -325,7 +338,7 @@ export class BattleDesk extends FlowDesk {
     else this.write(viewer, 'S2c_Skill_release', this.wholeFor(viewer));
   }
 
-  /** The whole table, as a player sees it. */
+  /** The whole table, as this player sees it. */
   wholeFor(viewer: Seat) {
     const whole = wholeTable(this.spoken, viewer, STATES[this.phase], this.trustees);
     return { ...whole, time: this.answerBy, IOChange: this.flow };

@@ -7,11 +7,11 @@ import { shuffled } from '../mahjong/Wall.ts';
 import { BattleHand } from './BattleHand.ts';
 import { RULES, TILES } from './rules.ts';
 
-test('computer players play every hand to the last tile, and nothing is lost', () => {
+test('bots play every hand to the last tile, and no tiles or coins get lost', () => {
   const seen = { wildKongs: 0, sharedWins: 0 };
   for (let seed = 1; seed <= 30; seed++) {
     const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seeded(seed)) }, RULES, () => {});
-    // A sensible player keeps his dragons; here every kong that takes one is made.
+    // Bots normally keep their wild dragons. Here they make every kong that includes one, so that the test covers it.
     hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
     hand.deal();
     const { seats } = hand.board;

@@ -14,15 +14,18 @@ import type { Choice } from '../mahjong/Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** With so few tiles left the crazy hours begin; so many are drawn in each of their rounds. */
+/** The number of tiles left when the crazy hours begin, and the number drawn in each of their rounds. */
 const [LAST, ROUND] = [16, 8];
 
-/** A flowing battle that ends with the crazy hours: nobody is asked any more, and who waits for a tile takes it. */
+/**
+ * A blood battle in which winners play on until the crazy hours. From then on nobody is asked any more: players win
+ * automatically with the tiles that they are waiting for.
+ */
 export class BattleHand extends FlowHand {
   isCrazy = false;
-  /** Who has given up: he neither draws nor pays. */
+  /** Seats that have given up. They neither draw nor pay. */
   readonly out = new Set<Seat>();
-  /** By seat: how often a win may count at most, and by what it is raised then. */
+  /** By seat: the highest multiplier that a win can reach, and the factor by which it is multiplied afterwards. */
   readonly caps = [0, 0, 0, 0].map(() => Number.POSITIVE_INFINITY);
   readonly raises = [1, 1, 1, 1];
 
@@ -30,7 +33,7 @@ export class BattleHand extends FlowHand {
     return !this.out.has(seat);
   }
 
-  // ---- what is won
+  // ---- the value of a win
 
   protected override get mustGoFirst(): boolean {
     return false;
@@ -54,7 +57,7 @@ export class BattleHand extends FlowHand {
       isOnly: leftFor(this.board, seat)(tile) === 0,
       isDealt: isUntouched,
     } as const;
-    // Of a hand that is only looked at nobody says how it is won.
+    // `selfDrawn` is undefined if a hand is only evaluated, not won.
     const isPlayed = selfDrawn !== undefined && !this.isCrazy;
     const worth = GetHuTypeCombo(won, {
       afterKong: isPlayed && this.drawnAfterKong,
@@ -68,14 +71,14 @@ export class BattleHand extends FlowHand {
     };
   }
 
-  /** Whether nobody has had a turn before this win. */
+  /** Returns who wins at the very start of the hand, the banker or another player; undefined for later wins. */
   private firstOf(seat: Seat, selfDrawn: boolean): 'banker' | 'other' | undefined {
     if (!selfDrawn) return this.discards === 1 && this.turn === this.banker ? 'other' : undefined;
     if (this.board.seats.some(({ melds }) => melds.length)) return undefined;
     return seat === this.banker ? 'banker' : 'other';
   }
 
-  /** Who holds tiles of the suit that he gave up can't win: a sensible player gets rid of them first. */
+  /** Nobody can win while holding tiles of the suit they gave up, so bots discard these first. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.open.get(seat)!;
     const own = this.board.seats[seat]!;
@@ -85,7 +88,7 @@ export class BattleHand extends FlowHand {
     return { code: OPT_CHU_PAI, tiles: [chooseDiscard(this, seat, this.valuesOf(seat), given)] };
   }
 
-  /** A player leaves the hand; what is asked of him is answered. */
+  /** Takes a player out of the hand. If they have an open question, it is answered for them. */
   giveUp(seat: Seat): void {
     const choices = this.open.get(seat);
     const drawn = this.board.seats[seat]!.drawn[0]?.value;
@@ -113,7 +116,10 @@ export class BattleHand extends FlowHand {
     this.isCrazy = true;
   }
 
-  /** Everybody draws and discards, then those tiles are won. Null when the wall is empty, and settled. */
+  /**
+   * Plays one round: tiles are drawn and discarded in turn, then players can win with them. Returns null once the wall
+   * is empty and the hand settled.
+   */
   round(): { draws: Draw[]; wins: Win[] } | null {
     if (!this.left) {
       this.settleWall();
@@ -131,7 +137,7 @@ export class BattleHand extends FlowHand {
     return { draws, wins };
   }
 
-  /** Who draws a tile comes first, and then wins alone. */
+  /** If the player who drew the tile wins with it, nobody else does. */
   private winsOn({ site: from, value }: Draw): Win[] {
     const [first, ...others] = this.seatsFrom(from).filter((seat) => this.isIn(seat));
     const wins = (seat: Seat) => this.canWin(seat, [...this.valuesOf(seat), value]);

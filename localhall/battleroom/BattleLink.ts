@@ -11,7 +11,10 @@ import { hearBattler } from './rooms.ts';
 const REFUSED = '403';
 const decode = (text: string) => Buffer.from(text, 'base64').toString();
 
-/** One client on the battle rooms' line: two texts sign him in, the second one on another socket; frames follow. */
+/**
+ * The websocket connection of one client to the battle rooms. Two text messages sign the player in, the second one on a
+ * new socket; binary frames follow.
+ */
 export class BattleLink {
   private uid = 0;
   readonly receipts: Receipts;
@@ -44,7 +47,7 @@ export class BattleLink {
     else this.socket.send(this.ticketFor(JSON.parse(decode(text))));
   }
 
-  /** Only for players of the hall, and for nobody in another's name. */
+  /** Issues a ticket only to players who are in the hall, and only with their own token. */
   private ticketFor({ user, token }: { user?: string; token?: number }): string {
     const uid = Number(`${user}`.replace('?', ''));
     if (!this.hall.isOnline(uid) || !this.hall.players.signedIn(uid, token ?? 0)) return REFUSED;

@@ -6,11 +6,11 @@ import { noteOffer } from './offers.ts';
 import type { Purses } from './RoomDesk.ts';
 import { COINS, coinsOf } from './role.ts';
 
-/** What the players at a desk have to lose: people their own coins, computers what they bring. */
+/** The coins that players at a desk can lose. Bots have no account, so they bring their own coins. */
 export class Coins implements Purses {
-  /** By seat; nobody where a computer sits, or somebody has left. */
+  /** Players by seat; undefined for a bot or a player who has left. */
   readonly people;
-  /** Of a player who has left it is what he had. */
+  /** By seat, the coins of a bot, or those that a player had when they left. */
   private readonly brought: number[];
 
   constructor(
@@ -35,7 +35,7 @@ export class Coins implements Purses {
     this.brought[seat]! += this.room.need_min;
   }
 
-  /** A hand is over for somebody: he may go, and gets what it has brought him. */
+  /** Pays the player what the hand has won or cost them. From now on, the player may leave. */
   pay(seat: Seat, sum: number): void {
     const player = this.people[seat]!;
     noteOffer(player, Math.abs(sum), sum && this.room.need_min);

@@ -3,7 +3,7 @@ import { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
 
-/** What becomes of these sums in one hand, for a player who has these items. */
+/** Returns what the sums of one hand become for a player who has these items. */
 function changes(items: Record<number, number>, sums: readonly number[]): (number | undefined)[] {
   const held = Object.entries(items).map(([id, num]) => ({ id: Number(id), num, endtime: 0 }));
   const player = { user_id: 500_001, more: { battleRole: { items: held } } } as unknown as Player;
@@ -14,10 +14,10 @@ function changes(items: Record<number, number>, sums: readonly number[]): (numbe
 test.each<[string, Record<number, number>, number[], number[]]>([
   ['none', {}, [100, -100], [100, -100]],
   ['a card for one win', { 100301: 1 }, [100, 100], [130, 100]],
-  ['the better one for the whole hand', { 100301: 1, 100302: 1 }, [100, 100], [150, 150]],
-  ['a triple hit on top of it', { 100135: 1, 100301: 2 }, [100, 100], [330, 130]],
-  ['cards for losses leave wins alone', { 100305: 1 }, [100, -100, -100], [100, -70, -100]],
-  ['insurance comes first', { 100131: 1, 100308: 1 }, [-100, -100], [0, -50]],
-])('items at work: %s', (_, items, sums, expected) => {
+  ['the better card counts for the whole hand', { 100301: 1, 100302: 1 }, [100, 100], [150, 150]],
+  ['a triple hit is added to a card', { 100135: 1, 100301: 2 }, [100, 100], [330, 130]],
+  ['a card against losses doesn’t change wins', { 100305: 1 }, [100, -100, -100], [100, -70, -100]],
+  ['insurance is used before a card against losses', { 100131: 1, 100308: 1 }, [-100, -100], [0, -50]],
+])('items change wins and losses: %s', (_, items, sums, expected) => {
   expect(changes(items, sums)).toEqual(expected);
 });

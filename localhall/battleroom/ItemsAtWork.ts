@@ -7,17 +7,17 @@ import { useItem } from './role.ts';
 
 const { BAO_JI, JIAN_MIAN, BAO_JI_COUNT, BAO_PEI } = E_ITEM_TYPE;
 const LEVELS = [5, 4, 3, 2, 1];
-/** Such an item counts for the whole hand. */
+/** Items with this `useType` count for the whole hand. */
 const BY_HAND = 2;
 
-/** Items that change what a player wins or loses with a hand, by themselves. */
+/** Items that automatically change what a player wins or loses in a hand. */
 export class ItemsAtWork {
-  /** Those that were used up for this hand. */
+  /** Items already used up in this hand that still count until its end. */
   private readonly used = new Set<string>();
 
   constructor(private readonly hall: HallServer) {}
 
-  /** The best item of a kind that the player has; it is used up where it doesn't last. */
+  /** Uses the player's best item of this kind and returns its id. An item that doesn't last is used up. */
   private use(player: Player, type: number): number | undefined {
     const ids = LEVELS.flatMap((level) => BattleUtils.getLevelEqualItemIDs(level, type).reverse());
     return ids.find((id) => {
@@ -29,7 +29,7 @@ export class ItemsAtWork {
     });
   }
 
-  /** What a sum becomes, and by what; the house pays for it. */
+  /** Returns the changed sum, and which items changed it. The house pays the difference. */
   change(player: Player, sum: number): Partial<Pay> {
     const change = sum > 0 ? this.raise(player, sum) : this.lessen(player, sum);
     const { blessing_hit_gold = 0, criticalhit_gold = 0, playouts_gold = 0 } = change;
@@ -45,7 +45,7 @@ export class ItemsAtWork {
     };
   }
 
-  /** Insurance takes all of it. */
+  /** Insurance covers the whole loss. */
   private lessen(player: Player, sum: number): Partial<Pay> {
     const insurance = this.use(player, BAO_PEI);
     if (insurance) return { playouts_gold: -sum, playouts_goodsid: insurance };

@@ -11,29 +11,29 @@ import { Ruin } from './Ruin.ts';
 import { beginnerAt } from './wall.ts';
 import { CHOICE } from './words.ts';
 
-/** Seconds more than are told for the choice of a card: clients know the time only in whole ones. */
+/** Additional time for choosing a card, in seconds, because clients only know the deadline in whole seconds. */
 const GRACE = 1;
-/** The die with which tiles go across. */
+/** With this dice result, tiles are exchanged with the player opposite. */
 const ACROSS = 3;
-/** One in so many computers lays a small card. */
+/** One in this many bots plays a small card. */
 const BOLD = 4;
 
-/** What the players at a desk own. */
+/** The coins of the players at a desk. */
 export interface Purses {
-  /** A computer buys coins. */
+  /** Called when a bot buys coins. */
   refill(seat: Seat): void;
-  /** A player goes, with what the hand has brought him so far. */
+  /** Called when a player leaves, with what the hand has won or cost them so far. */
   leave(seat: Seat, sum: number): void;
 }
 
-/** A battle in a room: cards can be laid on the hand, and who is ruined may come back. */
+/** A battle in a room: players can use cards on the hand, and those who run out of coins may buy some to stay in it. */
 export class RoomDesk extends BattleDesk {
   purses: Purses | null = null;
   private cards: Choices | null = null;
   private phaseOfCards: CardPhase | null = null;
-  /** Until when it lasts. */
+  /** When the current card phase ends, in seconds. */
   private until = 0;
-  /** The choices of each seat, under their names in a restored table. */
+  /** The cards that each seat has chosen, by the field names that a restored table uses. */
   private readonly laid = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
   private readonly ruin = new Ruin({
     isComputer: (seat) => this.desk.isComputer(seat),
@@ -46,7 +46,7 @@ export class RoomDesk extends BattleDesk {
     return battleRoom(this.spoken.room)!;
   }
 
-  /** All is laid out for a player. */
+  /** Whether a player plays their first hand, for which the tiles are arranged. */
   private get isFirstHand(): boolean {
     return beginnerAt(this.desk) !== undefined;
   }
@@ -75,7 +75,7 @@ export class RoomDesk extends BattleDesk {
       return;
     }
     const next = () => this.askForCards(others);
-    // Nobody waits for a question that no player can answer.
+    // Skips the phase if no player has a card for it.
     if (!this.desk.people.some((player) => hasCards(player, phase))) {
       next();
       return;
@@ -109,9 +109,9 @@ export class RoomDesk extends BattleDesk {
     else this.write(seat, phase.answers, { result: false, pid: this.ids[seat] });
   }
 
-  // ---- ruin and return
+  // ---- players without coins
 
-  /** The hand waits until everybody who has nothing left knows what he wants. */
+  /** The hand waits until every player without coins has decided whether to buy some. */
   protected override askAll(): void {
     const { isCrazy, outcome, payments, out } = this.hand;
     if (this.ruin.open.length) return;
@@ -146,14 +146,14 @@ export class RoomDesk extends BattleDesk {
     this.writeAll(name, { p_id: this.ids[seat] });
   }
 
-  /** A player has got coins. */
+  /** Called when a player has received coins. */
   recharged(uid: number): void {
     const seat = this.desk.players.indexOf(uid);
     this.tellCoins();
     if (this.coinsOf(seat) > 0) this.ruin.decide(seat, true);
   }
 
-  /** Who has given up may go; for who hasn't the table plays on. */
+  /** Lets a player leave. If they haven't given up, the table plays on for them. */
   letGo(uid: number): void {
     const { desk } = this;
     const seat = desk.players.indexOf(uid);
@@ -163,7 +163,7 @@ export class RoomDesk extends BattleDesk {
     if (desk.people.every(({ user_id }) => desk.gone.has(user_id))) desk.stop();
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   override hearBattler(seat: Seat, name: string, message: any): void {
     const phase = CARD_PHASES.find(({ asks }) => asks === name);
@@ -181,7 +181,7 @@ export class RoomDesk extends BattleDesk {
       leave: this.desk.gone.has(this.desk.players[seat]!),
     }));
     const { phaseOfCards: phase, until, ruin } = this;
-    // While somebody is ruined nobody's time runs.
+    // Nobody's countdown runs while players without coins decide whether to buy some.
     const time = ruin.open.length ? 0 : whole.time;
     return { ...whole, time, player_info, ...(phase && { room_state: phase.stype, time: until }) };
   }

@@ -2,25 +2,25 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { seconds } from '../Players.ts';
 
-/** Seconds that the others wait for a player, and for a computer. */
+/** How long the others wait for a player without coins to decide, and for a bot, in seconds. */
 const [PERSON, COMPUTER] = [55, 3];
-/** Seconds more for what was paid in the last moment. */
+/** Additional time for payments made at the last moment, in seconds. */
 const GRACE = 1;
 
 interface Waiting {
   isComputer(seat: Seat): boolean;
-  /** Everybody hears who has to decide. */
+  /** Tells everybody which players have to decide. */
   tell(seats: readonly Seat[]): void;
-  /** Somebody has paid, or hasn't. */
+  /** Called when a player has paid, or has given up. */
   decided(seat: Seat, hasPaid: boolean): void;
-  /** The hand goes on. */
+  /** Continues the hand. */
   done(): void;
 }
 
-/** Players without coins in the middle of a hand: each may get some, and the others wait. */
+/** Handles players who run out of coins during a hand: each may buy some while the others wait. */
 export class Ruin {
   private readonly seats = new Map<Seat, Stop>();
-  /** When it ends, in seconds. */
+  /** When the others stop waiting, in seconds. */
   until = 0;
 
   constructor(private readonly waiting: Waiting) {}

@@ -4,10 +4,13 @@ import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import { itemOf, useItem } from './role.ts';
 
-/** A choice of cards before the first discard. */
+/** A phase before the first discard in which players can use cards on the hand. */
 export interface CardPhase {
   stype: 'Redouble' | 'UpperLimit';
-  /** The player's word, the answer to it, and the field with the choice; a restored table has it under its own name. */
+  /**
+   * The client's message, the reply to it, and the field that holds the choice. `restored` is the field for the same
+   * choice in a restored table.
+   */
   asks: string;
   answers: string;
   field: 'rType' | 'uType';
@@ -37,16 +40,16 @@ export const CARD_PHASES: readonly CardPhase[] = [
   },
 ];
 
-/** What the clients count no card as. */
+/** The code that clients send to use no card. */
 export const NO_CARD = 1;
 
-/** The best cards of a level come last, and are taken first. */
+/** Reversed, because the best cards of a level come last and are used first. */
 const cardsFor = ({ type }: CardPhase, level: number) => BattleUtils.getLevelEqualItemIDs(level, type).reverse();
 
 export const hasCards = (player: Player, phase: CardPhase): boolean =>
   phase.levels.some((level) => level && cardsFor(phase, level).some((id) => itemOf(player, id)));
 
-/** False for a card that the player hasn't. */
+/** Uses up the chosen card. Returns false if the player has none. */
 export function layCard(hall: HallServer, player: Player, phase: CardPhase, code: number): boolean {
   const level = phase.levels[code];
   return !level || cardsFor(phase, level).some((id) => useItem(hall, player, id));

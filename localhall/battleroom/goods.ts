@@ -1,29 +1,29 @@
 import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 
-/** So many of an item; days, where it lasts thirty. */
+/** Creates an amount of an item. For items that last thirty days, `num` is the number of days. */
 const some = (id: number, num = 1): Goods => ({ id, num, endtime: 0 });
 const coins = (num: number) => some(SONG_JING, num);
 const MONTH = 30;
 
 interface Sold {
   name: string;
-  /** In diamonds. */
+  /** The price in diamonds. */
   price: number;
   content: readonly Goods[];
-  /** Nobody needs it twice. */
+  /** True if it lasts forever, so that players only need to buy it once. */
   isForGood?: boolean;
 }
 
-/** Coins for each room; the last two share the last pack. */
+/** Coin packs for each room; the last two rooms share the last one. */
 export const PACKS = [500301, 500302, 500303, 500304, 500305, 500306];
 const PACK_SIZES = [3e4, 3e5, 3e6, 3e7, 3e8, 3e9];
 const PACK_PRICES = [10, 30, 60, 120, 240, 480];
 
-/** The card for thirty days, and the one for good. */
+/** Opening cards: one for thirty days, and a permanent one. */
 export const OPENINGS = [500331, 500330];
 
-/** For each kind of card that the windows show, in their order. */
+/** The goods for each kind of card, in the order in which the windows show them. */
 export const BLESSINGS = [
   [500341, 500342, 500343],
   [500344, 500345, 500346],
@@ -51,7 +51,7 @@ function blessing(id: number, kind: number, at: number): [number, Sold] {
   return [id, { name: '牌局赐福', price: BLESSING_PRICES[at]!, content, isForGood }];
 }
 
-/** What the battle rooms sell, by the number of the hall's shop. */
+/** What the battle rooms sell, by the goods id in the hall's shop. */
 export const GOODS: Readonly<Record<number, Sold | undefined>> = Object.fromEntries([
   ...PACKS.map(pack),
   [OPENINGS[0], { name: '开局福卡', price: 128, content: [some(100130, MONTH)] }],
@@ -59,14 +59,14 @@ export const GOODS: Readonly<Record<number, Sold | undefined>> = Object.fromEntr
   ...BLESSINGS.flatMap((ids, kind) => ids.map((id, at) => blessing(id, kind, at))),
 ]);
 
-/** What brings back a hand's coins, so many times over, with cards; what it comes to depends on the hand. */
+/** Gifts that give a multiple (`rate`) of the coins of the last hand, and some cards. */
 export const GIFTS = [
   { id: 500321, price: 6, rate: 2, cards: [some(100136)] },
   { id: 500322, price: 12, rate: 5, cards: [some(100135, 2), some(100131)] },
   { id: 500323, price: 30, rate: 15, cards: [some(100134, 3), some(100131, 3)] },
 ];
 
-/** What an advertisement gives, by slot: each is for two kinds of cards. */
+/** The rewards for watching an advertisement, by slot. Each slot covers two kinds of cards. */
 export const ADVERTS: Readonly<Record<number, readonly Goods[]>> = {
   0: [some(100301), some(100305)],
   2: [some(100401), some(100408)],

@@ -10,10 +10,13 @@ import { giveGoods } from './role.ts';
 const contentOf = (id: number) => GOODS[id]!.content;
 const advertsOf = (player: Player) => ownToday(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
-/** What the gifts bring several times over, and the coins that the hand was about. */
+/** The sum that the gifts multiply, and the number of coins won or lost in the last hand. */
 const offerOf = (player: Player) => own(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
-/** From now on the gifts bring back that much; however little it was, they are worth their price. */
+/**
+ * Bases the gifts on the coins won or lost in this hand, but at least on `least`, so that they are always worth their
+ * price.
+ */
 export function noteOffer(player: Player, coins: number, least: number): void {
   Object.assign(offerOf(player), { sum: Math.max(coins, least), coins });
 }
@@ -30,7 +33,7 @@ function gifts(player: Player): object {
   return { conf, all_return: coins };
 }
 
-/** What is on offer, by the name that clients ask for. */
+/** Current offers, by the name with which clients request them. */
 const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
   recommended_recharge: () => ({ mall_ids: PACKS, content: PACKS.map(contentOf) }),
   artifact_card: () => ({ mall_ids: OPENINGS, content: OPENINGS.map(contentOf) }),
@@ -44,7 +47,7 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
       content: BLESSINGS.map((row) => row.map(contentOf)),
     };
   },
-  // There is nothing special for newcomers.
+  // There are no special offers for new players.
   comeout_back_newplayer: () => ({}),
   lose_back_newplayer: () => ({}),
   comeout_back: gifts,
@@ -57,7 +60,7 @@ export function tellCondition(hall: HallServer, player: Player, name: string): v
   tellBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
 }
 
-/** The player says that he has seen an advertisement; `req` names the slot. */
+/** Rewards the player for watching an advertisement; `req` names the slot. */
 export function giveBonus(hall: HallServer, player: Player, name: string, req: string): void {
   const slot = Number(JSON.parse(req).type) - 1;
   const { seen } = advertsOf(player);
@@ -68,7 +71,7 @@ export function giveBonus(hall: HallServer, player: Player, name: string, req: s
   tellBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
 }
 
-/** What was sold in the hall's shop for the battle rooms; nothing for other goods. */
+/** The items for the battle rooms that a sale in the hall's shop includes; empty for other goods. */
 export function soldFor(player: Player, goodsId: number): readonly Goods[] {
   const gift = GIFTS.find(({ id }) => id === goodsId);
   if (!gift) return GOODS[goodsId]?.content ?? [];

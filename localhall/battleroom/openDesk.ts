@@ -16,16 +16,16 @@ import { dropEndWhenHeard, keepEnd } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
 import type { Said } from './words.ts';
 
-/** Stakes that a player's first hand takes from the one across before the end of it. */
+/** How many stakes the player opposite has in a player's first hand: few enough to lose them all before its end. */
 const FEW = 14;
 
-/** Who wants to open his next hand with three dragons. */
+/** User ids of players who want to start their next hand with three dragons. */
 export const goodHands = perHall(() => new Set<number>());
 
-/** Seats players, and computers beside them. */
+/** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]): void {
   const players = [...users.map(({ user_id }) => user_id), ...computers(SEATS.length - users.length)];
-  // Nobody always has the first seat.
+  // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(SEATS.length)));
   const coins = new Coins(hall, room, players);
   const desk: Desk = new Desk(hall, {
@@ -47,7 +47,7 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
   const result: Said = ['S2c_Litter_play_result', { bills }];
   const present = SEATS.filter((seat) => coins.people[seat]);
-  // The table counts what is not paid out yet.
+  // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
   for (const seat of present) {
     keepEnd(hall, players[seat]!, [['S2c_Skill_release', (game as RoomDesk).wholeFor(seat)], result]);
   }

@@ -3,10 +3,10 @@ import type { Pay, Reason } from '../../src/battleroom/table/payments.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 
-/** What coins are for in the server's numbers, by the name that the referee gives it; all others are wins. */
+/** Numbers of the reasons for payments, by the name that the hand gives them. All other names are wins. */
 const REASONS: Record<string, number | undefined> = { 查花猪: 1, 查大叫: 2, 退税: 3, 下雨: 6, 刮风: 8, 呼叫转移: 9 };
 const [DRAWN, DISCARDED] = [4, 5];
-/** The first of them are looked for when the wall is empty. */
+/** Reasons up to this number belong to the checks made when the wall is empty. */
 const CHECKS = 3;
 export const PASSED_ON = REASONS.呼叫转移;
 
@@ -16,7 +16,7 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   const { name, times: multiple, to } = payment;
   const names = name.split(' ');
   const isDrawn = names.includes('自摸');
-  // The way of a win is told by its number; a plain hand has nothing else to say.
+  // `ioType` already says whether the tile was drawn or discarded, and a plain hand has no pattern to name.
   const fans = FanConfig.fanInfo.filter(
     (fan) => fan.id !== WAY.Zi_mo && fan.name !== '平胡' && names.includes(fan.name),
   );
@@ -28,13 +28,16 @@ export function reasonOf(payment: Payment, ids: readonly number[]): Reason {
   };
 }
 
-/** What is called out over those who pay for it, when the hands lie open. */
+/**
+ * The number of the final check to announce for the players who pay; 0 for all other payments. All hands are revealed
+ * for these checks.
+ */
 export const checkOf = ({ name }: Payment): number => {
   const reason = REASONS[name] ?? 0;
   return reason <= CHECKS ? reason : 0;
 };
 
-/** The coins of several payments, one entry for each player; of items the last one is named. */
+/** Adds up several payments, with one entry for each player. If several items were used, the last one is named. */
 export function together(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
   const sums = new Map<number, Partial<Pay>>();
   for (const pay of pays) {

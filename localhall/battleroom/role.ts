@@ -6,23 +6,23 @@ import { countOf, give } from '../handlers/bagItems.ts';
 import { own, type Player, seconds } from '../Players.ts';
 import { tellBattler } from './links.ts';
 
-/** The battle rooms' coins among the items of the hall. */
+/** The item id of the battle rooms' coins in the hall. */
 export const COINS = 36;
 
-/** A card of each of the two kinds that can be laid on a hand. */
+/** What players start with: one card of each kind that can be used on a hand. */
 const FIRST_ITEMS: readonly Goods[] = [100401, 100408].map((id) => ({ id, num: 1, endtime: 0 }));
 
-/** What the battle rooms keep of a player. */
+/** What the battle rooms store about a player. */
 const roleOf = (player: Player) =>
   own(player, 'battleRole', () => ({ items: FIRST_ITEMS.map((item) => ({ ...item })) }));
 
 export const coinsOf = (player: Player): number => countOf(player, COINS);
 
-/** What he has of an item now. */
+/** The player's item; undefined if they have none left or it has expired. */
 export const itemOf = (player: Player, id: number): Goods | undefined =>
   roleOf(player).items.find((item) => item.id === id && item.num > 0 && (!item.endtime || item.endtime > seconds()));
 
-/** All that he has; the coins are one of it. */
+/** All items of the player, including the coins. */
 export function backpackOf(player: Player): Goods[] {
   const items = roleOf(player).items.flatMap(({ id }) => itemOf(player, id) ?? []);
   return [{ id: SONG_JING, num: coinsOf(player), endtime: 0 }, ...items];
@@ -37,7 +37,7 @@ export function tellItems(hall: HallServer, player: Player, ids: readonly number
   tellBattler(hall, player.user_id, 'S2c_Sync_goods', { goods_list });
 }
 
-/** Puts goods where they belong: of what lasts thirty days `num` are the days. */
+/** Adds goods to the player's items. For items that last thirty days, `num` is the number of days. */
 export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick<Goods, 'id' | 'num'>[]): void {
   const { items } = roleOf(player);
   for (const { id, num } of goods) {
@@ -58,7 +58,7 @@ export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick
   );
 }
 
-/** Takes one of an item, unless it lasts. False without it. */
+/** Uses an item. Reduces its count, unless the item is one that lasts. Returns false if the player has none. */
 export function useItem(hall: HallServer, player: Player, id: number): boolean {
   const item = itemOf(player, id);
   if (!item) return false;

@@ -13,12 +13,12 @@ import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, coinsOf } from './role.ts';
 import { dropEndWhenHeard, endFor } from './unseenEnds.ts';
 
-/** Why nobody is looked for. */
+/** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
 
 type Hear = (call: { hall: HallServer; player: Player; uid: number; message: any; game?: RoomDesk }) => void;
 
-/** What players say to the rooms; all else is for their table. */
+/** Handles messages to the rooms themselves. All other messages are for the player's table. */
 const HEARD: Record<string, Hear | undefined> = {
   C2s_Obtain_my_msg: ({ hall, player, uid }) => {
     const db_info = { ...personOf(hall, uid, coinsOf(player)), backpack: backpackOf(player) };
@@ -54,7 +54,7 @@ const HEARD: Record<string, Hear | undefined> = {
   C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
 };
 
-/** Coin rooms have queues, too. */
+/** Negative, because the queues of coin rooms already use the positive ids. */
 const queueOf = (room: number) => -room;
 
 function refusalOf(player: Player, room: BattleRoom | undefined): number {
@@ -63,7 +63,7 @@ function refusalOf(player: Player, room: BattleRoom | undefined): number {
   return coinsOf(player) < room.need_min ? TOO_POOR : TOO_RICH;
 }
 
-/** A player on the battle rooms' line says something. */
+/** Handles a message from a player who is connected to the battle rooms. */
 export function hearBattler(hall: HallServer, uid: number, name: string, message: any): void {
   const player = hall.players.find(uid)!;
   const desk = deskOf(hall, player);

@@ -2,7 +2,7 @@ import { FanConfig } from '../../src/battleroom/rules/FanConfig.ts';
 import type { RuleFile } from '../../src/hall/school/rules/ruleFile.ts';
 import { example, text } from '../mahjong/ruleEntries.ts';
 
-/** The last tile of each hand is the one it is won with. */
+/** The last tile of each example hand is the winning one. */
 const examples = FanConfig.fanInfo.flatMap(({ name, multiple, Introduction, Card }) => {
   const [hand, ...melds] = Card ?? [];
   return hand ? example(`${name} ${multiple}倍`, multiple, Introduction, hand, ...melds) : [];

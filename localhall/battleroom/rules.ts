@@ -12,5 +12,5 @@ export const RULES: HandRules = {
   wildKongs: true,
 };
 
-/** Each of them four times: eight of the suited ones, and twelve dragons. */
+/** The deck has four of each of these, which makes eight of every suited tile and twelve dragons. */
 export const TILES: readonly number[] = [...SUITED, ...SUITED, RED, RED, RED];

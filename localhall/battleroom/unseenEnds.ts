@@ -4,17 +4,17 @@ import { perHall } from '../perHall.ts';
 import { linksOf } from './links.ts';
 import type { Said } from './words.ts';
 
-/** Seconds. */
+/** How long a result is stored, in seconds. */
 const SOON = 300;
 
-/** How hands have ended for players who may not have heard it: one whose line was cut sees it when he is back soon. */
+/** Results that players may not have received. Players who lost their connection see them if they return soon. */
 const unseenEnds = perHall(() => new Map<number, { until: number; told: readonly Said[] }>());
 
 export function keepEnd(hall: HallServer, uid: number, told: readonly Said[]): void {
   unseenEnds(hall).set(uid, { until: seconds() + SOON, told });
 }
 
-/** To be called when the end has just been told: it is kept until that has arrived. */
+/** Deletes the stored result once the client has received it. To be called right after sending the result. */
 export function dropEndWhenHeard(hall: HallServer, uid: number): void {
   const end = unseenEnds(hall).get(uid);
   linksOf(hall)

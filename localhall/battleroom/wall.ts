@@ -7,19 +7,20 @@ import { shuffled, type Wall } from '../mahjong/Wall.ts';
 import { TILES } from './rules.ts';
 
 /**
- * A player's first hand, by seat from him on: the deal, then what is drawn. Three tiles go across. He makes a kong, wins
- * on the dragon that comes for it, and then together with another on one discard, which ruins a third.
+ * A player's first hand, by seat from the player on: the dealt tiles, then the drawn ones. Three tiles are exchanged
+ * with the player opposite. The player makes a kong, wins with the dragon drawn for it, and then wins together with
+ * another player on one discard, which takes a third player's last coins.
  */
 const FIRST_HANDS = [
   ['123456条 2255筒 159万 9条 中', '13579条 179筒 13579万 5筒', '13579条 588筒 24689万 8筒', '123789条 1123筒 799万'],
 ];
 
-/** Three dragons open a good hand; the rule says whose it is, behind the room. */
+/** Good hands start with three dragons. After the room, the rule options say for each seat whether it gets them. */
 const GOOD = [RED, RED, RED];
 
 const beginners = new WeakMap<Desk, Seat>();
 
-/** Who has his first hand at a desk. */
+/** The seat whose player has their first hand at this desk. */
 export const beginnerAt = (desk: Desk): Seat | undefined => beginners.get(desk);
 
 export function wallFor(desk: Desk): Wall {

@@ -9,20 +9,20 @@ import type { BattleHand } from './BattleHand.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 
-/** Seconds that are told for a choice, or a move. */
+/** The time that clients are given for a choice or a move, in seconds. */
 export const CHOICE = 15;
-/** How the tiles go round, by die: with the clock, across, against it. */
+/** Direction of the tile exchange for each dice result: clockwise, across, anticlockwise. */
 const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
 
-/** What the words need of a desk. */
+/** The data of a desk that is needed to translate its messages. */
 export interface Spoken {
   hand: BattleHand;
-  /** What the battle rooms call the players, by seat. */
+  /** The players' ids in the battle rooms, by seat. */
   ids: readonly number[];
-  /** Tiles that were given away in the exchange. */
+  /** The tiles that each seat has given away in the exchange. */
   given: ReadonlyMap<Seat, readonly number[]>;
   room: number;
-  /** Whose hand opens with three dragons. */
+  /** By seat, whether the hand starts with three dragons. */
   isGood: readonly boolean[];
   personOf(seat: Seat): object;
 }
@@ -39,7 +39,7 @@ const moved = ({ ids }: Spoken, pSite: Seat, body: object): Said[] => [
   ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
 ];
 
-/** What somebody took from another for a group. */
+/** The tile that a player has claimed for a meld, and the player who discarded it. */
 function claimed({ ids }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
   const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
   return taken ? { provider: ids[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
@@ -48,7 +48,7 @@ function claimed({ ids }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
 const kong =
   (code: number) =>
   (spoken: Spoken, _viewer: Seat, { pSite, paiArr }: any) => {
-    // Of a covered one the message hides its tiles.
+    // The message hides the tiles of a concealed kong, so they are read from the board.
     const { tiles } = spoken.hand.board.seats[pSite]!.melds.at(-1)!;
     const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: Told) => paiVal);
     const cards = faces.map((face: number, at: number) => cardOf(face, paiArr[at].paiOwner));
@@ -56,7 +56,9 @@ const kong =
     return moved(spoken, pSite, { op: OP.kong, ...claimed(spoken, pSite, paiArr), actioncard: { gang } });
   };
 
-/** The messages of the table in the words of the battle rooms. Of one face each seat has another card. */
+/**
+ * Translates table messages into those of the battle rooms. The same tile has a different card number for each seat.
+ */
 const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => Said[]) | undefined> = {
   101: ({ ids, personOf, room: gameType }) => {
     const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
@@ -120,7 +122,7 @@ export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
   time: seconds() + CHOICE,
 });
 
-/** What a player may do; his discards are one of it. */
+/** What a player may do now, including discarding. */
 export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
   const gangs = choices.flatMap(({ code, tiles }) => {
     const cards = tiles.map((face) => cardOf(face, seat));
@@ -138,14 +140,17 @@ export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
   ];
 }
 
-/** What happens once the first tile is discarded; where nothing can be claimed, somebody has drawn. */
+/**
+ * States of the table after the first discard: a tile can be claimed (`PLAYED`), or a player has just drawn one
+ * (`DRAWN`).
+ */
 export const PLAYED = 'OtherAction';
 const DRAWN = 'DealAction';
 
-/** What can be claimed of the last move. */
+/** Codes for the last move, if its tile can be claimed. */
 const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
 
-/** The whole table, for who comes back. What was given away has left the hand already. */
+/** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
 export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
   const { hand, ids, given, personOf, room: gameType } = spoken;
   const { board, last, turn } = hand;

@@ -19,34 +19,37 @@ import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
 
-/** Seconds: until the hand begins, for what is only shown, for a player's answer, for one who is not there, and for the end. */
+/**
+ * Time limits in seconds: until the hand begins, for steps that are only shown, for a player's answer, for a player who
+ * is away, and for the end.
+ */
 const LIMIT = { start: 2, shown: 15, answer: 23, away: 3, end: 4 };
 const PASS = pokerHandType.guo;
 
-/** A computer player thinks about as long as a person. */
+/** How long a bot thinks, in milliseconds; about as long as a person. */
 const thinking = () => 900 + Math.random() * 1300;
 
 interface Question {
   seat: number;
   index: number;
-  /** In milliseconds. */
+  /** When the question was asked, in milliseconds. */
   since: number;
   stop: Stop;
-  /** What happens when no answer comes. */
+  /** Answers the question if the player doesn't. */
   settle(): void;
 }
 
-/** Plays a hand of cards at a desk: deals, asks the players in turn, and tells each of them what he may know. */
+/** Plays a hand of cards at a desk: deals, asks the players in turn, and sends each of them what they may know. */
 export abstract class CardDesk implements DeskGame {
   tricks: Tricks | null = null;
-  /** By seat: 0 plays himself, 1 and 2 let the table play. */
+  /** Auto-play by seat: 0 is off, 1 and 2 are on. */
   readonly trustees: number[];
   protected hands: CardId[][] = [];
   protected question: Question | null = null;
   protected multiple = 1;
   protected isOver = false;
   private index = 0;
-  /** What everybody has to see, or has seen last. */
+  /** The id of the step that all players have to see now, or saw last. */
   private step = 0;
   private readonly everybody: Everybody;
   private stopStart: Stop = () => {};
@@ -62,7 +65,7 @@ export abstract class CardDesk implements DeskGame {
     this.sitDown();
   }
 
-  /** Everybody is asked whether he is ready. */
+  /** Asks all players whether they are ready. */
   protected sitDown(): void {
     this.stopStart = clock.after(1000 * LIMIT.start, () => {
       this.sendAll(100, {});
@@ -71,17 +74,17 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected abstract afterDeal(): void;
-  /** How computers of this game play. */
+  /** How bots choose their plays in this game, if it has a strategy of its own. */
   protected readonly plan?: (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => pokerPlay | null;
-  /** Hears of a play, before the next one is asked for. */
+  /** Called after each play, before the next player is asked. */
   protected abstract hearPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
   protected abstract hasEnded(): boolean;
   protected abstract end(): void;
-  /** What a game adds to the whole table for somebody who comes back. */
+  /** When a player reconnects, sends what this game adds to the whole table. */
   protected abstract restoreMore(seat: number): void;
   protected abstract get landlord(): number;
-  /** Who is named as such to somebody who comes back. */
+  /** The dealer's seat, as sent to players who reconnect. */
   protected get dealer(): number {
     return this.landlord;
   }
@@ -89,7 +92,7 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- the hand
 
-  /** Deals; also anew, when a hand doesn't come about. */
+  /** Deals the cards. Called again if nobody wants to be the landlord. */
   protected start(): void {
     this.hands = [];
     this.sendAll(101, {
@@ -110,18 +113,18 @@ export abstract class CardDesk implements DeskGame {
 
   protected keepBottom(_cards: CardId[]): void {}
 
-  /** What a seat is told of the deal. */
+  /** The message that shows a player their dealt cards. */
   protected dealt(seat: number): object {
     return { zhuangSite: -1, paiArr: this.hands[seat]!.map((id) => ({ paiVal: cardValue(id), paiOwner: seat })) };
   }
 
-  /** From the lead of a seat on. */
+  /** Starts the play. The player on `seat` leads first. */
   protected begin(seat: number, heir?: (seat: number) => number): void {
     this.tricks = new Tricks(this.game, this.ranks, this.hands, seat, heir);
     this.askToPlay(true);
   }
 
-  /** Tells who leads (opt 1) or follows (2). */
+  /** Announces whose turn it is to lead (opt 1) or to follow (opt 2). */
   protected tellTurn(pSite: number, opt: number, isFirst: boolean): void {
     this.sendAll(isFirst ? 30 : 114, { pSite, opt });
   }
@@ -132,7 +135,7 @@ export abstract class CardDesk implements DeskGame {
     this.tellTurn(turn, last ? 2 : 1, isFirst);
   }
 
-  /** What a computer plays, and who doesn't answer. */
+  /** Chooses the play of a bot or of a player who doesn't answer. */
   private choose(): pokerPlay | null {
     const { game, hands } = this;
     const tricks = this.tricks!;
@@ -167,7 +170,7 @@ export abstract class CardDesk implements DeskGame {
     }
   }
 
-  /** The hand counts more, up to what the room allows. */
+  /** Raises the multiplier of the hand. Returns false if that would exceed the room's limit. */
   protected raise(times: number, opt: number): boolean {
     const most = rowOf(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
     if (this.multiple * times > most) return false;
@@ -188,7 +191,10 @@ export abstract class CardDesk implements DeskGame {
     this.finish(scores);
   }
 
-  /** The table shows the end before its settlement. A tournament has none, and would go on at once. */
+  /**
+   * Tables show the result before the settlement opens. Tournaments have no settlement and would go on at once, so they
+   * wait here.
+   */
   protected finish(scores: number[]): void {
     if (this.desk.isTournament) clock.after(1000 * LIMIT.end, () => this.desk.end(scores));
     else this.desk.end(scores);
@@ -198,7 +204,7 @@ export abstract class CardDesk implements DeskGame {
 
   // ---- questions
 
-  /** Asks one seat; `settle` answers for who is a computer, away or too slow. */
+  /** Asks one seat. `settle` answers for bots and for players who are away or too slow. */
   protected ask(seat: number, settle: () => void): void {
     this.close();
     this.question = { seat, index: ++this.index, since: clock.now(), stop: () => {}, settle };
@@ -211,7 +217,7 @@ export abstract class CardDesk implements DeskGame {
     question.stop();
     const { seat } = question;
     const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
-    // However often the line is lost, the turn has its time once.
+    // Reconnecting doesn't give the player more time.
     const left = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
     const wait = this.desk.isComputer(seat) ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
     question.stop = clock.after(wait, () => question.settle());
@@ -226,22 +232,22 @@ export abstract class CardDesk implements DeskGame {
     this.question = null;
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === 503) this.restore(seat);
-    // Who sees the whole table has seen what came before.
+    // The whole table also shows the current step, so a player who requests it has seen that step.
     this.everybody.hear(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
     else if (!PLAY_CODES.includes(id)) this.hearMore(seat, id, request);
     else if (!this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
   }
 
-  /** Requests of this game alone. */
+  /** Layouts of requests that only this game has. */
   protected readonly requests?: Readonly<Record<number, Layout>>;
 
-  /** Something that travels as a play and is none. */
+  /** Handles requests that are sent in the format of a play but aren't one. Returns true for such a request. */
   protected hearWish(_seat: number, _id: number, _request: any): boolean {
     return false;
   }
@@ -259,7 +265,7 @@ export abstract class CardDesk implements DeskGame {
     const play = isAsked && code !== PASS ? tricks.read(code, cards) : null;
     if (play) this.take(play);
     else if (isAsked && code === PASS && tricks.last) this.take(null);
-    // He sees a table that is not so.
+    // The client's table differs from the server's, so it is sent again.
     else this.restore(seat);
   }
 
@@ -277,7 +283,7 @@ export abstract class CardDesk implements DeskGame {
     if (this.question?.seat === seat) this.arm();
   }
 
-  /** The whole table, for a player whose line was cut. */
+  /** Sends the whole table to a player, for example after a reconnect. */
   private restore(seat: number): void {
     const { hands, tricks, isOver, question } = this;
     this.seatPlayers(seat);
@@ -296,19 +302,19 @@ export abstract class CardDesk implements DeskGame {
     this.sendQuestion(seat);
   }
 
-  /** Bottom cards that a player has seen. */
+  /** The bottom cards that this player has seen. */
   protected bottomFor(_seat: number): number[] {
     return [];
   }
 
-  /** The desk closes. */
+  /** Called when the desk closes. */
   stop(): void {
     this.stopStart();
     this.close();
     this.everybody.stop();
   }
 
-  /** Goes on when every player has seen a step, or when its time is over. */
+  /** Continues once every player has seen a step, or when its time is up. */
   protected await(id: number, go: () => void): void {
     this.step = id;
     this.everybody.await(id, LIMIT.shown, go);
@@ -318,7 +324,7 @@ export abstract class CardDesk implements DeskGame {
     return this.everybody.awaits(id);
   }
 
-  // ---- to the players
+  // ---- messages to the players
 
   protected get seats(): number[] {
     return [...this.desk.players.keys()];

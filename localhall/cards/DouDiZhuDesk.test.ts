@@ -9,7 +9,7 @@ import { presetDeck } from './presetDeck.ts';
 const time = useClock(new VirtualClock());
 const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 
-/** So many persons at a desk, from seat 0 on, and what they are told. */
+/** Seats players and records the messages sent to them. The first `persons` of them aren't bots. */
 function sitDown(hands: string[], persons = 1) {
   const desk = localDesk({ gameId: 1001, room: 1301, players: [1, 2, 3] });
   desk.isComputer = (seat) => seat >= persons;
@@ -26,14 +26,14 @@ function sitDown(hands: string[], persons = 1) {
 const [NO, YES] = [0, 1];
 
 test.each([
-  ['who calls, when nobody grabs', [YES, NO, NO], 0],
-  ['who has grabbed last', [NO, YES, YES, NO], 2],
+  ['the caller if nobody grabs', [YES, NO, NO], 0],
+  ['the last player to grab', [NO, YES, YES, NO], 2],
   ['the caller, who may grab once more', [YES, YES, YES, YES], 0],
-  ['the last one, who alone calls', [NO, NO, YES], 2],
+  ['the last player if only they call', [NO, NO, YES], 2],
 ])('the landlord is %s', (_, answers, landlord) => {
   const { game, told, last, until } = sitDown([], 3);
   const questions = () => told.filter(([id]) => id === 311 || id === 313);
-  // Each is told to three.
+  // Each question is sent to all three players.
   for (const [at, answer] of answers.entries()) {
     until(() => questions()[3 * at]);
     const [id, { pSite }] = questions()[3 * at]!;
@@ -43,7 +43,7 @@ test.each([
   game.stop();
 });
 
-test('who lets the table play hears so again after a new deal, which has cleared it', () => {
+test('after a new deal, clients are notified again that auto-play is on', () => {
   const { game, told, last, until } = sitDown([GOOD]);
   until(() => last(311));
   game.hear(0, 506, Uint8Array.of(1));
@@ -55,7 +55,7 @@ test('who lets the table play hears so again after a new deal, which has cleared
   game.stop();
 });
 
-test('the landlord has the bottom cards in his hand, and no longer counts them as out', () => {
+test('the landlord gets the bottom cards, and the card counter no longer counts them as hidden', () => {
   const { game, last, until } = sitDown([GOOD, '', '', '3 4 5']);
   until(() => last(311)?.pSite === 0);
   game.use(0, 2);

@@ -10,17 +10,17 @@ import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
 
 const [CALL, GRAB, BOTTOM, OPEN] = [311, 313, 112, 319];
-/** So often a hand is dealt again when nobody calls. */
+/** How many times the cards are dealt until somebody calls. After that, the first player has to be the landlord. */
 const DEALS = 3;
 const BY_FORCE = 2;
-/** What a seat has said, as 302 tells it. */
+/** The answers of a seat to a question, in the codes of message 302. */
 const CALLED = 2;
 const SAID = { [CALL]: [1, CALLED], [GRAB]: [3, 4] } as Record<number, [no: number, yes: number]>;
 const TASK_TIMES = 2;
-/** Of what the multiple is made, before anything has happened. */
+/** The initial factors of the multiplier. */
 const PLAIN = { jiao: 1, qiangjiao: 1, qiang: 1, zha: 1, paidui: 1, chuntian: 1, task: 1, mingpai: 1 };
 
-/** A hand of Dou-Di-Zhu: one against two, who is found by calling and grabbing. */
+/** A hand of Dou-Di-Zhu: one landlord, chosen by calling and grabbing, plays against the two others. */
 export class DouDiZhuDesk extends CardDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
@@ -29,11 +29,11 @@ export class DouDiZhuDesk extends CardDesk {
   private bonus: [bonus: number, times: number] = [0, 1];
   private deals = 0;
   private first: number;
-  /** Who will be the landlord if nobody grabs it from him; -1 as long as nobody has called. */
+  /** The seat that becomes the landlord if nobody grabs the role; -1 until somebody has called. */
   private claimant = -1;
-  /** By seat, what it has said; 0 nothing. */
+  /** The last answer of each seat; 0 if it hasn't been asked yet. */
   private said: number[] = [];
-  /** The open question of the calling. */
+  /** The question that players are currently asked: to call or to grab. */
   private wanted = 0;
   private readonly open: boolean[];
   private readonly peeks = new Set<number>();
@@ -50,7 +50,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.open = desk.players.map(() => false);
   }
 
-  // ---- who is the landlord
+  // ---- choosing the landlord
 
   protected override start(): void {
     this.deals++;
@@ -70,7 +70,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   protected override afterDeal(): void {
     this.sendAll(325, this.taskMessage(2));
-    // A second deal has cleared what they saw.
+    // After a new deal, clients have lost the card counter and the auto-play state.
     this.count();
     this.sendAll(506, this.whoIsTrustee());
     this.askToCall(CALL, this.first);
@@ -92,7 +92,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.goOnAfter(seat);
   }
 
-  /** Everybody is asked once, to grab when somebody has called; the caller is once more when he was outbid. */
+  /** Asks every player once: to call, or to grab once somebody has called. A caller who was outbid is asked again. */
   private goOnAfter(seat: number): void {
     const { claimant, said, first } = this;
     const silent = this.seats.map((step) => (seat + 1 + step) % this.seats.length).find((at) => !said[at]);
@@ -148,7 +148,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.count();
   }
 
-  /** Bombs are counted where all changes of the multiple meet. */
+  /** Bombs are counted here, because every change of the multiplier passes through this method. */
   protected override raise(times: number, opt: number): boolean {
     const isRaised = super.raise(times, opt);
     if (isRaised && checkOperBomb(opt)) this.parts.zha *= times;
@@ -186,7 +186,7 @@ export class DouDiZhuDesk extends CardDesk {
     return { DeskTsk: this.task + 1, DeskTskBei: TASK_TIMES, sendtype };
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   protected override hearMore(seat: number, id: number, request: any): void {
     const isAsked = this.question?.seat === seat && this.wanted === id;
@@ -195,7 +195,7 @@ export class DouDiZhuDesk extends CardDesk {
     else if (id === OPEN) this.layOpen(seat);
   }
 
-  /** Only while the cards are dealt. */
+  /** Players can only show their hand while the cards are being dealt. */
   private layOpen(seat: number): void {
     if (!this.isWaitingFor(110) || this.open[seat]) return;
     this.open[seat] = true;
@@ -210,12 +210,14 @@ export class DouDiZhuDesk extends CardDesk {
     return { playerArr: this.seats.map((seat) => ({ paiArr: cardsOf(seat) })) };
   }
 
-  /** 1 looks at the bottom cards, 2 counts what is played; false when it is in use or can't be used now. */
+  /**
+   * Item 1 shows the bottom cards, item 2 counts the played cards. Returns false if the item is already in use or can't
+   * be used now.
+   */
   use(seat: number, item: number): boolean {
     const users = item === 1 ? this.peeks : this.counters;
     if (!this.hands.length || this.isOver || users.has(seat)) return false;
     users.add(seat);
-    // The reply to the request goes first.
     if (item === 1) this.sendTo(seat, 326, { dipaiArr: this.bottom.map((id) => ({ dipaival: cardValue(id) })) });
     else this.sendCounter(seat);
     return true;
@@ -237,7 +239,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.sendTo(seat, 330, { site: seat, shengYuArr: counts(hidden, false), yiChuArr: counts(all, true) });
   }
 
-  // ---- somebody comes back
+  // ---- reconnecting
 
   protected override bottomFor(seat: number): number[] {
     return this.peeks.has(seat) ? this.bottom.map(cardValue) : [];
@@ -262,7 +264,7 @@ export class DouDiZhuDesk extends CardDesk {
   }
 }
 
-/** Whether a hand is good enough to play alone: high cards and bombs count. */
+/** Whether a hand is good enough to be the landlord's; high cards and bombs count. */
 function wantsToBe(hand: readonly CardId[], kind: number): boolean {
   const faces = hand.map(faceOf);
   const worth = faces.reduce((sum, face) => sum + ({ 17: 4, 16: 3, 15: 2, 14: 0.5 }[face] ?? 0), 0);

@@ -7,7 +7,7 @@ const time = useClock(new VirtualClock());
 test.each([
   ['cards', 4124],
   ['tiles', 4143],
-])('with %s partners win and lose the same, and nobody waits for ever', (_, gameId) => {
+])('with %s, partners win or lose the same amount, and every hand ends', (_, gameId) => {
   for (let hand = 0; hand < 20; hand++) {
     let end: number[] | undefined;
     const settle = (scores: number[]) => {

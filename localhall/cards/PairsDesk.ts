@@ -1,9 +1,9 @@
 import { partnerOf, timesFor } from '../../src/cards/guandan/places.ts';
 import { CardDesk } from './CardDesk.ts';
 
-/** Two pairs, who want to be rid of their cards first. */
+/** A game between two pairs of partners, in which the players try to get rid of their cards first. */
 export abstract class PairsDesk extends CardDesk {
-  /** So many places are known to all. */
+  /** How many of the players who have finished were already announced. */
   private told = 0;
 
   protected override isFriend(seat: number, other: number): boolean {

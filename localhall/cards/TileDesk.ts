@@ -17,7 +17,7 @@ import { presetDeck } from './presetDeck.ts';
 
 const [HOU, SWAP, SWAPPED, WILD, COUNTER, OPEN] = [303, 305, 306, 309, 330, 234];
 
-/** A hand of Dou-Di-Zhu on tiles: two pairs, unless somebody plays alone. */
+/** A hand of Dou-Di-Zhu with mahjong tiles: two pairs of partners, unless one player chooses to play alone. */
 export class TileDesk extends PairsDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
@@ -37,7 +37,7 @@ export class TileDesk extends PairsDesk {
     super(desk, tileGame, messages, deck);
   }
 
-  /** Everybody says by himself that he is ready, as at a mahjong table. */
+  /** Players report that they are ready without being asked, as at a mahjong table. */
   protected override sitDown(): void {
     this.await(100, () => this.start());
     if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
@@ -61,7 +61,7 @@ export class TileDesk extends PairsDesk {
     this.await(WILD, () => this.askToSwap());
   }
 
-  // ---- three tiles for the partner
+  // ---- exchanging three tiles with the partner
 
   private askToSwap(): void {
     this.choices = new Choices<number[]>(this.seats, {
@@ -115,7 +115,7 @@ export class TileDesk extends PairsDesk {
 
   // ---- the play
 
-  /** With a new lead all that lies on the table goes. */
+  /** A new lead clears all played tiles from the table. */
   protected override tellTurn(pSite: number, opt: number): void {
     if (opt === 1) this.tricks!.shown.fill(null);
     this.sendAll(114, this.turnOf(pSite, opt));
@@ -155,12 +155,12 @@ export class TileDesk extends PairsDesk {
     this.sendAll(502, { overtype: 0, currJu: 1, maxJu: 1 });
   }
 
-  /** The hands are seen first. */
+  /** Waits until the players have seen everybody's hands. */
   protected override finish(scores: number[]): void {
     this.await(501, () => this.desk.end(scores));
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   protected override hearWish(seat: number, id: number, request: any): boolean {
     const { tricks, question } = this;
@@ -170,7 +170,7 @@ export class TileDesk extends PairsDesk {
     this.open[seat] = true;
     this.tellOpen(seat, this.sendAll.bind(this));
     this.raise(2, OPEN);
-    // His panel has closed.
+    // The request has closed the player's buttons, so they are asked again.
     this.askToPlay();
     return true;
   }
@@ -207,7 +207,7 @@ export class TileDesk extends PairsDesk {
     if (this.choices?.isOpen(seat)) this.choices.wait(seat);
   }
 
-  // ---- somebody comes back
+  // ---- reconnecting
 
   protected override restoreMore(seat: number): void {
     if (!this.hands.length) return;
@@ -236,7 +236,7 @@ export class TileDesk extends PairsDesk {
   }
 }
 
-/** In his first hand a player finds a straight, a run of pairs, a plane, bombs and wild tiles. */
+/** In their first hand, players get a straight, a run of pairs, a plane, bombs and wild tiles. */
 const FIRST_HAND = tileValues('12345筒 334455条 777888万 1199万 2万 中中 发发发发 白白 夏兰').join(' ');
 
 export const openTileDesk = (desk: Desk): TileDesk =>

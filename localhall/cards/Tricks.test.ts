@@ -18,7 +18,7 @@ function hands(game: CardGame, below: (end: number) => number) {
 test.each([
   ['Dou-Di-Zhu', doudizhu, 1],
   ['Guandan', guandan, 2],
-])('%s: computer players end every hand, and each play is one that a player could make', (_, game, kind) => {
+])('%s: bots finish every hand, and only make plays that a player could make', (_, game, kind) => {
   const below = seeded(7 + kind);
   for (let hand = 0; hand < 60; hand++) {
     const level = game === guandan ? 2 + (hand % 13) : 0;
@@ -41,9 +41,9 @@ test.each([
   }
 });
 
-test('what is no play, is not beaten, or is not in the hand, is refused', () => {
+test('refuses cards that aren’t a valid play, don’t beat the last one or aren’t in the hand', () => {
   const card = (paiVal: number) => ({ paiVal, paifrom: 0 });
-  // 3 3 5 5 6 against 4 7.
+  // The hands are 3 3 5 5 6 and 4 7.
   const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9, 10, 17, 18, 21]), idsOf([13, 25])], 0);
   const { _1_0, _2_0 } = pokerHandType;
   expect(tricks.read(_2_0, [card(9), card(17)])).toBeNull();
@@ -58,7 +58,7 @@ test('what is no play, is not beaten, or is not in the hand, is refused', () => 
   expect([tricks.turn, tricks.last]).toEqual([0, null]);
 });
 
-test('the last play of who is out lies as long as it has to be beaten', () => {
+test('the last play of a player without cards stays on the table until it is beaten', () => {
   const tricks = new Tricks(doudizhu, { level: 0, wild: [] }, [idsOf([9]), idsOf([13, 17]), idsOf([21, 25])], 0);
   const play = (paiVal: number) => tricks.play(tricks.read(pokerHandType._1_0, [{ paiVal, paifrom: 0 }])!);
   play(9);

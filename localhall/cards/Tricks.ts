@@ -11,18 +11,18 @@ import {
 import { type CardId, COVERED, cardValue, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
 
-/** A play, or a pass without cards. */
+/** A play, or a pass if there are no cards. */
 export interface Played {
   res: number;
   cards: SentCard[];
 }
 
-/** Playing out the hands: who is in turn, what he has to beat, and what is a play. */
+/** Plays a hand: keeps track of whose turn it is and what has to be beaten, and checks plays. */
 export class Tricks {
   last: Beaten | null = null;
-  /** What lies before each seat. */
+  /** The last play of each seat that still lies on the table. */
   readonly shown: (Played | null)[];
-  /** Seats without cards, in the order in which they got rid of them. */
+  /** Seats without cards, in the order in which they finished. */
   readonly out: number[] = [];
   readonly plays: number[];
 
@@ -31,19 +31,22 @@ export class Tricks {
     readonly ranks: Ranks,
     readonly hands: CardId[][],
     public turn: number,
-    /** Takes over the lead of a seat that is out. */
+    /** Returns the seat that takes over the lead of a seat without cards. */
     private readonly heir: (seat: number) => number = (seat) => seat,
   ) {
     this.shown = hands.map(() => null);
     this.plays = hands.map(() => 0);
   }
 
-  /** The hand of who is in turn. */
+  /** The hand of the seat whose turn it is. */
   records() {
     return recordsOf(this.game, this.ranks, this.hands[this.turn]!);
   }
 
-  /** The player's own cards in one of the ways in which they may be played; null when they may not. */
+  /**
+   * Returns the play that the player's message describes, or null if it isn't allowed or the cards aren't in their
+   * hand.
+   */
   read(res: number, cards: readonly SentCard[]): pokerPlay | null {
     const rest = [...this.hands[this.turn]!];
     const ids = cards.map(({ paiVal }) => {
@@ -80,18 +83,18 @@ export class Tricks {
     this.next();
   }
 
-  /** Whoever comes next lies without cards until he has played. */
+  /** Moves on to the next seat, and clears its last play from the table. */
   private next(): void {
     const { length } = this.hands;
     do {
       this.turn = (this.turn + 1) % length;
       if (this.turn !== this.last?.site) continue;
-      // Nobody has beaten it.
+      // Nobody has beaten the last play, so this seat leads again.
       this.last = null;
       if (!this.hands[this.turn]!.length) this.turn = this.heir(this.turn);
     } while (!this.hands[this.turn]!.length && this.out.length < length);
     this.shown[this.turn] = null;
-    // Who is out has no turn that would take his last play away; it lies as long as it has to be beaten.
+    // Seats without cards have no further turn that would clear their last play. It only stays until it is beaten.
     for (const seat of this.out) if (seat !== this.last?.site) this.shown[seat] = null;
   }
 }

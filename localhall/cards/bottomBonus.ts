@@ -1,9 +1,12 @@
 import { BIG_JOKER, type CardId, faceOf, SMALL_JOKER, suitOf } from '../../src/cards/rules/cardIds.ts';
 
-/** By bonus: a pair, a joker, a straight, three of a kind, one suit, both jokers, a straight in one suit. */
+/**
+ * Multipliers by pattern: none, a pair, one joker, a straight, three of a kind, one suit, both jokers, a straight in
+ * one suit.
+ */
 const TIMES = [1, 2, 2, 3, 3, 3, 4, 4];
 
-/** What the three bottom cards are worth: the number of their pattern, 0 for none, and its multiple. */
+/** The number of the pattern that the three bottom cards form (0 for none), and its multiplier. */
 export function bottomBonus(cards: readonly CardId[]): [bonus: number, times: number] {
   const faces = cards.map(faceOf).sort((a, b) => a - b);
   const [low, middle, high] = faces as [number, number, number];

@@ -5,13 +5,13 @@ import { countOf, give } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
-/** What can be used during a hand, each time or as long as one has it: by item type, the items, the best first. */
+/** Items that help during a hand, by item type, the best first. Those with `lasts` aren't used up. */
 export const TOOLS: Record<number, readonly { item: number; lasts?: boolean }[] | undefined> = {
   1: [{ item: 103 }],
   2: [{ item: 105, lasts: true }, { item: 104 }],
 };
 
-/** Nothing is taken for what is in use already. */
+/** Uses the player's best item of this type. Nothing is used up if such an item is already in effect. */
 export function useTool(hall: HallServer, player: Player, type: number): object {
   const tool = TOOLS[type]!.find(({ item }) => countOf(player, item) > 0);
   if (!tool) return refuse(RoomError.NO_CARDS);

@@ -5,11 +5,11 @@ import { cardsOf } from '../../src/cards/rules/patterns.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
 
 test.each([
-  ['a pair before a lower single', [6, 9, 9, 11], [9, 9]],
-  ['the highest single where there is nothing else', [6, 8, 14], [14]],
+  ['a pair rather than a lower single', [6, 9, 9, 11], [9, 9]],
+  ['the highest single if there is nothing else', [6, 8, 14], [14]],
   ['the last card', [6], [6]],
-])('against one card: %s', (_, faces, played) => {
-  // Four values to a face.
+])('leads against an opponent with one card: %s', (_, faces, played) => {
+  // Each face has four card values.
   const values = faces.map((face, at) => 4 * face - (at % 4));
   const hand = recordsOf(doudizhu, { level: 0, wild: [] }, idsOf(values));
   expect(cardsOf(leadAgainstOne(doudizhu, hand)).map(({ face }) => face)).toEqual(played);

@@ -4,8 +4,8 @@ import type { Desk } from '../Desk.ts';
 import { shuffledDeck } from './deck.ts';
 
 /**
- * A deck for tests and for looking at something: `hands` are faces with blanks between, first those of the person at the
- * desk, then of the seats after him, last the bottom cards. What is left open comes by chance.
+ * A deck for tests and for trying things out. `hands` are card faces separated by spaces: first those of the player at
+ * the desk, then of the seats after them, last the bottom cards. Missing cards are drawn at random.
  */
 export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[]): () => CardId[] {
   return () => {

@@ -1,17 +1,17 @@
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
 import type { Tricks } from './Tricks.ts';
 
-/** States of a desk, as clients know them. */
+/** The codes with which clients are sent the state of a desk. */
 const [WAITING, DEALT, PLAYED, ENDED] = [0, 10, 30, 60];
 
 interface Cards {
-  /** By seat; none before the deal. */
+  /** The cards of each seat; empty before the deal. */
   hands: readonly CardId[][];
   tricks: Tricks | null;
   isOver: boolean;
 }
 
-/** How the cards lie, for a player whose line was cut. */
+/** The cards on the table, for a player who reconnects. */
 export function wholeTable({ hands, tricks, isOver }: Cards, mySite: number, seats: readonly number[]) {
   const isDealt = hands.length > 0;
   const turn = tricks && !isOver ? tricks.turn : -1;
@@ -37,7 +37,7 @@ const leftCards = (hands: readonly CardId[][]) =>
     paiArr: hand.map((id) => ({ paiVal: cardValue(id), paiflg: 0, hold: 0 })),
   }));
 
-/** The newest first, and nothing of who is in turn. */
+/** The plays on the table, the latest first. Leaves out the seat whose turn it is. */
 const shownPlays = ({ turn, shown }: Tricks, seats: readonly number[]) =>
   seats
     .slice(1)

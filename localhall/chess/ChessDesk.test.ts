@@ -13,7 +13,7 @@ let told: [seat: number, id: number, message: any][];
 let paid: number[][];
 let desk: ChessDesk;
 
-/** Two friends, each on a screen of his own. */
+/** The desk of two friends, each with a client of their own. */
 const friends = () =>
   Object.assign(localDesk({ gameId: 4003, hands: 2, players: [11, 12] }), {
     hand: 1,
@@ -37,31 +37,31 @@ beforeEach(() => {
   desk = new ChessDesk(friends());
   for (const id of [100, 103, 110]) both(id);
 });
-// Its clock would go on in the next test.
+// Stops the game's clock, which would otherwise go on running in the next test.
 afterEach(() => desk.stop());
 
-test('both are told of a move, and only who is in turn may move', () => {
+test('both players are notified of a move, and only the player whose turn it is may move', () => {
   expect(heard(1, 110).chessArr).toHaveLength(32);
   move(1, 1, 7, 4, 7, 6, 2);
   expect(standsOn(1, 7)).toBe(true);
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   expect(heard(1, 230).chessArr.map(({ paiVal }: any) => paiVal)).toEqual([1, 2, 1, 9, 6, 1, 1, 9, 2, 2]);
   expect(heard(0, 500)).toEqual({ pSite: 1, operIndex: 2 });
-  // An old turn counts no more.
+  // Moves for an earlier turn, incomplete moves and empty messages are ignored.
   say(1, 230, { site: 1, operIndex: 1, chessArr: [0, 9, 1, 9, 1, 2] });
   say(1, 230, { site: 1, operIndex: 2, chessArr: [0, 9] });
   desk.hear(1, 230, new Uint8Array());
   expect(standsOn(0, 9)).toBe(true);
 });
 
-test('who looks on is told of every move, and sees the whole board when he comes', () => {
+test('onlookers are sent every move, and the whole board when they start watching', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   expect(heard(ONLOOKERS, 230)).toEqual(heard(1, 230));
   desk.show(ONLOOKERS);
   expect(heard(ONLOOKERS, 503)).toMatchObject({ mySite: -1, curruser: 1, chessArr: { length: 31 } });
 });
 
-test('who comes back while the pieces are set up keeps nobody waiting', () => {
+test('a player who reconnects while the pieces are set up doesn’t delay the game', () => {
   desk.stop();
   told = [];
   desk = new ChessDesk(friends());
@@ -72,7 +72,7 @@ test('who comes back while the pieces are set up keeps nobody waiting', () => {
   expect(heard(1, 500)).toEqual({ pSite: 0, operIndex: 1 });
 });
 
-test('the clocks stand while somebody is asked; silence refuses', () => {
+test('the clocks stop while a player is being asked, and no answer counts as a refusal', () => {
   time.advance(10_000);
   say(0, 131, { site: 0, launchType: LAUNCH.draw });
   expect(heard(1, 132).playerArr[1]).toEqual({ pSite: 1, LaunchOwn: 2, nSecTime: 15 });
@@ -81,12 +81,12 @@ test('the clocks stand while somebody is asked; silence refuses', () => {
   time.advance(15_000);
   expect(heard(0, 133)).toMatchObject({ choessVal: REFUSED, launchType: LAUNCH.draw });
   expect(heard(0, 136)).toMatchObject({ chessType: 1, timeArr: [{ countdown: 590 }, { countdown: 600 }] });
-  // Once more for the same move is refused at once.
+  // A repeated request is refused at once until the next move.
   say(0, 131, { site: 0, launchType: LAUNCH.draw });
   expect(told.filter(([seat, id]) => seat === 0 && id === 133)).toHaveLength(2);
 });
 
-test('a regret takes back the own move, with the answer if there is one', () => {
+test('taking back a move also takes back the reply to it', () => {
   move(0, 1, 2, 1, 9, 6, 1, 1, 9, 2, 2);
   move(1, 0, 9, 1, 9, 1, 2, 1, 9, 6, 1);
   say(0, 131, { site: 0, launchType: LAUNCH.regret });
@@ -124,7 +124,7 @@ test.each<[string, () => void, object, number[]]>([
   expect(paid).toEqual([scores]);
 });
 
-test('who comes back finds the pieces, the clocks and his turn', () => {
+test('a player who reconnects gets the pieces, the clocks and their turn', () => {
   time.advance(5000);
   told = [];
   say(0, 503);
@@ -137,7 +137,7 @@ test('who comes back finds the pieces, the clocks and his turn', () => {
   });
 });
 
-test('who comes back while he is asked has the seconds that are left', () => {
+test('a player who reconnects while being asked gets the remaining seconds', () => {
   say(1, 131, { site: 1, launchType: LAUNCH.draw });
   time.advance(6000);
   told = [];
@@ -149,7 +149,7 @@ test('who comes back while he is asked has the seconds that are left', () => {
   ]);
 });
 
-test('who plays on instead of answering has refused', () => {
+test('making a move instead of answering counts as a refusal', () => {
   say(1, 131, { site: 1, launchType: LAUNCH.draw });
   say(0, 503);
   move(0, 0, 3, 0, 4, 7, 1);

@@ -8,15 +8,17 @@ import { seconds } from '../Players.ts';
 import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
 import { balanceFor, chooseMove } from './ComputerPlayer.ts';
 
-/** Seconds that a step may take at the longest, whatever the players' screens do. */
+/**
+ * The longest time for each step, in seconds. Afterwards the game continues even if a client hasn't confirmed the step.
+ */
 const LIMIT = { ready: 20, start: 8, deal: 10, end: 12 };
-/** Seconds for a move in coin rooms; elsewhere each player has his own for the whole game. */
+/** The time per move in coin rooms, in seconds. Elsewhere, each player has a total time for the whole game. */
 const FOR_MOVE = 60;
 const FOR_GAME = 600;
 const FOR_ANSWER = 15;
-/** From here on the players hear how many moves are left. */
+/** Players are told how many moves are left once there are this few. */
 const LAST_MOVES = 10;
-/** So often a computer player lets a move be taken back. */
+/** How many times a bot lets its opponent take back a move. */
 const PATIENCE = 3;
 
 const thinking = () => 1500 + Math.random() * 2500;
@@ -24,24 +26,24 @@ const answering = () => 1000 + Math.random() * 1000;
 
 interface Question {
   type: number;
-  /** Who asks. */
+  /** The seat of the player who asks. */
   seat: number;
-  /** When silence answers it, in milliseconds. */
+  /** When the question counts as refused if it isn't answered, as a timestamp in milliseconds. */
   end: number;
   stop: Stop;
 }
 
-/** Plays a game of chess at a desk: keeps the clocks, asks the referee, and tells both players. */
+/** Plays a game of chess at a desk: runs the clocks, checks moves and notifies both players. */
 export class ChessDesk implements DeskGame {
   readonly game = new ChessGame();
   private readonly everybody: Everybody;
   private state: 'waiting' | 'dealt' | 'played' | 'over' = 'waiting';
-  /** Number of the open turn. */
+  /** The number of the current turn. */
   private index = 0;
   private stopTurn: Stop = () => {};
   private clocks: Clocks;
   private question: Question | null = null;
-  /** What has been asked for since the last move. */
+  /** The requests that players have made since the last move. */
   private readonly asked = new Set<string>();
   private regrets = 0;
 
@@ -88,7 +90,7 @@ export class ChessDesk implements DeskGame {
     this.ask();
   }
 
-  /** Opens the turn of whoever is to move. */
+  /** Starts the turn of the player who has to move. */
   private ask(): void {
     const { turn } = this;
     this.index++;
@@ -117,11 +119,11 @@ export class ChessDesk implements DeskGame {
     const move = { from: pointOn(fromX!, fromY!), to: pointOn(toX!, toY!) };
     const refusal = this.game.refusalOf(move);
     if (!refusal) {
-      // Who plays on has said no.
+      // Making a move counts as refusing an open request.
       if (this.question) this.tellOutcome(this.closeQuestion(), REFUSED);
       this.play(move);
     } else if (refusal !== 'wrong') this.sendTo(seat, refusal === 'inCheck' ? 135 : 138, { pSite: seat });
-    // What can't be meant comes from a board that isn't the server's.
+    // An impossible move means that the client's board differs from the server's, so it is sent again.
     else this.restore(seat);
   }
 
@@ -172,7 +174,7 @@ export class ChessDesk implements DeskGame {
     });
   }
 
-  // ---- what players ask of each other
+  // ---- requests between the players
 
   private launch(seat: number, type: number): void {
     if (this.state !== 'played' || this.question) return;
@@ -184,7 +186,10 @@ export class ChessDesk implements DeskGame {
     }
   }
 
-  /** A move of the player's own, and the answer to it if there is one already. */
+  /**
+   * How many moves to take back: the player's last one, and the reply to it if there is one. 0 if the player hasn't
+   * moved yet.
+   */
   private movesToTakeBack(seat: number): number {
     const count = seat === this.turn ? 2 : 1;
     return this.game.played.length >= count ? count : 0;
@@ -193,7 +198,7 @@ export class ChessDesk implements DeskGame {
   private askOpponent(seat: number, type: number): void {
     const key = `${seat} ${type}`;
     if (type === LAUNCH.regret && !this.movesToTakeBack(seat)) return;
-    // Nobody shall be asked the same again and again while he thinks.
+    // Prevents players from repeating a request while their opponent is thinking.
     if (this.asked.has(key)) {
       this.tellOutcome({ seat, type }, REFUSED);
       return;
@@ -214,7 +219,10 @@ export class ChessDesk implements DeskGame {
     return { launchType, playerArr: this.bySeat(seat).map((player) => ({ ...player, nSecTime })) };
   }
 
-  /** A computer player agrees to a draw when it is behind, or when nothing has come of a long game. */
+  /**
+   * Bots agree to a draw when they are behind, or when a long game is about even. They let only some moves be taken
+   * back.
+   */
   private doesAgree(seat: number, type: number): boolean {
     if (type === LAUNCH.regret) return this.regrets < PATIENCE;
     const balance = balanceFor(this.game.position, colorOfSeat(seat));
@@ -260,7 +268,7 @@ export class ChessDesk implements DeskGame {
     return this.desk.players.map((_, pSite) => ({ pSite, LaunchOwn: pSite === asking ? ASKS : ASKED }));
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     if (id === 100 && this.desk.plan.areFriends) this.hearReady(seat);
@@ -268,14 +276,17 @@ export class ChessDesk implements DeskGame {
     const request = readChessRequest(id, bytes) ?? {};
     if (id === 503) {
       this.restore(seat);
-      // Who sees the whole table has seen the pieces set up.
+      // A player who gets the whole table has seen the pieces set up.
       this.everybody.hear(seat, 110);
     } else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
     else if (id === 131) this.launch(seat, request.launchType);
     else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
   }
 
-  /** The other one sees it. Somebody may be ready while this game's end is still looked at. */
+  /**
+   * Notifies both players that one of them is ready. A player can already be ready for the next game while the result
+   * of the last one is shown.
+   */
   private hearReady(pSite: number): void {
     if (this.state === 'over') this.desk.eager.add(pSite);
     else if (!this.everybody.awaits(100)) return;
@@ -286,7 +297,7 @@ export class ChessDesk implements DeskGame {
     this.restore(seat);
   }
 
-  /** The whole table, for a player whose line was cut or a friend who begins to look on. */
+  /** Sends the whole table to a player who reconnects, or to a friend who starts watching. */
   private restore(seat: number): void {
     const { state, game } = this;
     this.seatPlayer(seat);
@@ -318,9 +329,9 @@ export class ChessDesk implements DeskGame {
     this.everybody.stop();
   }
 
-  // ---- to the players
+  // ---- messages to the players
 
-  /** Chess has no secrets. */
+  /** Onlookers are sent everything, because chess has no hidden information. */
   private get audience(): number[] {
     return [...this.desk.players.keys(), ONLOOKERS];
   }
@@ -355,10 +366,10 @@ export class ChessDesk implements DeskGame {
   }
 }
 
-/** -1 for what lies beside the board. */
+/** Returns -1 for a point outside the board. */
 const pointOn = (x: number, y: number) => (x >= 0 && x < XCount && y >= 0 && y < YCount ? pointAt(x, y) : -1);
 
-/** From and to, kind and colour; then the place, kind and colour of what was taken. */
+/** The move's start and end with the piece's kind and colour, then the place, kind and colour of a captured piece. */
 function numbersOf({ from, to, before, taken }: Played): number[] {
   const { Val, Color } = pieceAt(before, from);
   const move = [columnOf(from), rowOf(from), columnOf(to), rowOf(to), Val, Color];

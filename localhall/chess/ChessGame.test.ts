@@ -4,7 +4,7 @@ import { BLACK, pointAt, RED } from '../../src/chess/position.ts';
 import { ChessGame, END, MOST_MOVES, MOST_WITHOUT_CAPTURE } from './ChessGame.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 
-/** With both kings. */
+/** A game with both kings and these pieces. */
 const gameOf = (color: number, pieces: string) => new ChessGame(placed(`K30 k49 ${pieces}`), color);
 const play = (game: ChessGame, moves: string) => {
   for (const text of moves.split(' ')) {
@@ -16,14 +16,14 @@ const play = (game: ChessGame, moves: string) => {
 test.each([
   ['mate', RED, 'R08 R17', '17-19', { type: END.mate, winner: RED }],
   ['no move left', RED, 'R08 R60', '60-50', { type: END.noMove, winner: RED }],
-  ['nothing left to attack with', BLACK, 'E20 P48 a39', '49-48', { type: END.noAttackers, winner: null }],
+  ['no attacking pieces left', BLACK, 'E20 P48 a39', '49-48', { type: END.noAttackers, winner: null }],
 ])('%s ends the game', (_, color, pieces, moves, outcome) => {
   const game = gameOf(color, pieces);
   play(game, moves);
   expect(game.outcome).toEqual(outcome);
 });
 
-test('the fifth time of a position is a draw, unless moves are taken back', () => {
+test('the fifth occurrence of a position ends the game in a draw, until moves are taken back', () => {
   const game = new ChessGame();
   const round = '10-22 19-27 22-10 27-19';
   for (let at = 0; at < 3; at++) play(game, round);
@@ -35,7 +35,7 @@ test('the fifth time of a position is a draw, unless moves are taken back', () =
   expect(game).toMatchObject({ outcome: null, color: RED });
 });
 
-test('nobody may check for ever, and a king in check must be saved', () => {
+test('refuses perpetual check, and moves that leave the king in check', () => {
   const game = gameOf(RED, 'R08 r81');
   play(game, '08-09');
   expect(game.refusalOf(moveFrom('81-80'))).toBe('inCheck');
@@ -48,7 +48,7 @@ test('nobody may check for ever, and a king in check must be saved', () => {
 
 test('long games without a result are drawn', () => {
   const game = new ChessGame();
-  // Two knights on their ways: few positions come again.
+  // Plays moves without captures that lead to new positions, so that the game isn't drawn by repetition.
   const pass = (count: number) => {
     while (game.played.length < count && !game.outcome) {
       const quiet = game.choices.filter(({ to }) => !game.position[to]);
@@ -71,7 +71,7 @@ test('long games without a result are drawn', () => {
   expect(old.outcome).toEqual({ type: END.tooLong, winner: null });
 });
 
-test('the computer player takes what is free, and sees a mate', () => {
+test('a bot captures undefended pieces and finds a mate', () => {
   const free = gameOf(RED, 'R00 n05');
   expect(chooseMove(free.position, RED, free.choices)).toEqual(moveFrom('00-05'));
   const mate = gameOf(RED, 'R08 R17 p14');
@@ -79,7 +79,7 @@ test('the computer player takes what is free, and sees a mate', () => {
   expect(mate.outcome?.type).toBe(END.mate);
 });
 
-test('two computer players finish a game', () => {
+test('two bots finish a game', () => {
   const game = new ChessGame();
   let seed = 7;
   const chance = () => {

@@ -11,7 +11,7 @@ import {
 } from '../../src/chess/position.ts';
 import { isInCheck, legalMoves, type Move, movesOf } from '../../src/chess/rules.ts';
 
-/** How a game ends, as its players are told. */
+/** The codes that tell clients how a game has ended. */
 export const END = {
   repeated: 1,
   resigned: 2,
@@ -25,41 +25,44 @@ export const END = {
 
 export interface Outcome {
   type: number;
-  /** Null for a draw. */
+  /** The winner's colour; null for a draw. */
   winner: number | null;
 }
 
-/** A move as it was played. */
+/** A move that was played, with everything needed to take it back. */
 export interface Played extends Move {
   piece: number;
-  /** 0 when it took nothing. */
+  /** The captured piece; 0 if there was none. */
   taken: number;
-  /** The position before. */
+  /** The position before the move. */
   before: Position;
-  /** The opponent's king was in check afterwards. */
+  /** Whether the opponent's king was in check afterwards. */
   isCheck: boolean;
 }
 
 /** Why a move is refused. */
 export type Refusal = 'wrong' | 'inCheck' | 'perpetual';
 
-/** The same position for the fifth time ends the game; nobody may bring it about by checking for ever. */
+/**
+ * A game ends when the same position occurs REPEATED times. A player who gives check with every move may not let a
+ * position occur CHECKED times.
+ */
 const REPEATED = 5;
 const CHECKED = 4;
-/** Moves of both players. */
+/** Both limits count the moves of both players. */
 export const MOST_WITHOUT_CAPTURE = 128;
 export const MOST_MOVES = 400;
 
 const CAN_ATTACK: readonly number[] = [KIND.rook, KIND.knight, KIND.cannon, KIND.pawn];
 
-/** The referee of one game: what lies on the board, who may do what, and how it ends. */
+/** The referee of one game: keeps the board, checks moves and decides how the game ends. */
 export class ChessGame {
   readonly played: Played[] = [];
   outcome: Outcome | null = null;
 
   constructor(
     public position: Position = opening(),
-    /** Who is to move. */
+    /** The colour whose turn it is. */
     public color = RED,
   ) {}
 
@@ -71,7 +74,7 @@ export class ChessGame {
     return this.isPerpetual(after) ? 'perpetual' : null;
   }
 
-  /** The moves among which the player has to choose. */
+  /** All moves that the player may make. */
   get choices(): Move[] {
     return legalMoves(this.position, this.color).filter(
       ({ from, to }) => !this.isPerpetual(moved(this.position, from, to)),
@@ -107,7 +110,7 @@ export class ChessGame {
     this.outcome = { type, winner: otherColor(color) };
   }
 
-  /** How often the position has stood on the board with the same player to move. */
+  /** How many times the current position has occurred with the same player to move. */
   get repetitions(): number {
     return this.timesOf(this.position, this.color).length;
   }
@@ -128,7 +131,7 @@ export class ChessGame {
     return this.played.length >= MOST_MOVES ? draw(END.tooLong) : null;
   }
 
-  /** The numbers of moves after which the position stood there, with that colour to move. */
+  /** For each time that the position has occurred with that colour to move, how many moves were played before. */
   private timesOf(position: Position, color: number): number[] {
     const history = [...this.played.map(({ before }) => before), this.position];
     // Every second position has the same player to move.
@@ -137,7 +140,10 @@ export class ChessGame {
     return history.flatMap((one, at) => (at % 2 === first && isSame(one) ? [at] : []));
   }
 
-  /** Whether the player would repeat a position once too often, having given check with every move since it first stood. */
+  /**
+   * True if the move would repeat a position too often and the player has given check with every move since the
+   * position first occurred.
+   */
   private isPerpetual(after: Position): boolean {
     const { color } = this;
     const times = this.timesOf(after, otherColor(color));
@@ -146,6 +152,6 @@ export class ChessGame {
   }
 }
 
-/** Seats by colour: red has the first one. */
+/** The player on the first seat has red. */
 export const seatOf = (color: number): number => color - RED;
 export const colorOfSeat = (seat: number): number => (seat ? BLACK : RED);

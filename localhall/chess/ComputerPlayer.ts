@@ -22,12 +22,12 @@ const VALUES: Record<number, number> = {
   [pawn]: 100,
 };
 const DEPTH = 2;
-/** Captures are followed further, so that no exchange is judged by its first half. */
+/** How many moves deeper captures are searched, so that no exchange is judged halfway through. */
 const EXCHANGES = 4;
-/** So much may a move be worse than the best and still be played: games shall differ. */
+/** How much worse than the best move another one may be and still be played, so that games differ. */
 const WHIM = 12;
 
-/** What a piece is worth where it stands: pieces that have come out attack, pawns beyond the river most of all. */
+/** The value of a piece at its place. Developed pieces are worth more, and pawns beyond the river gain most. */
 function worth(code: number, point: number): number {
   const kind = kindOf(code);
   const row = colorOf(code) === RED ? rowOf(point) : 9 - rowOf(point);
@@ -39,14 +39,14 @@ function worth(code: number, point: number): number {
   return VALUES[kind]!;
 }
 
-/** The balance of what both have, seen by one of them. */
+/** The value of one player's pieces minus that of the opponent's. */
 export const balanceFor = (position: Position, color: number): number =>
   position.reduce((sum, code, point) => {
     if (!code) return sum;
     return sum + (colorOf(code) === color ? worth(code, point) : -worth(code, point));
   }, 0);
 
-/** The best that the player to move can reach. */
+/** The best value that the player to move can reach. */
 function search(position: Position, color: number, depth: number, low: number, high: number): number {
   const isQuiet = depth <= 0;
   let best = isQuiet ? balanceFor(position, color) : Number.NEGATIVE_INFINITY;
@@ -54,7 +54,7 @@ function search(position: Position, color: number, depth: number, low: number, h
   const moves = allMoves(position, color).filter(({ to }) => !isQuiet || position[to]);
   moves.sort((a, b) => gainOf(position, b) - gainOf(position, a));
   for (const { from, to } of moves) {
-    // Sooner is better.
+    // Adding the remaining depth favours an earlier win.
     if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
     const value = -search(moved(position, from, to), otherColor(color), depth - 1, -high, -Math.max(low, best));
     if (value > best) best = value;
@@ -66,7 +66,7 @@ function search(position: Position, color: number, depth: number, low: number, h
 const gainOf = (position: Position, { from, to }: Move): number =>
   position[to] ? VALUES[kindOf(position[to]!)]! - VALUES[kindOf(position[from]!)]! / 100 : 0;
 
-/** One of the best moves among those that are allowed. */
+/** Picks one of the best allowed moves at random. */
 export function chooseMove(position: Position, color: number, choices: readonly Move[], chance = Math.random): Move {
   const judged: { move: Move; value: number }[] = [];
   let best = Number.NEGATIVE_INFINITY;

@@ -8,12 +8,12 @@ import { readyOptions } from '../mahjong/readyOptions.ts';
 import type { DuelHand } from './DuelHand.ts';
 
 const { OPT_HU, OPT_BAIPAI_ERRENMJ, OPT_TINGPAI_ERRENMJ, OPT_TIP_ERRENMJ } = Opt_Enum_MJ;
-/** Seconds for the treasure to be turned up. */
+/** How long turning up the treasure tile is shown, in seconds. */
 const TURNED = 8;
-/** Of a friends room: no treasure. */
+/** The rule option of friend rooms for playing without a treasure tile. */
 const WITHOUT = 1;
 
-/** The desk of mahjong for two. */
+/** The desk of two-player mahjong. */
 export class DuelDesk extends MahjongDesk {
   declare hand: DuelHand;
   private isTurnedUp = false;
@@ -22,7 +22,7 @@ export class DuelDesk extends MahjongDesk {
     this.askAll();
   }
 
-  /** Flowers go first, until nobody holds one; then comes the treasure. */
+  /** First all flowers are replaced, until nobody holds one; then the treasure tile is turned up. */
   protected override askAll(): void {
     const { hand } = this;
     if (this.isTurnedUp || hand.open.size || hand.askForFlowers()) {
@@ -61,7 +61,10 @@ export class DuelDesk extends MahjongDesk {
     this.desk.hall.push(this.desk.players[seat]!, this.worthId, { real_score: this.desk.stake * times });
   }
 
-  /** What both hands wait for; that of the other one only who has declared may know. */
+  /**
+   * Sends the player the tiles that both hands wait for. The opponent's are only included if the player has declared a
+   * ready hand.
+   */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== OPT_TINGPAI_ERRENMJ || !readRequest(id, bytes, this.game.requests)) {
       super.hear(seat, id, bytes);
@@ -70,7 +73,7 @@ export class DuelDesk extends MahjongDesk {
     const { seats } = this.hand.board;
     const playerTingArr = seats.map((_, site) => {
       const isKnown = site === seat || hasDeclared(seats[seat]!);
-      // Without the tile that was just drawn.
+      // What the hand waits for without the tile that was just drawn.
       const drawn = seats[site]!.drawn[0]?.value ?? 0;
       const now = isKnown ? readyOptions(this.hand, site).find(({ chuPai }) => chuPai === drawn) : undefined;
       return { site, tingArr: now?.paiArr ?? [] };

@@ -13,26 +13,32 @@ import { fansOf } from './fans.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_BUHUA, OPT_BUHUA_DUO, OPT_BAOTING, OPT_JIABEI } = Opt_Enum_MJ;
 
-/** The eight flowers, from the first on. */
+/** The first of the eight flowers; the others follow it. */
 export const FLOWER = 46;
-/** Why a win can't count more. */
+/** Flags that say why a win can't be doubled any further. */
 const LIMIT = { own: 6, both: 7 };
 const isFlower = (value: number) => value >= FLOWER;
 
-/** How often a win counts at most, and how many stakes a hand costs. */
+/** The highest multiplier that a player can reach by doubling, and the most stakes that a hand can cost. */
 export const MOST = 4;
 const CAP = 200;
 
-/** So many tiles must be left for whoever binds himself, and for whoever lets a win go. */
+/**
+ * How many useful tiles must be left before a bot declares a ready hand, and before it passes up a win in order to
+ * double.
+ */
 const HOPE = { declares: 3, doubles: 4 };
-/** Nobody lets a win go so late. */
+/** With this few tiles left, bots no longer pass up a win. */
 const LATE = 12;
 
-/** The referee of mahjong for two: flowers, a treasure, and who declares his hand sees the other one. */
+/**
+ * The referee of two-player mahjong, with flowers and a treasure tile. A player who declares a ready hand sees the
+ * opponent's tiles.
+ */
 export class DuelHand extends Hand {
-  /** How often a win of each seat counts. */
+  /** By seat, the multiplier from the player's doublings. */
   readonly multiples = [1, 1];
-  /** The value that counts wherever it lies in a hand that wins. */
+  /** The value of the treasure tile. Every copy adds to the score of the winning hand. */
   treasure = 0;
 
   protected override get changes() {
@@ -41,7 +47,7 @@ export class DuelHand extends Hand {
 
   // ---- before the first discard
 
-  /** Asks for the flowers of the deal; false when there are none. */
+  /** Asks the players to replace the flowers they were dealt. Returns false if there are none. */
   askForFlowers(): boolean {
     for (const seat of this.seatsFrom(this.banker)) {
       const tiles = this.valuesOf(seat).filter(isFlower);
@@ -50,7 +56,7 @@ export class DuelHand extends Hand {
     return this.open.size > 0;
   }
 
-  /** Flowers that come up go back under the wall. */
+  /** Turns up the treasure tile. Flowers that come up first go back to the bottom of the wall. */
   turnUpTreasure(): void {
     const flowers: number[] = [];
     this.treasure = this.take(TABLE).paiVal;
@@ -80,9 +86,9 @@ export class DuelHand extends Hand {
     return super.isForced(seat) || this.open.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
   }
 
-  // ---- the own turn
+  // ---- the player's own turn
 
-  /** A flower that was drawn goes by itself. */
+  /** A drawn flower is replaced automatically. */
   protected override askOwn(): void {
     const { turn } = this;
     const flower = this.valuesOf(turn).find(isFlower);
@@ -103,7 +109,7 @@ export class DuelHand extends Hand {
     return discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] }));
   }
 
-  /** A win that can't be doubled says why. */
+  /** If a win can't be doubled, its flag says why. */
   override flagIn(choice: Choice, value: number): number {
     const seat = [...this.open.keys()].find((one) => this.open.get(one)!.includes(choice)) ?? TABLE;
     if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MOST)) return super.flagIn(choice, value);
@@ -114,12 +120,12 @@ export class DuelHand extends Hand {
     return !!this.open.get(seat)?.some(({ code }) => code === OPT_BAOTING);
   }
 
-  /** He is being asked. */
+  /** True while the player is asked whether to double. */
   mayDouble(seat: Seat): boolean {
     return !!this.open.get(seat)?.some(({ code }) => code === OPT_JIABEI);
   }
 
-  /** Whoever has declared may let a win go, and the next one counts twice. */
+  /** Players who have declared a ready hand may pass up a win. This doubles the value of their next one. */
   private withDoubling(seat: Seat, choices: Choice[]): Choice[] {
     const [win, ...others] = choices;
     const mayDouble = win?.code === OPT_HU && this.isBound(seat) && this.multiples[seat]! < MOST;
@@ -139,7 +145,7 @@ export class DuelHand extends Hand {
     this.askOthers(tiles[0]!, false);
   }
 
-  /** Lays a hand open for the other player. */
+  /** Shows one player's hand to the other. */
   private show(pSite: Seat, viewer: Seat): void {
     const handpaiArr = this.valuesOf(pSite).map((paiVal) => ({ paiVal, paiflg: 0 }));
     this.changes[311](this.board, { pSite, PaiNum: handpaiArr.length, handpaiArr, lastpai: 0, lastpaiflg: 0 });
@@ -162,7 +168,7 @@ export class DuelHand extends Hand {
     super.claim(seat, choice.code === OPT_JIABEI ? { code: OPT_GUO, tiles: [] } : choice);
   }
 
-  // ---- what it is worth
+  // ---- the value of a win
 
   fansOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Kind[] {
     const melds = this.meldsOf(seat);
@@ -189,9 +195,9 @@ export class DuelHand extends Hand {
     };
   }
 
-  // ---- computers
+  // ---- bots
 
-  /** Tiles that a hand waits for and that its player hasn't seen. */
+  /** The number of tiles that would complete the hand and that its player hasn't seen yet. */
   private hopeOf(seat: Seat, hand: readonly number[]): number {
     const shown = this.board.seats.flatMap((other) => [
       ...other.discards,
@@ -202,7 +208,7 @@ export class DuelHand extends Hand {
     return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seen[value]!, 0);
   }
 
-  /** Doubles and declares as long as there is hope. */
+  /** Bots double and declare as long as enough useful tiles are left. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.open.get(seat)!;
     const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));

@@ -3,15 +3,15 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { type Counts, countsOf, missing, missingPairs } from '../../src/table/rules/blocks.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
-/** A hand that has won, and what else counts for two players. */
+/** A winning hand, with everything else that affects its score in two-player mahjong. */
 export interface Duelled extends WonHand {
   hasDeclared: boolean;
   flowers: number;
-  /** How often it holds the treasure. */
+  /** The number of treasure tiles in the hand. */
   treasures: number;
 }
 
-/** What the names ask about a hand. */
+/** Properties of a hand that determine its patterns. */
 interface Shape {
   won: Duelled;
   counts: Counts;
@@ -19,7 +19,7 @@ interface Shape {
   isPure: boolean;
   hasHonours: boolean;
   hasCharacters: boolean;
-  /** Characters of the hand from 1 to 9; empty when it holds anything else, or has melds. */
+  /** How many characters the hand has of each number from 1 to 9; empty if it has melds or honours. */
   run: readonly number[];
 }
 
@@ -32,7 +32,7 @@ const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
 const withAtLeast = (counts: Counts, values: readonly number[], count: number) =>
   values.filter((value) => counts[value]! >= count).length;
 
-/** All but one in threes, and the last one a pair. */
+/** True if the hand has triplets of all these values but one, and a pair of that one. */
 const isLittle = ({ counts }: Shape, values: readonly number[]) =>
   withAtLeast(counts, values, 3) === values.length - 1 && withAtLeast(counts, values, 2) === values.length;
 
@@ -54,7 +54,7 @@ function hiddenTriplets({ hand, melds, selfDrawn }: Duelled): number {
 
 const sumOf = ({ counts }: Shape) => counts.reduce((sum, count, value) => sum + count * (value - ONE + 1), 0);
 
-/** Beside one of these the shape of the hand counts for nothing more. */
+/** The great patterns. With one of them, the patterns in `SHAPES` no longer count. */
 const GREAT_ONES: Record<string, (shape: Shape) => boolean> = {
   大四喜: ({ counts }) => withAtLeast(counts, WINDS, 3) === 4,
   大三元: ({ counts }) => withAtLeast(counts, DRAGONS, 3) === 3,
@@ -77,7 +77,7 @@ const SHAPES: Record<string, [fans: number, fits: (shape: Shape) => boolean]> = 
   混一色: [2, ({ isPure }) => !isPure],
 };
 
-/** What a hand for two is called, and its fans by name. */
+/** The patterns of a hand in two-player mahjong, each with its fans. */
 export function fansOf(won: Duelled): Kind[] {
   const { hand, melds, flowers, treasures } = won;
   const counts = countsOf([...hand, ...melds.flatMap(({ values }) => values)]);

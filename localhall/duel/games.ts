@@ -9,13 +9,13 @@ import { winsOf } from '../mahjong/winsOf.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
 import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
 
-/** Honours and characters. */
+/** The game is played with honours and characters only. */
 const VALUES = PLAIN_VALUES.filter((value) => value < 10 || (value > 20 && value < 30));
-/** Where the rules of friends rooms and coin rooms say whether there are flowers. */
+/** Where the rule options say whether there are flowers: the index in friend rooms, and in coin rooms. */
 const FLOWERS = [0, 4];
 const WITHOUT = 1;
 
-/** There is one of each flower. */
+/** All tiles in random order, with one of each flower unless the rules exclude them. */
 function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
   if (FLOWERS.some((at) => rule[at] === WITHOUT)) return tiles;
@@ -27,7 +27,7 @@ function tilesFor(rule: readonly number[]): number[] {
 
 const told = (value: number) => ({ paiVal: value, paiflg: 0 });
 
-/** The hand that has won, with all that it counted for. */
+/** The winning hand, with everything that added to its score. */
 function recordOf(hand: DuelHand, texts: readonly string[]): object {
   const { winner, kinds } = hand.outcome!;
   const seat = hand.board.seats[winner!]!;
@@ -72,7 +72,8 @@ const errenmj: MahjongGame<DuelHand> = {
   hand: DuelHand,
   tiles: tilesFor,
   draws: [315],
-  // The flowers go, the red dragon is the treasure, and he can declare with the green one.
+  // A player's first hand: they replace flowers, the red dragon is the treasure tile, and discarding the green dragon
+  // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
   restored,
   won: (hand, texts): Told[] => [[302, recordOf(hand, texts)]],

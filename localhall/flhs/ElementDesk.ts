@@ -9,16 +9,16 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import { rowOf } from '../rowOf.ts';
 import type { ElementHand } from './ElementHand.ts';
 
-/** Seconds in which everybody sees his first cards. */
+/** How long the first element cards are shown, in seconds. */
 const DEALT = 6;
-/** Part of a payment that fire adds, and that a mountain saves. */
+/** The share by which fire raises a payment, and by which a mountain reduces it. */
 const PART = 0.2;
 
-/** The desk of the battle with elements. */
+/** The desk of a blood battle with element cards. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
   protected override readonly swapKind = rowOf(this.desk.room)?.exchange ?? ANY_THREE;
-  /** What the last payment was changed by, by seat. */
+  /** The card that changed each seat's last payment; 0 for none. */
   private used: number[] = [];
 
   protected override afterDeal(): void {
@@ -31,7 +31,7 @@ export class ElementDesk extends FlowDesk {
     return [...numbersOf(['平胡'], flhsKinds), ...numbersOf(called, flhsKinds).slice(0, 1)];
   }
 
-  /** Fire takes more of who has no mountain, and a mountain saves a part. */
+  /** Fire raises what players without a mountain pay, and a mountain reduces its owner's payment. */
   protected override transfer(payments: readonly Payment[]): number[] {
     const wins = payments.filter(({ code }) => code === Opt_Enum_MJ.OPT_HU);
     const sums = this.desk.players.map((_, seat) => wins.reduce((sum, { scores }) => sum + scores[seat]!, 0));
@@ -57,7 +57,7 @@ export class ElementDesk extends FlowDesk {
     return { playerArr: this.hand.cards.map((finalTimes) => ({ finalTimes })), free_getSkillCount };
   }
 
-  /** From the first cards on, also while tiles are exchanged. */
+  /** Players can summon cards once the first ones are dealt, even during the tile exchange. */
   get maySummon(): boolean {
     return this.hand.areCardsDealt && !this.hand.outcome;
   }

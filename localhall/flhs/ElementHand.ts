@@ -19,26 +19,29 @@ import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_MO_PAI } = Opt_Enum_MJ;
 const AT_FIRST = 2;
-/** Cards that a player can summon in a hand, and how many of them for nothing. */
+/** How many cards a player can summon per hand, and how many of these are free. */
 const [CALLS, FREE] = [3, 1];
-/** Who holds more of each kind gets no further one. */
+/** Players who hold more than this many cards of every kind can't summon another one. */
 const FULL = 2;
-/** Of a player's draws this one brings a card. */
+/** A player gets a card each time they have drawn this many tiles. */
 const EVERY = 4;
-/** Among so many tiles a card chooses the next one; two of them add up. The client knows them by the same numbers. */
+/**
+ * From how many of the next tiles a card picks the best one. If two cards are used, the numbers add up. The client
+ * identifies the used cards by the sum.
+ */
 const SIGHT: Record<number, number | undefined> = { [WIND]: 2, [FOREST]: 4 };
 
-/** A blood battle in which elements take part. */
+/** A blood battle with element cards. */
 export class ElementHand extends FlowHand {
-  /** By seat and kind. */
+  /** The number of cards, by seat and kind. */
   readonly cards = this.board.seats.map(() => KINDS.map(() => 0));
   private readonly calls = this.board.seats.map(() => 0);
   private readonly draws = this.board.seats.map(() => 0);
   areCardsDealt = false;
-  /** What cards have done for the next draw. */
+  /** From how many of the next tiles the used cards pick the best one; 0 if none was used. */
   private help = 0;
 
-  /** Everybody begins with a few, the banker first. */
+  /** Deals everybody their first cards, starting with the banker. */
   dealCards(): void {
     this.areCardsDealt = true;
     for (const seat of this.seatsFrom(this.banker)) {
@@ -47,7 +50,7 @@ export class ElementHand extends FlowHand {
     this.tellCards(this.cards, { elementCardType: DEALT, elementCardPai: 0 });
   }
 
-  /** By chance, unless a first hand says which. */
+  /** Draws a random card, unless it was preset for a player's first hand. */
   private nextCard(): number {
     const told = this.wall.draws?.[TABLE]?.shift();
     return told ? told - CARD_TILE : draw(KINDS.length);
@@ -60,7 +63,7 @@ export class ElementHand extends FlowHand {
     }
   }
 
-  /** One card for one player. */
+  /** Adds one card to those of a player and announces it. */
   private gain(seat: Seat, card: number, kind: { elementCardType: number; elementCardPai: number }): void {
     this.cards[seat]![card]!++;
     const change = this.cards.map((_, other) => KINDS.map((one) => Number(other === seat && one === card)));
@@ -79,7 +82,7 @@ export class ElementHand extends FlowHand {
     return this.cards[seat]!.some((count) => count <= FULL);
   }
 
-  /** Brings a card of a kind that he doesn't hold too many of. */
+  /** Gives the player a random card of a kind that they don't hold too many of. */
   summon(seat: Seat): void {
     this.calls[seat]!++;
     const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= FULL);
@@ -87,7 +90,7 @@ export class ElementHand extends FlowHand {
     this.gain(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
-  /** Before a seat draws, cards may come and help; the last move stays what it was. */
+  /** Before a seat draws, it may get a card and use some. The last move stays the same. */
   protected override take(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
     if (isDealt) this.prepare(seat);
@@ -96,7 +99,7 @@ export class ElementHand extends FlowHand {
 
   private prepare(seat: Seat): void {
     this.help = 0;
-    // What was just won, and the coins for it, come first.
+    // Players who have already won get no cards, and pending payments come first.
     if (this.hasWon(seat) || this.payments.length) return;
     if (++this.draws[seat]! % EVERY === 0) this.drawCard(seat);
     this.useCards(seat);
@@ -112,7 +115,7 @@ export class ElementHand extends FlowHand {
     this.gain(pSite, card, { elementCardType: DRAWN, elementCardPai });
   }
 
-  /** Wind looks for a useful tile, forest for one that the hand waits for. */
+  /** Wind looks for a useful tile. Once the hand is ready, forest looks for one that completes it. */
   private useCards(site: Seat): void {
     const held = this.cards[site]!;
     const values = this.valuesOf(site);
@@ -126,7 +129,7 @@ export class ElementHand extends FlowHand {
     this.bringBest(site, values);
   }
 
-  /** Puts the most useful of the next tiles on top. */
+  /** Moves the most useful of the next tiles to the top of the wall. */
   private bringBest(seat: Seat, values: readonly number[]): void {
     const { tiles } = this.wall;
     const away = (value: number) => {
@@ -144,7 +147,7 @@ export class ElementHand extends FlowHand {
     super.do(id, id === OPT_MO_PAI && this.help ? { ...message, showAni: this.help } : message);
   }
 
-  /** The card that changes what a seat wins or loses, as the client is told; 0 for none. */
+  /** The number of the card that changes what a seat wins or loses, as clients know it; 0 for none. */
   cardFor(seat: Seat, score: number): number {
     const card = score > 0 ? FIRE : MOUNTAIN;
     return score && this.cards[seat]![card] ? card : 0;

@@ -11,7 +11,8 @@ const flhs: MahjongGame = {
   messages,
   hand: ElementHand,
   tiles: () => shuffled(SUITED),
-  // Forest finds the tile that he waits for, his fire burns, and two mountains stand. The last text are the cards.
+  // A player's first hand: forest finds the tile that the player waits for, and a fire card and two mountains take
+  // effect. The last text lists the cards.
   firstHands: [
     [
       '12345678筒 11万 1248条 9筒 5条 6筒 6万 3筒',

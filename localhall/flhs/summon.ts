@@ -8,12 +8,12 @@ import { flhscost } from '../tables/flhscost.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { ElementDesk } from './ElementDesk.ts';
 
-/** Shown by the table in words of its own. */
+/** For this error, the table shows a text of its own. */
 const NO_MORE = 1113003;
 
 const gameAt = (desk: Desk | undefined) => (desk?.game instanceof ElementDesk ? desk.game : null);
 
-/** A player wants another element card; the first of a hand costs nothing. */
+/** Gives the player another element card. The first one in a hand is free. */
 export function summon(hall: HallServer, player: Player): object {
   const desk = deskOf(hall, player);
   const game = gameAt(desk);
@@ -24,7 +24,7 @@ export function summon(hall: HallServer, player: Player): object {
   const { costtype, costItemCount = 0 } = flhscost.rows.find(({ roomid }) => roomid === desk.room) ?? {};
   const prop_id = costtype === DIAMONDS ? DIAMONDS : COINS;
   const price = hand.freeOf(seat) ? 0 : costItemCount;
-  // What the hand has cost so far is still in his purse.
+  // What the hand has cost the player so far is still part of their balance.
   const owed = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
   if (countOf(player, prop_id) + owed < price) return refuse(RoomError.NOT_ENOUGH);
   if (price) give(hall, player, [{ prop_id, prop_num: -price }]);

@@ -4,7 +4,7 @@ import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 const [WEEK_CARD, MONTH_CARD] = [954, 955];
-/** Both for a week. */
+/** Both last for a week. */
 const [LANTERN_FRAME, FLAMES] = [20007, 20524];
 
 // biome-ignore format: a table

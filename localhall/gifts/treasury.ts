@@ -4,7 +4,7 @@ import { pack } from '../sales/pack.ts';
 
 const { money, diamond } = ShopCurrency;
 
-/** What a discount adds to the coins is `goods_favour`. */
+/** `goods_favour` is the number of coins that the discount adds. */
 // biome-ignore format: a table
 export const packs = [
   pack(76001, '财宝金币', diamond, 60, [[COINS, 60_000]], { goods_favour: 40_000 }),

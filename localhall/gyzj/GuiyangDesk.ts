@@ -7,9 +7,9 @@ import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
 const COUNTED = 310;
-/** Seconds for which the chickens are seen at the longest. */
+/** How long the chickens are shown at most, in seconds. */
 const LIMIT = 14;
-/** Sums travel in hundredths. */
+/** Scores are sent in hundredths of a point. */
 const POINT = 100;
 const [WON, READY] = [2, 1];
 
@@ -22,7 +22,7 @@ export class GuiyangDesk extends RaisingDesk {
     else this.deal();
   }
 
-  /** What the hand has brought is known only when the chickens are counted. */
+  /** Announces only the winning hand: the scores aren't known until the chickens are counted. */
   protected override tellWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
@@ -30,7 +30,7 @@ export class GuiyangDesk extends RaisingDesk {
     return this.texts;
   }
 
-  /** Friends see what each part has brought when the chickens are counted. */
+  /** Sends nothing, because friends see the score of each part when the chickens are counted. */
   protected override tellScores(): void {}
 
   protected override finish(): void {
@@ -42,7 +42,7 @@ export class GuiyangDesk extends RaisingDesk {
     const isReady = seats.map((seat) => seat === winner || hand.isReady(seat));
     const chickens = seats.map((seat) => chickensOf(hand, seat, values));
     const debts = debtsOf(hand, isReady, chickens);
-    // Who comes back while they are counted knows the sums, too.
+    // Players who reconnect during the count are sent these scores as well.
     this.toldScores = seats.map((seat) => POINT * sumOf(debts, seat));
     this.await(COUNTED, LIMIT, () => this.settle(debts));
     this.sendAll(COUNTED, {

@@ -7,7 +7,7 @@ import { shuffled } from '../mahjong/Wall.ts';
 import { chickensOf, debtsOf, sumOf } from './debts.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
 
-test('computer players play every hand to its end, no tile is lost, and all sums are even', () => {
+test('bots finish every hand, no tile gets lost, and all scores add up to zero', () => {
   const told = new Set<string>();
   for (let seed = 1; seed <= 100; seed++) {
     const rules = { chow: false, winOnDiscard: true, rest: 1 };
@@ -34,6 +34,6 @@ test.each([
   [2, 10, '金鸡'],
   [4, 10, '冲锋鸡'],
   [12, 39, '金乌骨责任鸡'],
-])('a chicken of flag %s and value %s is called %s', (paiflg, paiVal, name) => {
+])('a chicken with flag %s and value %s is called %s', (paiflg, paiVal, name) => {
   expect(nameOf({ paiflg, paiVal }, true)).toBe(name);
 });

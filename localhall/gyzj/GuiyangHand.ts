@@ -13,12 +13,15 @@ import type { Changes, Choice } from '../mahjong/Hand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
 
 const { OPT_HU, OPT_BAOTING } = Opt_Enum_MJ;
-/** Messages of its own. */
+/** Messages that only this game has. */
 const [SHOWN, TIP] = [312, 313];
-/** Of message 313: why a discard can't be won on, and what a chicken costs who isn't ready at the end. */
+/**
+ * Types of message 313: the player can't win on a discard, or a discarded chicken costs them points if they aren't
+ * ready at the end.
+ */
 const [BARRED, RISKY] = [1, 2];
 
-/** The names of this game, and what they are worth. */
+/** The points for winning patterns, with this game's own names for them. */
 const KINDS: Record<string, Kind | undefined> = {
   对对胡: { name: '大对子', times: 5 },
   七对: { name: '七小对', times: 10 },
@@ -28,27 +31,30 @@ const KINDS: Record<string, Kind | undefined> = {
 const SINGLE = { name: '单吊', times: 10 };
 const PLAIN_HAND = { name: '平胡', times: 1 };
 
-/** Who puts out the first chicken of its kind is charged for it, and who loses it to another answers for it. */
+/**
+ * A hand with chickens. The first chicken of each kind to be discarded counts extra at the end. It is recorded as
+ * charged, or as claimed once another player has taken it.
+ */
 export class GuiyangHand extends DeclaringHand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
   choosing: readonly Seat[] = [];
-  /** Chickens that were put out, by seat. */
+  /** The chickens that each seat was the first to discard. */
   readonly shown = this.board.seats.map(nothingShown);
   private readonly seen = new Set<number>();
-  /** The first of its kind, as long as it can be claimed. */
+  /** The first chicken of its kind to be discarded, as long as it can be claimed. */
   private fresh: { seat: Seat; value: number } | null = null;
 
   protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
   }
 
-  /** Also who hasn't declared can win. */
+  /** A player can also win without having declared a ready hand. */
   protected override canWin(_seat: Seat, values: number[]): boolean {
     return isWin(values, this.winRules);
   }
 
-  /** Here a hand wins without it, too. */
+  /** There is no need to declare a ready hand for absent players, because hands can also win without it. */
   override needed(): undefined {}
 
   isReady(seat: Seat): boolean {
@@ -56,7 +62,7 @@ export class GuiyangHand extends DeclaringHand {
     return this.waitsOf(seat, values.slice(0, values.length - ((values.length + 2) % 3))).length > 0;
   }
 
-  /** Only the greatest kind counts. */
+  /** Only the most valuable pattern counts. */
   override worthOf(seat: Seat, hand: readonly number[]) {
     const melds = this.meldsOf(seat);
     const found = kindsOf({ hand, melds, wild: this.board.wild }).flatMap(({ name }) => KINDS[name] ?? []);
@@ -65,7 +71,7 @@ export class GuiyangHand extends DeclaringHand {
     return { kinds: [kind], times: kind.times };
   }
 
-  /** A plain hand takes a discard only when it was declared, or with a kong. */
+  /** A plain hand can only win on a discard if it was declared or has a kong. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
     const own = this.board.seats[seat]!;
@@ -76,7 +82,7 @@ export class GuiyangHand extends DeclaringHand {
     return choices.filter(({ code }) => code !== OPT_HU);
   }
 
-  /** What was declared with lies open like any discard. */
+  /** The tile discarded with a declaration lies face up, like any other discard. */
   protected override act(choice: Choice): void {
     if (choice.code !== OPT_BAOTING) {
       super.act(choice);
@@ -115,7 +121,7 @@ export class GuiyangHand extends DeclaringHand {
     this.tell(SHOWN, message);
   }
 
-  /** At the end a tile is turned up, and the one after it is a chicken, too. */
+  /** Turns up a tile at the end of the hand; the value that follows it is a chicken as well. */
   turnChicken(): [turned: number, chicken: number] | [] {
     if (!this.left) return [];
     const { paiVal } = this.take(TABLE);

@@ -13,7 +13,7 @@ export interface Debt {
   points: number;
 }
 
-/** The chickens of a seat, by value; `flag` says that one was the first of its kind to be put out. */
+/** A seat's chickens of one value. `flag` is set if the seat was the first to discard one of them. */
 export interface Counted {
   value: number;
   count: number;
@@ -36,7 +36,10 @@ export function chickensOf({ board, shown }: GuiyangHand, seat: Seat, chickens: 
     .filter(({ count, flag }) => count || flag);
 }
 
-/** Who is ready is paid for his chickens and kongs; who isn't pays for the chickens that he has put out. */
+/**
+ * Players with a ready hand are paid for their chickens and kongs. All others pay for the chickens that they were the
+ * first to discard.
+ */
 export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens: readonly Counted[][]): Debt[] {
   const { winner, from: loser, times } = hand.outcome!;
   const { raises, shown, board } = hand;
@@ -60,7 +63,7 @@ export function debtsOf(hand: GuiyangHand, isReady: readonly boolean[], chickens
   return debts.filter(({ points }) => points > 0);
 }
 
-/** What a seat has won or lost, with one part or with all. */
+/** What a seat has won or lost in one part of the score, or in all parts together. */
 export const sumOf = (debts: readonly Debt[], seat: Seat, part?: Part): number =>
   debts
     .filter((debt) => !part || debt.part === part)

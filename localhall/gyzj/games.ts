@@ -16,7 +16,7 @@ const guiyang: MahjongGame<GuiyangHand> = {
   messages,
   hand: GuiyangHand,
   tiles: () => shuffled(SUITED),
-  // He declares with the 1条, which the player opposite claims, and both 7筒 are chickens.
+  // A player's first hand: they declare by discarding the 1条, which the player opposite claims. Both 7筒 are chickens.
   firstHands: [['1133557799万 77筒 4筒 1条 ? 4筒', '', '11条 555条 77条 234万 6万 2筒 9条 2条', '', '6筒']],
   begun: ({ board }) => wildOf(board.wild),
   restored: ({ board, raises, choosing, shown }): Told[] => {

@@ -7,7 +7,7 @@ import { openDesk } from './coinDesks.ts';
 const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [FIRST_HAND, FIRST_WIN] = [411, 421];
 
-test('what a hand achieves is told after that hand, not after the next', async () => {
+test('achievements are announced after the hand that earned them, not after the next one', async () => {
   const time = useClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();

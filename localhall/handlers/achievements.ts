@@ -17,7 +17,7 @@ import { levelOf } from './userVip.ts';
 type Row = (typeof achieveTask.rows)[number];
 
 interface Achieved {
-  /** Stays so, whatever becomes of what was counted. */
+  /** Reached achievements stay reached, even if the count drops again. */
   reached: number[];
   claimed: number[];
   levels: number[];
@@ -55,7 +55,7 @@ function stateOf(player: Player, { id, requirement, Parameter1 }: Row): Achievem
   };
 }
 
-/** The first that isn't claimed yet, or the last. */
+/** The first stage whose reward the player hasn't claimed yet, or the last stage. */
 function stageOf(player: Player, series: number): Row {
   const stages = achieveTask.rows.filter(({ achieveSType }) => achieveSType === series);
   return stages.find(({ id }) => !achievedBy(player).claimed.includes(id)) ?? stages.at(-1)!;
@@ -73,7 +73,7 @@ const levelsOf = (player: Player) =>
     status: achievedBy(player).levels.includes(id) ? 2 : Number(pointsOf(player) >= rankPoint),
   }));
 
-/** How much can be claimed. */
+/** How many rewards can be claimed for achievements and for achievement levels. */
 export function waitingAchievements(player: Player): { achieve: number; achieve_lv: number } {
   const isWaiting = ({ status }: { status: number }) => status === 1;
   return {
@@ -82,7 +82,7 @@ export function waitingAchievements(player: Player): { achieve: number; achieve_
   };
 }
 
-/** Notes what has been reached since, and tells the player. */
+/** Records newly reached achievements and notifies the player. */
 function lookAt(hall: HallServer, player: Player): void {
   const { reached } = achievedBy(player);
   const fresh = allStages(player).filter((row) => !reached.includes(row.id) && stateOf(player, row).status === 1);
@@ -92,7 +92,7 @@ function lookAt(hall: HallServer, player: Player): void {
 }
 
 export const events: PlayerEvents = {
-  // After all who count the hand.
+  // Delayed until all other listeners have counted the hand.
   played: (hall, player) => clock.after(0, () => lookAt(hall, player)),
   sold: (hall, player, _goods, count) => {
     achievedBy(player).bought += count;
@@ -101,7 +101,7 @@ export const events: PlayerEvents = {
 };
 
 function hand(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
-  // The client shows them itself.
+  // `give` opens no popup, because the client shows these items itself.
   give(hall, player, propsOf(itemId, itemCount));
 }
 

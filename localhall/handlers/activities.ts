@@ -25,12 +25,12 @@ for (const [at, { act_id, act_name }] of activities.entries()) {
 }
 
 const { TYPE_1, TYPE_2, TYPE_8, TYPE_9, TYPE_18, TYPE_29 } = SCENE_TYPE;
-/** Somebody lacks coins: in a hand and after it, for a room and for the next one. */
+/** Scenes in which the player has too few coins, either for a room or at a table. */
 const SHORT_SCENES: number[] = [TYPE_1, TYPE_2, TYPE_18, TYPE_29];
-/** These come up by themselves, too: at the login. */
+/** Scenes whose activities open automatically: those above, and the ones after a login. */
 const POPUP_SCENES: number[] = [...SHORT_SCENES, TYPE_8, TYPE_9];
 
-/** The state of an activity in which a reward waits, and of one that has nothing more to give, or not today. */
+/** States of an activity: a reward can be claimed, or there is nothing more to get, at least for today. */
 const [WAITING, OVER] = [1, 2];
 
 const activityOf = (id: number) => activities.find(({ act_id }) => act_id === id);
@@ -39,10 +39,13 @@ const claimable = (player: Player, activity: LocalActivity) =>
   kinds[activity.act_type]?.claimable?.(player, activity) ?? 0;
 
 const isGone = (player: Player, activity: LocalActivity) => !!kinds[activity.act_type]?.isGone?.(player, activity);
-/** Those that are on for a player. */
+/** The activities that are currently available to a player. */
 const activitiesOf = (player: Player) => activities.filter((activity) => !isGone(player, activity));
 
-/** Who lacks something is offered only what brings him that, and enough of it; who is in a room, what runs there. */
+/**
+ * Players who lack an item are only offered activities that bring enough of it. Players in a room are only offered
+ * activities that run there.
+ */
 const isOfUse = ({ brings, isIn }: LocalActivity, { prop_id, prop_num, room_id }: Record<string, string> = {}) =>
   (!brings || !prop_id || (Number(prop_id) === brings.prop_id && Number(prop_num) <= (brings.most ?? Infinity))) &&
   (!isIn || !room_id || isIn(Number(room_id)));
@@ -54,7 +57,7 @@ function entryOf(player: Player, activity: LocalActivity) {
   return { act_id, act_type, act_name, act_corner, canGet: state !== OVER, state };
 }
 
-/** All about one activity, as its window reads it. */
+/** All data of one activity, as its window expects it. */
 function detailOf(player: Player, activity: LocalActivity, call: DataCall) {
   const { act_id, act_type } = activity;
   const act_data = JSON.stringify(kinds[act_type]?.data(player, activity, call) ?? {});
@@ -69,7 +72,7 @@ const waitingIn = (player: Player, activity: LocalActivity): Waiting => ({
   count: claimable(player, activity),
 });
 
-/** What his red dots stand for. */
+/** The rewards that the player's red dots stand for. */
 export const waitingFor = (player: Player): Waiting[] => activities.map((activity) => waitingIn(player, activity));
 
 export const events: PlayerEvents = {
@@ -109,17 +112,18 @@ export const handlers: Handlers = {
   },
 
   108021: ({ hall, player, fields: { scene_id, parameters } }) => {
-    // A settlement asks with what the hand has brought.
+    // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
     if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfUse(activity, parameters))
       .filter(({ isDue }) => scene_id === SCENE_TYPE.TYPE_999 || !isDue || isDue(player))
       .map((activity) => entryOf(player, activity))
-      // Who wants diamonds gets to the shop when these have nothing more for him today.
+      // Players who want diamonds go straight to the shop if these activities have nothing more for them today.
       .filter(({ state }) => scene_id !== SCENE_TYPE.TYPE_92 || state !== OVER);
     if (!comeUp) return { act_list, pop_after_join: 0 };
-    // Nothing comes up by itself that is done; what is given comes first, and who lacks coins is sold one thing at most.
+    // Finished activities don't open automatically. Those with a reward come first, and players who lack coins are
+    // offered only one purchase.
     const given = act_list.filter(({ state }) => state === WAITING);
     const others = act_list.filter(({ canGet, state }) => canGet && state !== WAITING);
     const sold = others.slice(0, SHORT_SCENES.includes(scene_id) ? 1 : undefined);

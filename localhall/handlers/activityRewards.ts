@@ -13,7 +13,10 @@ interface Last {
 
 const lastOf = (player: Player) => own<{ reward?: Last }>(player, 'lastReward', () => ({}));
 
-/** This reward may be had once more; the time by which the client then names it. */
+/**
+ * Allows the player to claim this reward once more. Returns a timestamp that identifies the reward in the client's
+ * request.
+ */
 export function rememberReward(player: Player, props: Prop[]): number {
   const reward_time = seconds();
   lastOf(player).reward = { reward_time, props };

@@ -14,17 +14,20 @@ import { waitingMails } from './mails.ts';
 import { tellBountyDots } from './passesBounty.ts';
 import { fillUp } from './userVip.ts';
 
-/** Kinds of red points. */
+/** The numbers of red-dot modules. */
 const HALL = 1;
 const ACHIEVEMENTS = 703;
 
 const SEASON_PASS = 925;
 const SEASON = 1098;
 const NEWS = 12201;
-/** A row of `marquee` that is shown as it stands. */
+/** A row of `marquee` whose text is shown unchanged. */
 const EVENT = { id: 2, mtype: 5, attr: [] };
 
-/** The client counts for itself, once it has a dot. */
+/**
+ * Sends an empty red-dot entry for the season pass. The client counts its rewards itself, but only once it has that
+ * entry.
+ */
 const countSeason = (hall: HallServer, { user_id }: Player) =>
   pushDots(hall, user_id, SEASON_PASS, { act_list: [SEASON], red_num: [0] });
 
@@ -36,7 +39,7 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  // Asked for after every login; the counts come as pushes, and the news with them.
+  // Requested after every login. The red-dot counts are sent as push messages, together with the news.
   108007: ({ hall, player }) => {
     const count = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
     count(HALL, { mail: waitingMails(player) });

@@ -12,7 +12,7 @@ import { countOf } from './bagItems.ts';
 let time: VirtualClock;
 let hall: HallServer;
 let player: Player;
-/** What the player is told, by message. */
+/** The messages sent to the player, with their ids. */
 let told: [id: number, message: any][];
 
 const ask = <Id extends HallId>(id: Id, fields: HallRequests[Id]): any =>
@@ -30,7 +30,7 @@ beforeEach(() => {
   events.entered!(hall, player);
 });
 
-test('a dispatch goes through its states by itself, and pays out once', () => {
+test('a dispatch moves through its states automatically and pays out once', () => {
   expect(send()).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000);
   expect(send().ret).toBe(0);
@@ -49,7 +49,7 @@ test('a dispatch goes through its states by itself, and pays out once', () => {
   expect([record().assistant_status1, ...reports()]).toEqual([0, 1, 0]);
 });
 
-test('who is called back comes at once before the first hand, else after the running one and with less', () => {
+test('an assistant who is called back returns at once before the first hand, otherwise after the running one and with fewer coins', () => {
   send();
   ask(141007, { assistant_id: 1 });
   expect(ask(141008, { assistant_id: 1 })).toMatchObject({ game_nums: 0, gold_num_2: 5000, stop_punish_gold_nums: 0 });
@@ -63,7 +63,7 @@ test('who is called back comes at once before the first hand, else after the run
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
 
-test('a dispatch goes on while the player is away and the server is restarted', () => {
+test('a dispatch goes on while the player is offline and the server restarts', () => {
   send();
   events.left!(hall, player);
   time.advance(1000 * (pace.wait + 1));
@@ -77,7 +77,7 @@ test('a dispatch goes on while the player is away and the server is restarted', 
   expect(reports()).toEqual([1]);
 });
 
-test('a hand that ends earlier brings the next one sooner, and who has lost everything comes back', () => {
+test('a hand that ends early starts the next one sooner, and an assistant without coins returns', () => {
   send(1000);
   const { dispatch } = companionOf(player, 1)!;
   const [first, second] = dispatch!.hands;
@@ -89,7 +89,7 @@ test('a hand that ends earlier brings the next one sooner, and who has lost ever
   expect([dispatch!.hands.length, dispatch!.end]).toEqual([2, second!.end_time]);
 });
 
-test('presents cost more each time until the day is over, and favourites count twice', () => {
+test('presents cost more each time and are limited per day, and favourite ones count twice', () => {
   const give = () => ask(141003, { assistant_id: 1 });
   for (let count = 0; count < 5; count++) expect(give()).toEqual({});
   expect([give().ret, countOf(player, COINS)]).toEqual([0, 97_200]);
@@ -101,7 +101,7 @@ test('presents cost more each time until the day is over, and favourites count t
   expect(give()).toEqual({});
 });
 
-test('a star takes experience and its price, and is refused without either', () => {
+test('a star costs experience and coins, and is refused if either is missing', () => {
   const rise = () => ask(141002, { assistant_id: 1 });
   expect(rise().ret).toBe(0);
   for (let count = 0; count < 5; count++) ask(141004, { assistant_id: 1, use_type: 1, item_id: 24001 });
@@ -114,7 +114,7 @@ test('a star takes experience and its price, and is refused without either', () 
   expect(player.user).toMatchObject({ gold_bean: 0, a_star: 2, assistant_id: 1 });
 });
 
-test('one who was bought belongs to the player and can follow him', () => {
+test('a bought assistant belongs to the player and can follow them', () => {
   expect(ask(141005, { assistant_id: 2 }).ret).toBe(0);
   events.sold!(hall, player, { goods_id: 24102 } as never, 1);
   expect(told.at(-1)).toEqual([41020, { assistant_date: { assistant_id: 2 } }]);

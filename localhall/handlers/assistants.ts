@@ -35,7 +35,7 @@ import { type Prop, reward, take } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
 const LESSON = [{ prop_id: COINS, prop_num: 5000 }];
-/** Coins for one more of closeness, and what an advertisement brings of closeness and of energy. */
+/** The price of one point of closeness in coins, and the closeness and energy that an advertisement gives. */
 const COINS_A_POINT = 20;
 const ADVERTISED = { closeness: 10, energy: 20 };
 const FOR_DIAMONDS = 2;
@@ -56,7 +56,7 @@ export const events: PlayerEvents = {
 
 type AboutOne = 141002 | 141003 | 141004 | 141005 | 141006 | 141007 | 141008 | 141010 | 141012;
 
-/** Only for an assistant whom the player owns. */
+/** Wraps a handler so that it only runs for an assistant that the player owns. */
 function owned<Id extends AboutOne>(act: (call: Call<Id>, own: Companion, kind: number) => Answer<Id>): Handler<Id> {
   return (call) => {
     const kind = call.fields.assistant_id;
@@ -170,7 +170,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // The head's key is the assistant's id at the table.
+  // In this request, the head's `Key` holds the assistant's id at the table.
   113015: ({ hall, player, head }) => (watch(hall, player, head.Key) ? {} : refuse(AssistantError.NOT_TO_BE_WATCHED)),
 
   113016: ({ hall, player }) => {

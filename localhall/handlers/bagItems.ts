@@ -30,13 +30,13 @@ interface BagItem {
 
 interface Belongings {
   bag: Record<number, BagItem>;
-  /** By dress id; 1 until the player has looked at it. */
+  /** The player's skins, by id. The value is 1 until the player has looked at the skin, then 0. */
   dresses: Record<number, number>;
-  /** Seconds; the others are for good. */
+  /** When temporary skins expire, in seconds. All others are permanent. */
   until?: Record<number, number>;
 }
 
-/** Balances that stand in the player's record, and the pushes that tell of them. */
+/** Balances that are stored in the player's profile, and the push messages that report them. */
 const BALANCES: Record<number, Balance | undefined> = {
   [DIAMONDS]: ['holy_bean', 17020, (cur_value) => ({ change_type: 1, cur_value })],
   [COINS]: ['gold_bean', 17020, (cur_value) => ({ change_type: 2, cur_value })],
@@ -50,14 +50,14 @@ const FIRST_ITEMS = {
   ...PRESENTS,
   ...{ 16: 500, 901: 3, 903: 2, 906: 2, 921: 3, 922: 10, 923: 1, 924: 1, 925: 1 },
 };
-/** Of each type the first is worn by whoever has chosen none. */
+/** Skins that every player owns. The first one of each type is the default. */
 const FIRST_DRESSES = [
   800000, 2000001, 2120001, 3000001, 4000001, 5000001, 6000001, 7000001, 8000001, 13000001, 6000002, 7000002,
 ];
-/** For a dress that the player owns already. */
+/** Given instead of a skin that the player already owns. */
 const INSTEAD: Prop = { prop_id: COINS, prop_num: 1000 };
 
-/** Games cost him nothing for now. */
+/** Whether games currently cost the player no stamina. */
 export const hasFreeStamina = (player: Player) =>
   Object.values(belongings(player).bag).some(
     ({ item_id, num }) => num > 0 && itemRow(item_id)?.itemType === ItemType.FREE_STAMINA,
@@ -65,7 +65,7 @@ export const hasFreeStamina = (player: Player) =>
 
 const itemRow = (id: number) => itemList.rows.find((row) => row.itemId === id);
 
-/** The dress that an item grants; nothing for other items. */
+/** The skin that an item grants; undefined for other items. */
 export function dressIn(item: number): number | undefined {
   const row = itemRow(item);
   return row?.itemType === ItemType.DRESS ? row.effectParameter : undefined;
@@ -81,7 +81,7 @@ function belongings(player: Player): Required<Belongings> {
   return all as Required<Belongings>;
 }
 
-/** Its time is over. */
+/** Removes an expired skin. If it was equipped, the default takes its place. */
 function takeOff(player: Player, { dresses, until }: Belongings, dress: number): void {
   delete dresses[dress];
   delete until![dress];
@@ -95,13 +95,13 @@ const firstOf = (type: number): number =>
 
 const wornBy = (player: Player, type: number): unknown => player.user[wornField(type) ?? ''] || firstOf(type);
 
-/** Whether the shop of dresses has it. */
+/** Whether the skin shop sells it. */
 const isSold = (dress: number): boolean =>
   shopGoods.rows.some(
     ({ shop_id, goods_reward }) => shop_id === ShopType.Makeup && itemRow(goods_reward)?.effectParameter === dress,
   );
 
-/** Whether the player has the dress for good. */
+/** Whether the player owns the skin permanently. */
 export function ownsDress(player: Player, dress: number): boolean {
   const { dresses, until } = belongings(player);
   return dress in dresses && !(dress in until);
@@ -112,7 +112,7 @@ function bagItem(item_id: number, num: number, new_flag = 1): BagItem {
   return { item_id, item_name, num, expire_time: 0, new_flag, user_prop_id: item_id };
 }
 
-/** Balances are spent elsewhere. */
+/** True for all items except balances, which are stored in the player's profile. */
 export const isInBag = (item: number): boolean => !BALANCES[item];
 
 /** How many of an item the player has, balances included. */
@@ -121,10 +121,10 @@ export function countOf(player: Player, item: number): number {
   return field ? (player.user[field] ?? 0) : (belongings(player).bag[item]?.num ?? 0);
 }
 
-/** Whether the player hasn't looked at an item since he got it. */
+/** Whether the player hasn't looked at an item since getting it. */
 export const isNewToHim = (player: Player, item: number): boolean => !!belongings(player).bag[item]?.new_flag;
 
-/** Takes all of it, or nothing when something is missing. */
+/** Takes all of these items. If any is missing, takes nothing and returns false. */
 export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
   const cost = new Map<number, number>();
   for (const { prop_id, prop_num } of props) cost.set(prop_id, (cost.get(prop_id) ?? 0) + prop_num);
@@ -137,13 +137,16 @@ export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
   return true;
 }
 
-/** Gives what the client shows by itself, or needn't. */
+/** Gives items without a reward popup, for cases where the client shows them itself or needn't show them. */
 export function give(hall: HallServer, player: Player, props: Prop[]): void {
   put(hall, player, props);
   noteGiven(player, props);
 }
 
-/** Puts items where they belong and tells the client of every balance. Gives what came in place of others. */
+/**
+ * Stores items and notifies the client of every change. Returns what was given instead of skins that the player already
+ * owns.
+ */
 export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
   const { bag, dresses, until } = belongings(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
@@ -174,13 +177,13 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
   return replaced;
 }
 
-/** Gives items and has the client show them; some goods hold none. */
+/** Gives items and has the client show them. Some goods contain no items, so nothing is shown. */
 export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
   const extra_compensate = put(hall, player, data);
   if (data.length) hall.push(player.user_id, Push.REWARD, { window_type, data, extra_compensate });
 }
 
-/** The titles owned, and those of them not looked at yet. */
+/** The player's titles, and those that they haven't looked at yet. */
 export function titlesOf(player: Player): { all_title_id: number[]; new_title_id: number[] } {
   const { dresses } = belongings(player);
   const all_title_id = itemDress.rows
@@ -189,7 +192,7 @@ export function titlesOf(player: Player): { all_title_id: number[]; new_title_id
   return { all_title_id, new_title_id: all_title_id.filter((id) => dresses[id]) };
 }
 
-/** For good or for now. */
+/** Whether the player has the skin, permanently or temporarily. */
 export const hasDress = (player: Player, dress: number): boolean => dress in belongings(player).dresses;
 
 export const dressCount = (player: Player): number => Object.keys(belongings(player).dresses).length;
@@ -236,7 +239,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // The player has looked at items (1), or at a dress (2).
+  // Marks items (type 1) or a skin (type 2) as looked at.
   105007: ({ player, fields: { type, prop_id = 0, prop_ids = [] } }) => {
     if (type === 2) lookAtDress(player, prop_id);
     else for (const id of prop_ids) Object.assign(belongings(player).bag[id] ?? {}, { new_flag: 0 });

@@ -8,7 +8,7 @@ import type { HallServer } from '../HallServer.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 
-/** Whoever waits for coins in the battle rooms hears of them. */
+/** Updates the player's coins in the battle rooms, and continues a hand that waits for them. */
 export function tellCoins(hall: HallServer, player: Player): void {
   tellItems(hall, player, [SONG_JING]);
   returnToHand(hall, player);

@@ -14,9 +14,9 @@ import { endFor, forgetEnd, tellEnd } from './coinEnds.ts';
 
 const HANDS = 3;
 const BEASTS = 6;
-/** A kind of price. */
+/** The price type for diamonds. */
 const FOR_DIAMONDS = 2;
-/** Seconds in which a treasure can still be taken after its room has closed. */
+/** How long after a room has closed its treasure can still be claimed, in seconds. */
 const LATE = 600;
 
 const openings = (player: Player) => own<Opening[]>(player, 'beastRooms', () => []);
@@ -24,14 +24,14 @@ const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid ==
 const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
 const findOpen = (player: Player, room: number) => openings(player).find((one) => one.room_id === room && isOpen(one));
 
-/** As when the player has the last of its key items. */
+/** Opens the room as if the player had collected the last of its key items. */
 export function openBeastRoom(player: Player, room_id: number): void {
   const start = seconds();
   const end = start + rowOf(room_id).validTime;
   openings(player).push({ room_id, start, end, ju: 0, limit: HANDS, score: 0, recv: 0 });
 }
 
-/** What the next hand, or the reward, costs in diamonds. */
+/** The price of the next hand or of the reward, in diamonds; 0 if it isn't paid in diamonds. */
 const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count : 0);
 
 function pay(hall: HallServer, player: Player, prop_num: number): boolean {
@@ -40,7 +40,7 @@ function pay(hall: HallServer, player: Player, prop_num: number): boolean {
   return true;
 }
 
-/** Opens a desk for the next hand of the run. */
+/** Opens a desk for the next hand in this room. */
 function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
   const { room_id } = opening;
   const { gameid: gameId, player_count, roomrule: rule, base } = rowOf(room_id);
@@ -70,7 +70,7 @@ function runOf({ room_id, ju, limit }: Opening) {
   return { room_id, ju, ju_limit: limit, single_type, single_cost, multi_n, multi_cost };
 }
 
-/** Who has them all finds the room open. */
+/** Gives the player a key item. The room opens once they have all of them. */
 function dropBall(hall: HallServer, player: Player, coinRoom: number): void {
   const ball = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
   const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === ball) as any;
@@ -92,7 +92,7 @@ export const events: PlayerEvents = {
 
 export const handlers: Handlers = {
   145001: ({ hall, player }) => {
-    // The chest asks when it shows what the hand has brought.
+    // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
     if (!player.place.desk_id) forgetEnd(hall, player.user_id);
     const rooms = openings(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
@@ -107,7 +107,7 @@ export const handlers: Handlers = {
     return { data: Object.fromEntries(rooms.map((opening) => [opening.room_id, state(opening)])) };
   },
 
-  // Asked again because the answer was lost: the same desk, and nothing is taken.
+  // If the reply got lost and the request is repeated, it returns the same desk and costs nothing.
   145002: ({ hall, player, fields: { room_id } }) => {
     const opening = findOpen(player, room_id);
     if (!opening || opening.ju >= opening.limit) return refuse(RoomError.ROOM_CLOSED);

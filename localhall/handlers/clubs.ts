@@ -14,16 +14,16 @@ import { give } from './bagItems.ts';
 type Card = Pick<Club, 'begin_time' | 'end_time'>;
 
 interface Memberships {
-  /** By club. */
+  /** Membership cards by club. */
   cards: Record<number, Card | undefined>;
-  /** The club whose card the player wears; 0 for none. */
+  /** The club whose card the player has equipped; 0 for none. */
   worn: number;
 }
 
-/** For how long a card lasts. */
+/** How long a membership card is valid, in seconds. */
 const TERM = 30 * DAY;
 const LIKE = 1;
-/** Clubs of computer players by their ids. */
+/** The clubs that bots belong to; 0 means none. A bot's user id selects the entry. */
 const FANS = [0, 1, 0, 2, 0, 0, 4];
 
 const membershipsOf = (player: Player) => own<Memberships>(player, 'fansClubs', () => ({ cards: {}, worn: 0 }));
@@ -37,7 +37,7 @@ function standingIn(player: Player, id: number): Club {
   return { id, type: 0, ...(membershipsOf(player).cards[id] ?? { begin_time: 0, end_time: 0 }) };
 }
 
-/** The card that others see; none once it has ended. Some computer players are fans for ever. */
+/** The card that others see; id 0 if it has expired. Some bots have a permanent card. */
 function wornBy(hall: HallServer, uid: number): Pick<Club, 'id' | 'end_time'> {
   const player = hall.players.find(uid);
   if (!player) return { id: FANS[uid % FANS.length]!, end_time: -1 };
@@ -61,7 +61,7 @@ export const events: PlayerEvents = {
   },
 };
 
-/** What streamers tell their viewers, with how long a player is tied to them. */
+/** Codes that streamers give their viewers, and how long a player stays linked to a streamer. */
 const CODES = ['123456', '234567', '345678'];
 const TIED = 365 * DAY;
 const GIFT = 25111;

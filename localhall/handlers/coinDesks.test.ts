@@ -6,7 +6,7 @@ import { leaveCoinDesk, openDesk } from './coinDesks.ts';
 
 const BLOOD_BATTLE = 1001;
 
-test('who leaves a hand and has spent elsewhere what it has cost him pays the rest, and no more at its end', () => {
+test('a player who leaves a hand pays at most what they have left, and nothing more at its end', () => {
   useClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

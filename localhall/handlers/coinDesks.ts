@@ -17,28 +17,28 @@ import { rankHand } from './danTiers.ts';
 import { insure } from './insurance.ts';
 import { gainByPlaying } from './userLevels.ts';
 
-/** Above it `roomround` tells how many hands are played in a row. */
+/** `roomround` minus this is the number of hands played in a row. */
 const ROUNDS = 100;
 const FIRST_COMPUTER = 100_000;
-/** From here on the ids belong to assistants. */
+/** Higher ids belong to assistants. */
 const LAST_COMPUTER = 299_000;
 const FIRST_PERSON = 500_000;
-/** What the poorest computer players have. */
+/** The coins of the poorest bots. */
 const POOREST = 20_000;
-/** What a computer player has: enough for the room in which he plays. */
+/** A bot's balance: enough for the room in which it plays. */
 export function computerBalance(uid: number, room = 0): number {
   const least = Math.max(POOREST, rowOf(room)?.mincoins ?? 0);
   return least + ((uid % 100) * least) / 20;
 }
 const FIRST_CARD = 9;
 const INSURANCE_CARD = 13;
-/** Seconds for a player in the shop. */
+/** How long the others wait for a player who has gone to the shop, in seconds. */
 const SHOPPING = 30;
 
-/** The player's stay in coin rooms. */
+/** The last coin room in which the player sat, and whether their next hand is doubled. */
 export const stayOf = (player: Player) => own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
 
-/** What the player has of the room's currency. */
+/** The player's balance in the room's currency. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
 
 function balanceOf(hall: HallServer, uid: number, room: number): number {
@@ -48,7 +48,10 @@ function balanceOf(hall: HallServer, uid: number, room: number): number {
 
 export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? CRYSTALS : COINS);
 
-/** What the player's desk has brought somebody of a currency so far, and he has not in his purse. */
+/**
+ * What the player `uid` has won or lost at `player`'s desk in this currency, as far as it hasn't been added to their
+ * balance yet.
+ */
 export function paidAt(hall: HallServer, player: Player, uid: number, currency: number): number {
   const desk = deskOf(hall, player);
   return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) + desk.keptFor(uid) : 0;
@@ -61,15 +64,15 @@ export function computers(count: number): number[] {
   return Array.from({ length: count }, (_, at) => first + at);
 }
 
-/** Seats the players, with computers on the empty chairs. */
+/** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
   const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = rowOf(room);
   const players = users.map(({ user_id }) => user_id);
   const hunts = seatStreamers(hall, room, players);
   players.push(...computers(personnum - players.length));
-  // Nobody always has the first seat.
+  // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(players.length)));
-  // As it was before the hand.
+  // The balance before the hand.
   const balance = (seat: number) => {
     const uid = players[seat]!;
     return balanceOf(hall, uid, room) + desk.keptFor(uid) - (desk.paidOut.get(uid) ?? 0);
@@ -92,7 +95,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
   desk.begin();
 }
 
-/** Who waits in a room hears that his desk is there, and with whom he sits. */
+/** Notifies waiting players that their desk is ready, and who sits there. */
 export function callToDesk(desk: Desk): void {
   const { id: desk_id, players, plan } = desk;
   const { room_id } = plan.place;
@@ -109,15 +112,15 @@ function announce(desk: Desk): void {
   if (desk.isFirst) callToDesk(desk);
 }
 
-/** What each player wins or loses. */
+/** What each player actually wins or loses. */
 function results(desk: Desk, scores: number[]) {
   const balances = scores.map((_, seat) => desk.plan.balance(seat));
-  // What has been paid in the middle of the hand was worth its double then.
+  // Games that pay during the hand have already doubled their payments.
   const worth = desk.game?.paid ? scores : affordable(scores, balances).map((score, seat) => desk.worthOf(seat, score));
   return desk.players.map((user_id, seat) => ({
     user_id,
     init_score: balances[seat]!,
-    // Nobody pays more than he has by now.
+    // Nobody pays more than they have left.
     real_score: Math.max(worth[seat]!, -balances[seat]!),
     is_double: Number(desk.doubled.includes(user_id)),
   }));
@@ -132,19 +135,19 @@ function show(desk: Desk, scores: number[], words: string[], more?: object): voi
   desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
 }
 
-/** He may want to play elsewhere with what he has now. */
+/** Pays a player who leaves the hand. They may want to use these coins to play elsewhere. */
 function payOut(desk: Desk, uid: number): void {
   const { hall, room, paidOut } = desk;
   const player = hall.players.find(uid);
   if (!player) return;
-  // He may have spent elsewhere what the hand has cost him.
+  // The player may already have spent elsewhere what the hand has cost them.
   const prop_num = Math.max(desk.paidTo(uid), -balanceIn(player, room));
   if (!prop_num) return;
   paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
   give(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
 }
 
-/** Pays out a hand and tells the result; the last one frees the players. */
+/** Pays out a hand and sends the result. After the last hand, the players are free to go. */
 function settle(desk: Desk, scores: number[]): number[] {
   const { hall, room } = desk;
   const players = results(desk, scores).map((result) => {
@@ -157,7 +160,7 @@ function settle(desk: Desk, scores: number[]): number[] {
     const due = real_score - (desk.paidOut.get(user_id) ?? 0);
     if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
   }
-  // Who has left already sits elsewhere.
+  // Players who have left already sit elsewhere.
   for (const { user_id, place } of desk.people) {
     if (desk.gone.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
@@ -169,7 +172,7 @@ function settle(desk: Desk, scores: number[]): number[] {
   return paid;
 }
 
-/** Also from a desk that is gone. */
+/** Takes the player out of their coin room. Also works if the desk no longer exists. */
 export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): object {
   const { room_id, play_type } = player.place;
   if (!room_id || play_type) return {};
@@ -181,15 +184,15 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
 }
 
 export const handlers: Handlers = {
-  // Doubles the next hand: 8 for an advertisement, 9 with the room's cards. 11 summons a card of the
-  // elements, 13 insures the last one.
+  // Depends on `item_type`: 8 (for watching an advertisement) and 9 (with the room's cards) double the next hand, 11
+  // summons an element card, and 13 insures the last hand.
   113003: ({ hall, player, fields: { room_id, item_type } }) => {
     if (item_type === INSURANCE_CARD) return insure(hall, player, room_id, currencyOf(room_id));
     if (item_type === SUMMON) return summon(hall, player);
-    // Asked again because the answer was lost.
+    // The hand is already doubled if the client repeats the request because the reply got lost.
     if (stayOf(player).isDoubled) return {};
     const [card, need] = rowOf(room_id)?.itemuse ?? [];
-    // 1 and 2 help in the running hand.
+    // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
     if (item_type === FIRST_CARD) {
       if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
@@ -199,7 +202,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Once more with the same players, as long as nobody else has to agree.
+  // Plays another hand with the same players. Only possible if all others are bots, because nobody else is asked.
   113010: ({ hall, player, fields: { desk_id } }) => {
     const desk = findDesk(hall, desk_id);
     const isAlone = desk?.room && !desk.isPlaying && desk.people.every((other) => other === player);
@@ -216,7 +219,7 @@ export const handlers: Handlers = {
 
   113018: () => ({}),
 
-  // Off to the shop in the middle of a hand: the others wait, and so does what he is offered.
+  // The player goes to the shop during a hand. The others wait for them, and their current offers stay open.
   113022: ({ hall, player }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);

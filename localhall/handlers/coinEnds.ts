@@ -7,31 +7,34 @@ import type { PlayerEvents } from '../playerEvents.ts';
 interface End {
   desk: Desk;
   game?: DeskGame;
-  /** What tells of it. */
+  /** The message that reports the result. */
   message: [id: number, result: object];
-  /** When it is too late to come back to it. */
+  /** Until when the player can return to the finished hand, in milliseconds. */
   until: number;
 }
 
-/** Milliseconds. */
+/** How long a player can return to a finished hand, in milliseconds. */
 const SOON = 300_000;
 
-/** How hands in coin and beast rooms have ended whose players have not seen their settlement yet. */
+/** Finished hands in coin and beast rooms, for players who haven't seen their settlement yet. */
 const endsOf = perHall(() => new Map<number, End>());
 
-/** Tells a player of the last hand at his desk, and that again if his line is down just then. He is free from now on. */
+/**
+ * Sends a player the result of the last hand at their desk, and keeps it in case their connection is down. The player
+ * is free to go from now on.
+ */
 export function endFor(desk: Desk, uid: number, ...message: End['message']): void {
   desk.hall.setPlace(uid, {});
   endsOf(desk.hall).set(uid, { desk, game: desk.game, message, until: clock.now() + SOON });
   desk.hall.push(uid, ...message);
 }
 
-/** The settlement stands on his screen, or he has gone on. */
+/** Called when the player has seen the settlement or has moved on. */
 export function forgetEnd(hall: HallServer, uid: number): void {
   endsOf(hall).delete(uid);
 }
 
-/** After the table itself. */
+/** Sends the result of the last hand. Called after the table itself was sent. */
 export function tellEnd(hall: HallServer, uid: number): void {
   const end = endsOf(hall).get(uid);
   if (end) endFor(end.desk, uid, ...end.message);
@@ -39,7 +42,7 @@ export function tellEnd(hall: HallServer, uid: number): void {
 }
 
 export const events: PlayerEvents = {
-  // Whose line was cut before he has seen it comes back to the table as it lay then.
+  // A player who lost the connection before seeing the result returns to the table as it was at the end of the hand.
   entered: (hall, { user_id, place }) => {
     const end = endsOf(hall).get(user_id);
     if (!end) return;

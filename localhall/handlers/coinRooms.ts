@@ -11,10 +11,10 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { balanceIn, leaveCoinDesk, openDesk, stayOf } from './coinDesks.ts';
 import { forgetEnd } from './coinEnds.ts';
 
-/** Who waits for a desk, by room. */
+/** Players who wait for a desk, by room. */
 const queuesOf = perHall(() => new Map<number, Player[]>());
 
-/** Milliseconds until computer players take the seats that are left. */
+/** How long to wait for players before bots take the remaining seats, in milliseconds. */
 export const patience = { matching: 2000 };
 
 export function unqueue(hall: HallServer, player: Player): void {
@@ -23,13 +23,16 @@ export function unqueue(hall: HallServer, player: Player): void {
   }
 }
 
-/** He goes to play elsewhere: no desk of the coin rooms shall call him back, neither the last nor one to come. */
+/**
+ * Called when a player goes to play elsewhere. Afterwards neither their last desk in the coin rooms nor a new one can
+ * call them back.
+ */
 export function leaveCoinRooms(hall: HallServer, player: Player): void {
   unqueue(hall, player);
   leaveCoinDesk({ hall, player });
 }
 
-/** Waits for players; `open` seats those who are there. */
+/** Lets a player wait for others; `open` then seats those who have gathered. */
 export function queue(
   hall: HallServer,
   room: number,
@@ -66,7 +69,7 @@ function cancel({ hall, player }: Call<113002>): object {
   return {};
 }
 
-/** The same room, or the highest of the rule that the player can still pay for. */
+/** The same room, or the highest one with the same rule set that the player can still afford. */
 function roomAfter(player: Player, room: number): number | undefined {
   const row = rowOf(room);
   if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
@@ -74,7 +77,7 @@ function roomAfter(player: Player, room: number): number | undefined {
   return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
 }
 
-/** Computer players keep the rooms lively, now more, now fewer of them. */
+/** The number of bots that a room pretends to have. It changes over time, so that the rooms look busy. */
 const computersIn = (room: number): number => 40 + ((room * 37 + Math.floor(seconds() / 20) * 7) % 90);
 
 export const handlers: Handlers = {
@@ -84,7 +87,7 @@ export const handlers: Handlers = {
     player_count: fields.room_list.map((room: number) => hall.players.inRoom(room).length + computersIn(room)),
   }),
 
-  // Answers with a push.
+  // Answers with a push message.
   113012: ({ hall, player, fields }) => {
     const room = deskOf(hall, player) ? undefined : roomAfter(player, fields.room_id);
     if (room) queue(hall, room, player);

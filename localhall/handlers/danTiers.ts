@@ -9,12 +9,12 @@ import { VQrankReward } from '../tables/VQrankReward.ts';
 import { VQseasonConfig } from '../tables/VQseasonConfig.ts';
 import { give } from './bagItems.ts';
 
-/** What a hand brings, and costs. */
+/** Points for a hand that was won, and for one that was lost. */
 const [WON, LOST] = [120, -60];
-/** Computer players in the rankings. */
+/** The number of bots in the rankings. */
 const RIVALS = 40;
 
-/** How a season has ended for a player. */
+/** A player's results in a finished season. */
 interface Ended {
   season_id: number;
   records: (Standing & Counts & { game_id: number })[];
@@ -24,21 +24,21 @@ interface Counts {
   win: number;
 }
 
-/** Today's; the last one of the table goes on. */
+/** The current season. The last one in the table never ends. */
 const seasonNow = () =>
   Number(VQseasonConfig.rows.findLast(({ beganDate }) => Number(beganDate) <= seconds())?.seasonId ?? 1);
 
 const first = (): Standing => ({ season_id: seasonNow(), dan_id: 1, sort: 0, score: 0 });
 
-/** By game id; a game that wasn't played yet is missing. */
+/** The player's standings, by game id. Games that they haven't played yet are missing. */
 const standingsOf = (player?: Player) => (player ? own<Record<number, Standing>>(player, 'danTiers', () => ({})) : {});
 
 /** The player's ranked hands of this season, by game id. */
 const countsOf = (player: Player) => own<Record<number, Counts>>(player, 'danHands', () => ({}));
-/** The newest first. */
+/** Finished seasons, the newest first. */
 const endedOf = (player: Player) => own<Ended[]>(player, 'danSeasons', () => []);
 
-/** The highest that was ever reached, by game id. */
+/** The best standing that the player ever reached, by game id. */
 const bestsOf = (player: Player) => own<Record<number, Standing>>(player, 'danBests', () => ({}));
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
@@ -52,7 +52,10 @@ export function setDan(player: Player, gameId: number, dan_id: number, score: nu
 
 const needOf = (dan: number) => VQrankConfig.rows.find(({ Id }) => Id === dan)!.needScore as number;
 
-/** The next dan begins with nothing; a level that was reached is never lost again. */
+/**
+ * Returns the new dan (rank) and score after a hand. A new dan starts with 0 points. Several dans form a level, and a
+ * level that was reached is never lost again.
+ */
 export function afterHand({ dan_id, score }: Standing, hasWon: boolean): { dan_id: number; score: number } {
   const need = needOf(dan_id);
   const now = score + (hasWon ? WON : LOST);
@@ -65,13 +68,15 @@ export function afterHand({ dan_id, score }: Standing, hasWon: boolean): { dan_i
 const rewardFor = (game: number, dan: number) =>
   Number(VQrankReward.rows.find(({ gameid, danId }) => gameid === game && danId === dan)?.rewardId ?? 0);
 
-/** Moves the players up and down after a hand of a ranked game, and rewards a new level; by user id what has changed. */
+/**
+ * Updates the players' standings after a hand of a ranked game, and rewards a new dan. Returns the changes by user id.
+ */
 export function rankHand(hall: HallServer, game: number, results: { user_id: number; real_score: number }[]) {
   if (!VQrankgame.rows.some(({ gameid }) => gameid === game)) return {};
   const changes = results.flatMap(({ user_id, real_score }) => {
     const player = hall.players.find(user_id);
     if (!player || !real_score) return [];
-    // He may have played on past the end of the last one.
+    // The player may have played on past the end of the last season.
     beginSeason(hall, player);
     const before = standingsOf(player)[game] ?? first();
     const old_rank = rankOf(player, game);
@@ -95,10 +100,13 @@ const changeOf = (before: Standing, after: { dan_id: number; score: number }) =>
   change_exp: after.score - before.score,
 });
 
-/** From 0; -1 for who hasn't played yet. */
+/** The player's place in the ranking, counted from 0; -1 if they haven't played yet. */
 const rankOf = (player: Player, game: number) => ranking(player, game).place - 1;
 
-/** Who comes back or plays on in a new season is told how the last one ended, rewarded, and begins a level lower. */
+/**
+ * At the first login or hand of a new season, sends the player their results of the last one, gives the reward and
+ * moves them down by one level.
+ */
 export function beginSeason(hall: HallServer, player: Player): void {
   const standings = standingsOf(player);
   const records = Object.entries(standings).map(([key, standing]) => {
@@ -128,7 +136,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
   });
 }
 
-/** The player among the computers, the best first. */
+/** The ranking of the player and the bots, the best first. */
 function ranking(player: Player, game: number) {
   const rivals = Array.from({ length: RIVALS }, (_, at) => ({
     dan_id: Math.max(1, 34 - Math.floor(at * 0.8)),
@@ -145,7 +153,7 @@ function ranking(player: Player, game: number) {
 }
 
 export const handlers: Handlers = {
-  // 0 for the player himself.
+  // `uid` 0 means the player who sent the request.
   117073: ({ hall, player, fields: { uid } }) => {
     const who = uid ? hall.players.find(uid) : player;
     const grade_list = Object.entries(standingsOf(who)).map(([game, standing]) => ({

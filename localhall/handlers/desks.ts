@@ -4,16 +4,18 @@ import { huntOf } from '../hunts.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
-/** As a line that is gone is told; 1 is one that stands. */
+/** The value of `is_online` for a lost connection; 1 means connected. */
 const GONE = 2;
 
-/** The hand goes on without a player whose line is cut. */
+/**
+ * Notifies the desk when a player connects or disconnects. The hand goes on without a player who loses the connection.
+ */
 export const events: PlayerEvents = {
   entered: (hall, player) => deskOf(hall, player)?.line(player, true),
   left: (hall, player) => deskOf(hall, player)?.line(player, false),
 };
 
-/** What somebody says, for everybody at his desk. */
+/** Sends a chat message to everybody at the player's desk. */
 function say({ hall, player, fields }: Call<113004>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
@@ -25,7 +27,7 @@ function say({ hall, player, fields }: Call<113004>): object {
 export const handlers: Handlers = {
   113004: say,
 
-  // How things stand by seat. Who comes back asks without waiting, and hears it as a push.
+  // The state of all seats. A player who reconnects requests it without a callback id and gets a push message.
   113008: ({ hall, player, head }) => {
     const desk = deskOf(hall, player);
     if (!desk) return refuse(RoomError.NO_SUCH_DESK);
@@ -46,7 +48,7 @@ export const handlers: Handlers = {
     return answer;
   },
 
-  // Gives up, being out of coins.
+  // Called when a player without coins gives up.
   113009: ({ hall, player }) => {
     deskOf(hall, player)?.admitDefeat(player);
     return {};

@@ -10,17 +10,17 @@ import { countOf, give, type Prop } from './bagItems.ts';
 import { stayOf } from './coinDesks.ts';
 
 const TIMES = 3;
-/** By `ruletype`: the item type that fills up the balance, and the item it is paid in. */
+/** By `ruletype`: the type of items that top up the balance, and the currency they give. */
 const REFILLS: Record<number, [itemType: number, item: number]> = {
   0: [INFINITE_TYPE.INFINITE_GOLD, COINS],
   1: [INFINITE_TYPE.INFINITE_SUIBEI, CRYSTALS],
 };
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
-/** Until when refills help that don't do so for ever, by item. */
+/** When refills with a time limit expire, by item id. */
 export const refillEnds = (player: Player) => own<Record<number, number>>(player, 'refillEnds', () => ({}));
 
-/** The card that fills up a currency now, and what it lacks. */
+/** The item that currently tops up a currency, and the missing amount. */
 function refillOf(player: Player, ruletype: number) {
   const [kind, prop_id] = REFILLS[ruletype] ?? REFILLS[1]!;
   const ends = refillEnds(player);
@@ -31,7 +31,7 @@ function refillOf(player: Player, ruletype: number) {
   return { item, count, end_time: ends[item?.itemId ?? 0] ?? 0, missing: { prop_id, prop_num } };
 }
 
-/** Uses one up where the balance is low. What it brings is still to be given. */
+/** Uses up one refill if the balance is low. The returned items still have to be given. */
 export function useRefill(hall: HallServer, player: Player, ruletype: number): Prop[] {
   const { item, missing } = refillOf(player, ruletype);
   if (!item || missing.prop_num <= 0) return [];
@@ -59,10 +59,10 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Nobody has doublings without end.
+  // Unlimited doublings aren't available here.
   117102: () => ({ free_jiabei_info: LOCKED }),
 
-  // Fills up the balance; with `type` 1 only tells how often that is still possible.
+  // Tops up the balance. With `type` 1, only returns how many times that is still possible.
   117103: ({ hall, player, fields: { ruletype, type } }) => {
     const reward = type === 1 ? [] : useRefill(hall, player, ruletype);
     give(hall, player, reward);

@@ -22,7 +22,7 @@ const played = (hall: HallServer, player: Player): Results =>
 export const eliminationTower: Tower = { played, rivals: RIVALS, rewards: xxlLevel.rows };
 
 export const handlers: Handlers = {
-  // A time counts only for who has won.
+  // A time only counts if the player has won.
   155025: ({ hall, player, fields: { rank_type, score, settle_type } }) => {
     const counts = rank_type !== BY_TIME || settle_type === WON;
     return { is_new: counts && noteBest(played(hall, player), rank_type, score) ? 2 : 1 };

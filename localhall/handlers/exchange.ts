@@ -11,7 +11,7 @@ import { countOf, dressIn, give, ownsDress, reward, take } from './bagItems.ts';
 import { periodNow } from './shop.ts';
 import { levelOf } from './userVip.ts';
 
-/** `state` 1: the player has it; 0: it is still to be sent. */
+/** `state` is 1 if the player has received the prize, and 0 if it still has to be sent. */
 interface PastExchange {
   prize_id: number;
   create_time: number;
@@ -20,14 +20,14 @@ interface PastExchange {
 }
 
 interface Exchanges {
-  /** By prize, in the period of its limit. */
+  /** How many of each prize the player took in the latest period of its limit. */
   counts: Record<number, { period: number; count: number } | undefined>;
-  /** The newest first. */
+  /** Past exchanges, the newest first. */
   past: PastExchange[];
   address?: DefaultAddr;
 }
 
-/** Taken of each prize, by all players. */
+/** How many of each prize all players have taken together. */
 const takenOf = perHall(() => new Map<number, number>());
 
 export const exchangesOf = (player: Player) => own<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
@@ -48,7 +48,7 @@ function isOwned(player: Player, { item_id }: Award): boolean {
   return !!dress && ownsDress(player, dress);
 }
 
-/** Why so many can't be had; 0 when they can. */
+/** Returns the error id if the player can't take this many, and 0 if they can. */
 function fault(hall: HallServer, player: Player, award: Award, count: number): number {
   const { personal_limit = 0 } = award;
   const stock = stockOf(hall, award);

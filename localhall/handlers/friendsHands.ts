@@ -8,12 +8,12 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { close, FRIENDS, type Table, tableOf, tell } from './friendsRooms.ts';
 import { gainByPlaying } from './userLevels.ts';
 
-/** Hundredths for each point. */
+/** Scores are in hundredths of a point. */
 const POINT = 100;
-/** So many rooms are remembered. */
+/** The number of finished rooms that are remembered for each player. */
 const RECORDS = 60;
 
-/** The rule of a game that lets chance decide who sits where. */
+/** The rule option that seats the players at random, by game id. */
 const ANY_SEAT: Record<number, number | undefined> = { 4118: 9 };
 
 const recordsOf = (player: Player) => own<FriendsRecord[]>(player, 'friendsRecords', () => []);
@@ -22,7 +22,7 @@ const scoresOf = ({ seats }: Table, hands: number[][]) => ({
   list: seats.map(({ uid: user_id, site }) => ({ user_id, score: hands.map((scores) => scores[site]!) })),
 });
 
-/** All are ready: the hands begin. */
+/** Called when all players are ready: starts the first hand. */
 export function play(hall: HallServer, table: Table): void {
   const { room, seats } = table;
   const { bf_id, game_id: gameId, rule, ju_shu: hands } = room;
@@ -63,7 +63,7 @@ function mixSeats(seats: Table['seats']): void {
   for (const [site, seat] of seats.entries()) Object.assign(seat, players[site], { site });
 }
 
-/** No hand follows: tells the totals by seat, in hundredths, and frees the players. */
+/** Called after the last hand: sends the totals by seat, in hundredths, and frees the players. */
 export function finish(hall: HallServer, table: Table, hands: number[][]): void {
   const { bf_pwd, rule, game_id, owner_id, ju_shu: max_jushu } = table.room;
   const players = table.seats.map(({ uid: user_id, score }) => ({ user_id, score }));
@@ -77,7 +77,7 @@ export function finish(hall: HallServer, table: Table, hands: number[][]): void 
   close(hall, table);
 }
 
-/** For the players' lists of old rooms. */
+/** Adds the room to the players' lists of finished rooms. */
 function remember(hall: HallServer, { room, seats }: Table, hands: number[][]): void {
   const { bf_id: desk_id, bf_pwd, game_id, owner_id, ju_shu: max_jushu, play_type } = room;
   const record: FriendsRecord = {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from './friendsRooms.ts';
 
-test('who wants to play on after his friend has thought better of it gets a room of his own', () => {
+test('a player who wants to play on after their friend has left the new room gets a room of their own', () => {
   const hall = new HallServer();
   const [friend, player] = ['a', 'b'].map((name) => hall.players.make('guest', name));
   const ask = (id: 116001 | 116003 | 116004 | 116019, who: typeof player, fields: object) =>

@@ -9,22 +9,22 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { isComputer } from './coinDesks.ts';
 import { leaveCoinRooms } from './coinRooms.ts';
 
-/** What its maker chose is in it as he sent it. */
+/** The data of a friend room. It includes the choices of the player who opened it, as they were sent. */
 export type Room = Omit<FriendsRoom, 'ret' | 'err_id'>;
 
 export interface Table {
   room: Room;
   seats: Seat[];
-  /** The people who belong to it, seated or not; more than seats only where friends may look on. */
+  /** User ids of everybody in the room, seated or not. There are more members than seats only if friends may watch. */
   members: Set<number>;
-  /** The table at which its players go on together. */
+  /** The next table of the same players, if they play on. */
   next?: Table;
 }
 
 export const FRIENDS = 1;
 const SEATS = [2, 3, 4];
 const NOWHERE = 50_000_000;
-/** Games without secrets: friends may look on. */
+/** Games without hidden information, which friends may watch. */
 const OPEN_GAMES = [4003];
 const CHOICES = { ju_shu: 1, play_type: 1, flg_ip: 0, flg_gps: 0, flg_ready: 0, flg_emo: 0 };
 
@@ -41,7 +41,7 @@ export const emptySeat = (site: number): Seat => ({
   u_netstate: 0,
 });
 
-/** The room that the request names, unless it is over. */
+/** The room that the request names, unless it has ended. */
 export function tableOf({ hall, fields }: { hall: HallServer; fields: { bf_id: number } }): Table | undefined {
   const table = tablesOf(hall).get(fields.bf_id);
   return table?.room.state === RoomState.OVER ? undefined : table;
@@ -50,7 +50,7 @@ export function tableOf({ hall, fields }: { hall: HallServer; fields: { bf_id: n
 const openTables = (hall: HallServer) =>
   [...tablesOf(hall).values()].filter(({ room }) => room.state !== RoomState.OVER);
 
-/** The room to which the player belongs. */
+/** The room that the player is in. */
 export const ownTable = (hall: HallServer, { user_id }: Player) =>
   openTables(hall).find(({ members }) => members.has(user_id));
 
@@ -71,7 +71,10 @@ export function tell(hall: HallServer, table: Table, id: number, message: object
 
 export const tellSeats = (hall: HallServer, table: Table) => tell(hall, table, 16013, seatsOf(hall, table));
 
-/** Others can't take a number for one that lacks its last digit. */
+/**
+ * Returns an unused room number. It never ends in 0, because such a number could be mistaken for one that still lacks
+ * its last digit.
+ */
 function newNumber(hall: HallServer): number {
   const taken = openTables(hall).map(({ room }) => room.bf_pwd);
   for (;;) {
@@ -80,7 +83,7 @@ function newNumber(hall: HallServer): number {
   }
 }
 
-/** The choices are those of the request; where its sender is stays with the server. */
+/** Opens a room with the choices of the request. The sender's location stays on the server. */
 function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices }: Record<string, unknown>): Table {
   const bf_id = newDeskId(hall);
   const own = { bf_id, bf_pwd: newNumber(hall), owner_id, state: RoomState.WAITING, curr_ju: 0 };
@@ -91,7 +94,7 @@ function open(hall: HallServer, owner_id: number, { ip, gps_x, gps_y, ...choices
   return table;
 }
 
-/** From now on the player's next login leads here. */
+/** Adds a player to the room. From now on, their next login leads here. */
 function enter(hall: HallServer, table: Table, player: Player): void {
   const { user_id } = player;
   const { bf_id, game_id } = table.room;
@@ -101,13 +104,13 @@ function enter(hall: HallServer, table: Table, player: Player): void {
   giveUpSeat(hall, table);
 }
 
-/** Who came when friends were asked to, and nobody heard it. */
+/** Bots that joined in place of invited friends, because nobody receives invitations here. */
 const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isComputer(uid));
 
-/** How many seats are left, with one kept for everybody who belongs to the room; below 0 somebody has none. */
+/** How many seats are left, with one reserved for every member. Negative if a member has no seat. */
 export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - computersAt(table).length;
 
-/** A computer stands up for a friend who has come after all. */
+/** Removes a bot if a friend who has joined after all needs its seat. */
 function giveUpSeat(hall: HallServer, table: Table): void {
   const seat = computersAt(table).at(-1);
   if (!seat || seatsLeft(table) >= 0 || table.room.state !== RoomState.WAITING) return;
@@ -128,7 +131,7 @@ export function close(hall: HallServer, table: Table): void {
   for (const uid of table.members) leave(hall, table, uid);
 }
 
-/** Why the player may not go in. */
+/** The error id if the player may not enter; 0 if they may. */
 function refusal(hall: HallServer, table: Table | undefined, player: Player): number {
   if (!table) return FriendsError.NO_SUCH_ROOM;
   const own = ownTable(hall, player);
@@ -148,13 +151,13 @@ export const handlers: Handlers = {
     return { bf_id: table.room.bf_id };
   },
 
-  // Without an id the number is enough.
+  // If the request has no id, the room number is enough.
   116002: ({ hall, player, fields: { bf_id, bf_pwd } }) => {
     const table = openTables(hall).find(({ room }) => room.bf_pwd === bf_pwd && (!bf_id || room.bf_id === bf_id));
     const error = refusal(hall, table, player);
     if (!table || error) return refuse(error);
     const { game_id, rule, state } = table.room;
-    // Above 0 the client asks for the table as it stands.
+    // If this is above 0, the client requests the whole table.
     const user_state = Number(table.members.has(player.user_id) || state === RoomState.PLAYING);
     enter(hall, table, player);
     return { bf_id: table.room.bf_id, game_id, rule, user_state };
@@ -177,12 +180,12 @@ export const handlers: Handlers = {
     const { hall, player, fields } = call;
     const table = tableOf(call);
     if (table) return table.room;
-    // Else every login would lead to a room that is gone.
+    // Otherwise every login would lead to a room that no longer exists.
     if (player.place.desk_id === fields.bf_id) hall.setPlace(player.user_id, {});
     return refuse(FriendsError.NO_SUCH_ROOM);
   },
 
-  // All on the first page.
+  // There is only one page.
   116005: ({ hall, player, fields: { page } }) => {
     const own = page > 0 ? undefined : ownTable(hall, player);
     if (!own) return { room_list: [] };
@@ -191,7 +194,7 @@ export const handlers: Handlers = {
     return { room_list: [{ bf_id, bf_pwd, game_id, owner_id, ju_shu, user_max: user_num, user_id }] };
   },
 
-  // Once more with the same players and rules; it belongs to who wants it first.
+  // Opens another room with the same players and rules. It belongs to the first player who requests it.
   116019: ({ hall, player, fields }) => {
     const before = tablesOf(hall).get(fields.bf_id);
     if (!before) return refuse(FriendsError.NO_SUCH_ROOM);

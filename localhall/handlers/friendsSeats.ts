@@ -8,7 +8,7 @@ import { computers } from './coinDesks.ts';
 import { play } from './friendsHands.ts';
 import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, type Table, tableOf, tellSeats } from './friendsRooms.ts';
 
-/** Tells everybody who sits where; once all are ready the game begins. */
+/** Sends the seats to everybody, and starts the game once all players are ready. */
 function update(hall: HallServer, table: Table): void {
   const isReady = table.room.state === RoomState.WAITING && table.seats.every(({ ready }) => ready === READY);
   if (isReady) table.room.state = RoomState.PLAYING;
@@ -16,7 +16,7 @@ function update(hall: HallServer, table: Table): void {
   if (isReady) play(hall, table);
 }
 
-/** For requests of somebody who sits in a room that hasn't begun yet. */
+/** Wraps a handler for players who sit in a room that hasn't started yet. */
 const seated =
   <Id extends 116012 | 116036>(act: (seat: Seat, call: Call<Id>) => Answer<Id>): Handler<Id> =>
   (call) => {
@@ -29,7 +29,7 @@ const seated =
     return answer;
   };
 
-/** The others see who is gone, and who is back. */
+/** Shows the other players when somebody disconnects or reconnects. */
 const onLine = (hall: HallServer, player: Parameters<typeof ownTable>[1]) => {
   const table = ownTable(hall, player);
   if (table) tellSeats(hall, table);
@@ -76,7 +76,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // For the others: who speaks has shown it himself.
+  // Sends a message to the other players in the room. The sender's client has already shown it.
   116058: (call) => {
     const { hall, player, fields } = call;
     const table = tableOf(call);
@@ -88,7 +88,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // Nobody hears of a shared room here: a computer comes as the friend.
+  // Nobody receives invitations to a shared room here, so a bot joins as the friend.
   116071: (call) => {
     const table = tableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);

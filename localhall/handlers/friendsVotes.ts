@@ -8,12 +8,12 @@ import { FriendsError } from '../tables/friendsErrors.ts';
 import { finish } from './friendsHands.ts';
 import { close, ownTable, seatOf, type Table, tableOf, tell } from './friendsRooms.ts';
 
-/** Whether a room is to end. */
+/** A vote on whether to end the room. */
 interface Vote {
   apply_uid: number;
-  /** Seconds. */
+  /** When the vote ends, in seconds. */
   end: number;
-  /** 1 for it, 2 against it, by player. */
+  /** Votes by user id: 1 is for ending the room, 2 against it. */
   answers: Map<number, number>;
   stop: Stop;
 }
@@ -23,13 +23,13 @@ const AGAINST = 2;
 const GOES_ON = 1;
 const ENDED = 2;
 const TIME = 60;
-/** Milliseconds in which everybody sees that all agree. */
+/** How long a unanimous vote is shown before the room ends, in milliseconds. */
 const LAST_LOOK = 1500;
 
 const votes = new WeakMap<Table, Vote>();
 
 function begin(hall: HallServer, table: Table, apply_uid: number): Vote {
-  // Who says nothing agrees.
+  // Players who haven't voted by the end count as agreeing.
   const stop = clock.after(TIME * 1000, () => end(hall, table, ENDED));
   const computers = table.seats.filter(({ uid }) => !hall.players.find(uid));
   const answers = new Map(computers.map(({ uid }) => [uid, FOR]));
@@ -41,10 +41,10 @@ function begin(hall: HallServer, table: Table, apply_uid: number): Vote {
 function end(hall: HallServer, table: Table, state: number): void {
   votes.get(table)?.stop();
   votes.delete(table);
-  // The last hand may have ended the room meanwhile.
+  // The last hand may have ended the room in the meantime.
   if (table.room.state === RoomState.OVER) return;
   const hands = findDesk(hall, table.room.bf_id)?.scores ?? [];
-  // Who has played wants to see the totals.
+  // If hands were played, the players want to see the totals.
   if (state === ENDED && hands.length) {
     finish(hall, table, hands);
     return;
@@ -60,7 +60,7 @@ const stateOf = (table: Table, { end, apply_uid, answers }: Vote) => ({
 });
 
 export const handlers: Handlers = {
-  // 0 asks for the end, the other answers are those of the vote.
+  // `opt` 0 requests the end of the room; other values are votes.
   116014: (call) => {
     const { hall, player, fields } = call;
     const { user_id } = player;
@@ -75,7 +75,7 @@ export const handlers: Handlers = {
     const running = votes.get(table);
     if (!seatOf(table, player) || (!running && fields.opt !== 0)) return refuse(FriendsError.NOT_SEATED);
     if (running && fields.opt === 0) {
-      // Who has closed the question and asks for the end finds it again.
+      // A player who has closed the vote's window can open it again by requesting the end once more.
       hall.push(user_id, 16014, stateOf(table, running));
       return { bf_id };
     }

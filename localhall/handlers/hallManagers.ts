@@ -1,7 +1,7 @@
 import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 
-/** Where the player said he is, and the lessons he has finished. */
+/** The location that the player has sent, and the tutorials they have finished. */
 export const kept = (player: Player) =>
   own(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
 

@@ -15,30 +15,30 @@ interface Count {
 }
 
 interface Played {
-  /** By rule. */
+  /** The player's results, by rule set. */
   rules: Record<number, Count>;
-  /** In coin rooms. */
+  /** Hands played in coin rooms today. */
   today: number;
 }
 
 const playedBy = (player: Player): Played => ownToday(player, 'hands', () => ({ today: 0 }), { rules: {} });
 
-/** Ever played. */
+/** The number of hands that the player has ever played. */
 export const handsOf = (player: Player): number =>
   Object.values(playedBy(player).rules).reduce((sum, { hands }) => sum + hands, 0);
 
 export const winsOf = (player: Player): number =>
   Object.values(playedBy(player).rules).reduce((sum, { won }) => sum + won, 0);
 
-/** How often the best hand counted. */
+/** The multiplier of the player's best hand. */
 export const bestTimes = (player: Player): number =>
   Math.max(0, ...Object.values(playedBy(player).rules).map(({ best }) => best?.times ?? 0));
 
-/** Friends rooms and tournaments have none of their own: they count for the first rule of their game. */
+/** Friend rooms and tournaments have no rule set of their own, so they count for the first one of their game. */
 const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
   rowOf(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
 
-/** So many hands are remembered. */
+/** The number of hands that are remembered for each player. */
 const RECORDS = 30;
 const recordsOf = (player: Player) => own<GoldRecord[]>(player, 'goldRecords', () => []);
 
@@ -66,7 +66,7 @@ export const events: PlayerEvents = {
 };
 
 export const handlers: Handlers = {
-  // The frame's key says whose.
+  // The head's `Key` is the id of the player whose hands are requested.
   117035: ({ hall, player, head, fields }) => {
     const { rules } = playedBy(hall.players.find(head.Key) ?? player);
     const data = fields.rule_ids.map((rule_id) => {

@@ -7,14 +7,17 @@ import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { countOf, give } from './bagItems.ts';
 
-/** What the last hand has cost, as long as it can still be insured. */
+/** The loss of the last hand, as long as it can still be insured. */
 const lossOf = (player: Player) => own(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {
   played: (_hall, player, { room }, score) => void Object.assign(lossOf(player), { room, loss: Math.max(0, -score) }),
 };
 
-/** Gives back a part of the last hand, once, for as many cards as it takes or the player has. */
+/**
+ * Refunds a part of the last hand's loss, once. Uses as many insurance cards as the loss takes, or all that the player
+ * has.
+ */
 export function insure(hall: HallServer, player: Player, room_id: number, currency: number): object {
   const last = lossOf(player);
   const insurance: Insurance | undefined = rowOf(room_id)?.noless;

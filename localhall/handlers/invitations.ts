@@ -2,9 +2,9 @@ import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 
 interface Invitations {
-  /** Those who came. */
+  /** User ids of the invited players. */
   uids: number[];
-  /** The stages whose reward was taken. */
+  /** Stages whose reward was claimed. */
   claimed: number[];
 }
 
@@ -12,7 +12,7 @@ export const invitationsOf = (player: Player) =>
   own<Invitations>(player, 'invitations', () => ({ uids: [], claimed: [] }));
 
 export const handlers: Handlers = {
-  // A new player names who has brought him: one who was here before him, and only once.
+  // A new player names who invited them. This counts only once, and only for somebody who registered earlier.
   108009: ({ hall, player, fields: { invite_uid } }) => {
     const host = hall.players.find(invite_uid);
     if (host && host.user_id < player.user_id && !player.more.invitedBy) {

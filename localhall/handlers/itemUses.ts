@@ -9,7 +9,9 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { hasFreeStamina, isInBag, type Prop, reward, take } from './bagItems.ts';
 import { sendMail } from './mails.ts';
 
-/** What one piece brings when it is opened, at once or by mail; other items are used up elsewhere. */
+/**
+ * The content of items that can be opened, which the player gets at once or by mail. Other items are used up elsewhere.
+ */
 const OPENED: Record<number, Prop[] | undefined> = { 921: [{ prop_id: COINS, prop_num: 8888 }] };
 const MAILED: Record<number, Prop[] | undefined> = {
   923: [
@@ -17,15 +19,15 @@ const MAILED: Record<number, Prop[] | undefined> = {
     { prop_id: DOUBLE_CARD, prop_num: 3 },
   ],
 };
-/** What so many pieces make. */
+/** Items that are collected in pieces: how many pieces are needed, and what they become. */
 const WHOLES: Record<number, { pieces: number; whole: Prop } | undefined> = {
   922: { pieces: 10, whole: { prop_id: 20004, prop_num: 1 } },
 };
 
-/** Lets its owner into a final on television. Whoever uses it leaves his number, with the code that it got. */
+/** Admits its owner to a televised final. Using it takes a phone number and the code sent to it. */
 const FINALIST = 7005;
 
-/** Pays into the account of a phone, so its number is wanted. */
+/** Whether the item tops up a phone account, so that a phone number is needed. */
 const isPhoneCredit = ({ prop_id }: Prop) =>
   itemList.rows.some((row) => row.itemId === prop_id && row.effectType === 6);
 

@@ -16,12 +16,12 @@ interface Mail extends MailBody {
 
 const DONE = 2;
 
-/** A player finds so many letters when he comes, and one more every so often. */
+/** The number of letters that a new player finds, and the time between the following ones, in seconds. */
 const AT_FIRST = 2;
 const PACE = 2 * DAY;
 const dueAt = (player: Player, at: number) => player.register_time + Math.max(0, at + 1 - AT_FIRST) * PACE;
 
-/** Newest first, without those whose time is over. */
+/** The player's letters, the newest first, without expired ones. */
 function mailsOf(player: Player): Mail[] {
   const mails = own<Mail[]>(player, 'mails', () => []);
   const written = own(player, 'letters', () => ({ count: mails.length }));
@@ -37,7 +37,7 @@ function add(mails: Mail[], letter: Omit<MailBody, 'state' | 'valid_time'>, send
   mails.unshift({ ...letter, send_time, valid_time: send_time + 30 * DAY, user_mail_id, state: 0 });
 }
 
-/** Puts a letter on top and tells of it: red points count on. */
+/** Puts a letter on top of the player's list. The client adds the pushed count to its red dot. */
 export function sendMail(
   hall: HallServer,
   player: Player,
@@ -49,7 +49,7 @@ export function sendMail(
 
 const waits = (mail: Mail) => mail.prop_info.length > 0 && mail.state !== DONE;
 
-/** How many want the player's attention. */
+/** How many letters are unread or have items to claim. */
 export const waitingMails = (player: Player): number =>
   mailsOf(player).filter((mail) => !mail.state || waits(mail)).length;
 
@@ -82,7 +82,7 @@ export const handlers: Handlers = {
   },
 
   106004: ({ player, fields: { user_mail_id: ids, state } }) => {
-    // Attachments are claimed by 106001 alone.
+    // Items in a letter can only be claimed with 106001.
     for (const mail of mailsOf(player)) if (ids.includes(mail.user_mail_id)) mail.state = waits(mail) ? 1 : state;
     return {};
   },

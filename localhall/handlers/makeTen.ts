@@ -13,13 +13,13 @@ import { strengthConfig } from '../tables/strengthConfig.ts';
 import { countOf, give, type Prop } from './bagItems.ts';
 
 interface Played extends Results {
-  /** When the last point of stamina came. */
+  /** When the last point of stamina was added, in seconds. */
   since: number;
-  /** Uses of each prop since the last game was paid. */
+  /** How many times each prop was used since the last game was paid for. */
   uses: Record<number, number>;
 }
 
-/** From one point of stamina to the next. */
+/** How long it takes to regain one point of stamina, in seconds. */
 const POINT = 300;
 const FIRST_PROPS = [
   c10_prop_id.exchange,
@@ -44,7 +44,7 @@ function played(hall: HallServer, player: Player): Played {
   });
 }
 
-/** Brings the stamina up to now. Gives when the next point comes, 0 when it is full. */
+/** Adds the stamina gained since the last call. Returns when the next point comes, or 0 if the stamina is full. */
 function recover(hall: HallServer, player: Player): number {
   const mine = played(hall, player);
   const missing = most() - countOf(player, STAMINA);

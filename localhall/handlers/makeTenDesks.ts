@@ -10,7 +10,7 @@ import { RoomError } from '../tables/roomErrors.ts';
 import { callToDesk, computers } from './coinDesks.ts';
 import { queue, unqueue } from './coinRooms.ts';
 
-/** Seats two players of the make-ten game, or one and a computer. It is played for nothing but the honour. */
+/** Seats two players of the make-ten game, or one player and a bot. There are no stakes. */
 export function openMakeTen(
   hall: HallServer,
   room: number,

@@ -13,7 +13,7 @@ interface Dan {
   season: number;
   dan: number;
   score: number;
-  /** Not told yet. */
+  /** The result of the last season, until the player has received it. */
   ended?: TenSeason;
 }
 
@@ -21,15 +21,15 @@ const FIRST_SEASON = Date.UTC(2026, 0, 5) / 1000;
 const SEASON = 28 * DAY;
 const FIRST_RIVAL = 100_001;
 const RIVALS = 30;
-/** Of `rankType`. */
+/** The `rankType` of rewards for a season. */
 const OF_SEASON = 1;
 
 const season = () => Math.floor((seconds() - FIRST_SEASON) / SEASON) + 1;
 
-/** The best of the computer players. */
+/** The dan of a bot. The lowest ids are the best players. */
 const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
-/** Who has played in the last season begins the next one a level lower. */
+/** The player's standing. In a new season, players start one level lower than they ended the last one. */
 export function danOf(player: Player): Dan {
   const mine = own<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
   const cur_season = season();
@@ -56,7 +56,7 @@ function rankingOf({ user_id }: Player, { dan, score }: Dan): TenRanked[] {
     .map((one, at) => ({ ...one, rank: at + 1 }));
 }
 
-/** Moves the players of a game up and down, and tells those for whom something has changed. */
+/** Updates the players' standings after a game, and notifies those whose standing has changed. */
 export function rankMakeTen(hall: HallServer, people: readonly Player[], winner: number): void {
   for (const player of people) {
     const mine = danOf(player);
@@ -75,7 +75,7 @@ export const handlers: Handlers = {
     return { cur_dan_id: dan, cur_score: score };
   },
 
-  // Points come from games that the server has seen.
+  // Ignored: points are only given for games that the server has seen.
   117093: () => ({}),
 
   117094: ({ player, fields: { rank_max } }) => {

@@ -9,11 +9,14 @@ import { MakeTenError } from '../tables/makeTenErrors.ts';
 import { isComputer } from './coinDesks.ts';
 import { openMakeTen } from './makeTenDesks.ts';
 
-/** Milliseconds until a computer player agrees, and until both have seen that the game begins. */
+/**
+ * How long a bot takes to accept a challenge, and how long both players are told that the game is about to begin, in
+ * milliseconds.
+ */
 const THINKING = 2500;
 const BEFORE = 3000;
 
-/** The open challenge of each player. */
+/** The open challenge of each challenger, by user id. */
 const challengesOf = perHall(() => new Map<number, Omit<Challenge, 'opt'>>());
 
 function tell(hall: HallServer, challenge: Omit<Challenge, 'opt'>, opt: number, ...uids: number[]): void {
@@ -27,7 +30,7 @@ function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
   clock.after(BEFORE, () => {
     const uids = [source_user_id, target_user_id];
     const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
-    // Somebody may have sat down elsewhere.
+    // A player may have sat down elsewhere in the meantime.
     if (users.some((user) => deskOf(hall, user))) return;
     openMakeTen(hall, room_id, users, uids.filter(isComputer));
   });
@@ -48,7 +51,7 @@ export const handlers: Handlers = {
     return {};
   },
 
-  // The challenger may take it back, the challenged answers.
+  // The challenger can cancel the challenge; the challenged player can accept or refuse it.
   113025: ({ hall, player: { user_id }, fields: { source_user_id, target_user_id, opt } }) => {
     const challenge = challengesOf(hall).get(source_user_id);
     const isOwn = user_id === (opt === OPT.cancelled ? source_user_id : target_user_id);

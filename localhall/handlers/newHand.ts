@@ -11,14 +11,14 @@ const LESSONS = [PENG, AGANG, MGANG, BGANG];
 
 const lesson = (player: Player) => own(player, 'newHand', () => ({ is_received: 0 }));
 
-/** The lesson that a new player gets before his first hand, with a reward at its end. */
+/** The tutorial before a new player's first hand, with a reward at its end. */
 export const handlers: Handlers = {
   117077: ({ player }) => lesson(player),
 
   117078: ({ hall, player }) => {
     if (lesson(player).is_received) return refuse(RoomError.LESSON_DONE);
     lesson(player).is_received = 1;
-    // One hand teaches everything that the school has a lesson for.
+    // The tutorial's hand covers all of these lessons, so they count as finished.
     kept(player).finishType = LESSONS;
     reward(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
     return {};

@@ -13,18 +13,18 @@ function lettersOf(player: Player): { send_time: number }[] {
   return (mails[106002] as (call: object) => any)({ hall, player, fields }).data;
 }
 
-test('a newcomer has achieved nothing yet, and no letter is older than he', () => {
+test('a new player has no achievements yet, and no letters older than the account', () => {
   const player = hall.players.make('guest', 'new');
   const letters = () => lettersOf(player);
   const first = letters().length;
   expect([waitingAchievements(player).achieve, first > 0]).toEqual([0, true]);
   expect(letters().every(({ send_time }) => send_time >= player.register_time)).toBe(true);
-  // More come with the days.
+  // More letters arrive over time.
   player.register_time -= 2 * DAY;
   expect(letters().length).toBeGreaterThan(first);
 });
 
-test('letters go when their time is over', () => {
+test('expired letters are removed', () => {
   const player = hall.players.make('guest', 'old');
   player.register_time -= 33 * DAY;
   const sent = lettersOf(player).map(({ send_time }) => send_time - player.register_time);

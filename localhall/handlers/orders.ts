@@ -14,18 +14,21 @@ import { addPayment } from './userVip.ts';
 interface Order {
   goods_id: number;
   act_type: number;
-  /** JSON text of the client's, which gets it back. */
+  /** JSON text that the client gets back after the payment. */
   other_data: string;
   isPaid: boolean;
 }
 
 const ordersOf = (player: Player) => own<Record<string, Order>>(player, 'orders', () => ({}));
 
-/** Whether the player has this bonus still before him. */
+/** Whether the player can still get the bonus for buying these goods for the first time. */
 export const isFirstTopUp = (player: Player, goodsId: number) =>
   !Object.values(ordersOf(player)).some(({ goods_id, isPaid }) => isPaid && goods_id === goodsId);
 
-/** The money has come. An order is delivered once, however often it is paid. False without such an order. */
+/**
+ * Called when the money has arrived. An order is delivered only once, even if it is paid again. Returns false if there
+ * is no such order.
+ */
 export function pay(hall: HallServer, player: Player, orderId: string): boolean {
   const orders = ordersOf(player);
   const order = Object.hasOwn(orders, orderId) ? orders[orderId] : undefined;
@@ -41,7 +44,7 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
   hall.tell('sold', player, goods, 1);
-  // For this the diamonds were bought.
+  // The player bought the diamonds to pay for these goods, so they are bought right away.
   if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);
   return true;
 }
@@ -65,7 +68,7 @@ export const handlers: Handlers = {
     return { data: JSON.stringify({ order_id }) };
   },
 
-  // A store's receipt. Here every receipt is as good as money.
+  // The receipt of an app store. This server accepts every receipt.
   119010: ({ hall, player, fields }) => {
     const { order_id, callback } = JSON.parse(fields.data);
     const isKnown = pay(hall, player, String(order_id));

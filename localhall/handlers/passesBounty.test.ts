@@ -10,7 +10,7 @@ import { handlers, tellBountyDots } from './passesBounty.ts';
 
 const DAY = 86_400_000;
 
-test('tasks of the bounty pass begin anew with the day, the week and the season', () => {
+test('bounty pass tasks restart with each day, week and season', () => {
   // A Thursday, two days before the season ends.
   const time = useClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   const player = new HallServer().players.make('guest', 'a');
@@ -33,7 +33,7 @@ test('tasks of the bounty pass begin anew with the day, the week and the season'
   ]);
 });
 
-test('the dot of the levels goes with the last reward, though some levels give nothing', () => {
+test('the red dot for levels disappears with the last reward, though some levels give none', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const dot = pushedDot(hall, 'reward');

@@ -13,10 +13,10 @@ import { Bountyreward } from '../tables/Bountyreward.ts';
 import { isClaimable, TaskType, tasksIn, tasksOf, waitingIn } from '../taskStates.ts';
 import { type Prop, reward } from './bagItems.ts';
 
-/** Of the table `redPoint`. */
+/** A row of the table `redPoint`. */
 const BOUNTY = 1070;
 const EXP = 100;
-/** Lists of tasks, by the dot that stands for each. */
+/** Task lists, by the name of their red dot. */
 const LISTS = { task_1: TaskType.BOUNTY_DAY, task_2: TaskType.BOUNTY_WEEK, task_3: TaskType.BOUNTY_SEASON };
 const [SEASON] = BountyConfig.rows;
 const TOP = Bountyreward.rows.length;
@@ -26,12 +26,12 @@ interface State {
   user_lv: number;
   exp: number;
   isBought: boolean;
-  /** Ids of the rows claimed. */
+  /** Ids of the rows whose reward was claimed, for each track. */
   free: number[];
   paid: number[];
 }
 
-/** A season lasts a calendar month. */
+/** The player's progress in the current season, which lasts a calendar month. */
 function stateOf(player: Player): State {
   const [start] = seasonTime();
   const fresh = (): State => ({ start, user_lv: 1, exp: 0, isBought: false, free: [], paid: [] });
@@ -44,7 +44,7 @@ function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
   return Bountyreward.rows.map(({ id, bounty_lv, normal_gift, high_gift }) => {
     const rewardid = Number(id);
     const open = Number(bounty_lv <= user_lv);
-    // Where a track gives nothing, nothing waits.
+    // A level without a reward on this track counts as claimed.
     const status = (claimed: number[], gift?: number[]) => (!gift || claimed.includes(rewardid) ? 2 : open);
     return { rewardid, status1: status(free, normal_gift), status2: isBought ? status(paid, high_gift) : 0 };
   });

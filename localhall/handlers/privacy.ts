@@ -10,7 +10,7 @@ import { contentOf } from './shop.ts';
 type Row = [time: number, ...fields: unknown[]];
 
 const [LOGINS, ITEMS, PAYMENTS, DIAMONDS] = [1, 2, 3, 5];
-/** Columns by kind of record. */
+/** The columns of each kind of record. */
 const KEYS: Record<number, string[] | undefined> = {
   [LOGINS]: ['loginTime', 'logoutTime', 'onlineTime'],
   [ITEMS]: ['useTime', 'eventType', 'propName', 'num'],
@@ -18,16 +18,18 @@ const KEYS: Record<number, string[] | undefined> = {
   [DIAMONDS]: ['useTime', 'eventType', 'num'],
 };
 
-/** Of `reasonList`. */
+/** Rows of the table `reasonList`. */
 const [PLAYED, BOUGHT, USED] = [1, 2, 4];
 const DIAMOND = 1;
 const MOST = 500;
 
-/** Newest first. */
+/** The player's records of one kind, the newest first. */
 const recordsOf = (player: Player, kind: number): Row[] =>
   (own<Record<number, Row[]>>(player, 'records', () => ({}))[kind] ??= []);
 
-/** Each row has a second for itself: the client asks for what came before the last second that it knows. */
+/**
+ * Every row gets a time of its own, because the client requests further rows by the time of the last one that it knows.
+ */
 function note(player: Player, kind: number, ...fields: unknown[]): void {
   const records = recordsOf(player, kind);
   records.unshift([Math.max(seconds(), (records[0]?.[0] ?? 0) + 1), ...fields]);
@@ -42,7 +44,10 @@ function noteItems(player: Player, reason: number, props: readonly Prop[]): void
   }
 }
 
-/** When those who are there came. It goes with the process: nobody knows when a crash has cut them off. */
+/**
+ * When the connected players signed in. This isn't saved, because after a crash nobody knows when they were
+ * disconnected.
+ */
 const since = new WeakMap<Player, number>();
 
 function visit(player: Player): Row[] {

@@ -1,6 +1,6 @@
 import type { Handlers } from '../handler.ts';
 
 export const handlers: Handlers = {
-  /** A streamer's code grants no supplies here; they would come as pushes. */
+  /** A streamer's code gives no supplies on this server. They would arrive as push messages. */
   139008: () => ({}),
 };

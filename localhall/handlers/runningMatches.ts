@@ -21,14 +21,14 @@ export const handlers: Handlers = {
 
   102048: ({ hall, player }) => {
     const found = findPlayer(hall, player);
-    // Else every login would lead to a tournament that is gone.
+    // Otherwise every login would lead to a tournament that no longer exists.
     if (!found && player.place.match_entry_id) hall.setPlace(player.user_id, {});
     if (!found) return { match_id: 0, desk_id: 0, game_id: 0 };
     const { match, user } = found;
     return { match_id: match.id, desk_id: user.desk_id, game_id: match.tournament.entry.game_id };
   },
 
-  // 2: the player may still come back.
+  // 2 means that the player can still return to their tournament.
   148123: ({ hall, player }) => ({ can_conn: playedBy(hall, player) ? 2 : 1 }),
 
   148109: ({ player }) => ({ record: resultsOf(player) }),
@@ -40,7 +40,7 @@ export const handlers: Handlers = {
     return { match_info_dynamic_detail: { turn: match.turn, turn_start: match.turnStart } };
   },
 
-  // Who has his result doesn't play on.
+  // Players who already have their result don't get another table.
   27044: () => refuse(MatchError.NO_TABLE),
   27045: () => ({ num: 0 }),
 };

@@ -15,21 +15,21 @@ import { type Goods, shopGoods } from '../tables/shopGoods.ts';
 import { countOf, dressIn, give, ownsDress, type Prop, reward } from './bagItems.ts';
 import { levelOf, powerOf } from './userVip.ts';
 
-/** Bought of something since its period began. */
+/** How many of something the player has bought in the current period. */
 interface Sale {
   period: number;
   count: number;
 }
 
-/** The item that a currency is; 0 for the large numbers, which are other ways to get something. */
+/** The item that serves as this currency. 0 for the large numbers, which stand for other ways to get goods. */
 const itemOf = (currency: number) => (currency < ShopCurrency.activity ? currency : 0);
-/** Got for something that no server can see. */
+/** Ways to get goods that the server can't verify. */
 const EARNED: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
 
 export const goodsOf = (goodsId: unknown) => shopGoods.rows.find(({ goods_id }) => goods_id === goodsId);
 const limitOf = ({ limit }: Goods) => (limit ?? [0, 0]) as [most: number, period: number];
 
-/** The number of the day, week or month. */
+/** The number of the current day, week or month. */
 export function periodNow(kind: number): number {
   const date = new Date(seconds() * 1000);
   return [0, today(), weekOf(today()), date.getFullYear() * 12 + date.getMonth()][kind] ?? 0;
@@ -60,13 +60,13 @@ export function contentOf(goods: Goods, player?: Player): Prop[] {
   return [{ prop_id: goods_reward, prop_num: goods_nums + goods_favour }];
 }
 
-/** Packs of a currency are larger for a higher VIP level. */
+/** The VIP benefit that enlarges the packs of each shop. */
 const PACK_BONUS: Record<number, number | undefined> = {
   [ShopType.Goldbean]: VipPower.COIN_PACKS,
   [ShopType.SuiBei]: VipPower.OTHER_PACKS,
 };
 
-/** By how many percent the player gets more of a pack. One of an activity names its place itself. */
+/** The percentage that the player's VIP level adds to a pack. Packs of activities name their VIP benefit themselves. */
 export function bonusFor(player: Player, { shop_id, currency, vip_power = PACK_BONUS[shop_id] }: Goods): number {
   const place = currency === ShopCurrency.diamond && Number(vip_power ?? 0);
   return place ? powerOf(player, place) : 0;
@@ -78,17 +78,17 @@ function packBonus(player: Player, goods: Goods): Prop[] {
   return percent ? [{ prop_id, prop_num: Math.floor((goods_nums * percent) / 100) }] : [];
 }
 
-/** Nobody buys a dress again that he has for good. */
+/** Whether the goods are still of use: not a skin that the player owns permanently, nor an empty blind box. */
 function isWanted(player: Player, goods: Goods): boolean {
   if (goods.goods_type === BLIND_BOX) return leftIn(player, goods.goods_reward).length > 0;
   const dress = goods.goods_type ? undefined : dressIn(goods.goods_reward);
   return dress === undefined || !ownsDress(player, dress);
 }
 
-/** Goods of a VIP level are not for those below it. */
+/** Whether the goods need a higher VIP level than the player's. */
 const isForHigher = (player: Player, { vip }: Goods) => Number(vip ?? 0) > levelOf(player);
 
-/** How things stand between a player and goods. */
+/** The goods as the shop shows them to this player. */
 export function entryOf(player: Player, goods: Goods): ShopEntry {
   const {
     goods_id,
@@ -120,7 +120,7 @@ export function entryOf(player: Player, goods: Goods): ShopEntry {
   };
 }
 
-/** Why the player can't have the goods now; 0 when he can. */
+/** The error id if the player can't have the goods now; 0 if they can. */
 export function refusalOf(hall: HallServer, player: Player, goods: Goods, count = 1): number {
   if (!isSold(player, goods, count) || !isWanted(player, goods)) return ShopError.SOLD_OUT;
   if (isForHigher(player, goods)) return ShopError.VIP_TOO_LOW;
@@ -132,7 +132,7 @@ export function refusalOf(hall: HallServer, player: Player, goods: Goods, count 
   return refusal;
 }
 
-/** Price, limit and content are the table's, whatever a request says. */
+/** Buys goods. Price, limit and content come from the table, not from the request. */
 export function buy(
   hall: HallServer,
   player: Player,

@@ -12,14 +12,14 @@ import { give } from './bagItems.ts';
 import { balanceIn, callToDesk, computerBalance, computers } from './coinDesks.ts';
 import { handsOf } from './hands.ts';
 
-/** Who plays with the new player, by seat. */
+/** The story's characters who play with the new player, by seat. */
 const GUESTS = [
   { name: '老竹', head: 'ab_role_head://17.png' },
   { name: '小满', head: 'ab_role_head://19.png' },
   { name: '阿福', head: 'ab_role_head://18.png' },
 ];
 
-/** At the story's desk a computer player is one of its guests. */
+/** At the story's desk, the profile of the character that a bot plays; undefined at all other desks. */
 export function guestOf(hall: HallServer, player: Player, uid: number): object | undefined {
   const desk = deskOf(hall, player);
   return desk?.room === STORY_ROOM ? { ...GUESTS[desk.players.indexOf(uid)], sex: 2, eff_paizhuo: 0 } : undefined;
@@ -46,11 +46,11 @@ function openStoryDesk(hall: HallServer, player: Player): void {
 }
 
 export const handlers: Handlers = {
-  // The story is told to who has never played.
+  // The story is only shown to players who have never played a hand.
   113019: ({ hall, player, fields: { room_id } }) => {
     if (room_id !== STORY_ROOM || handsOf(player)) return refuse(RoomError.NO_SUCH_ROOM);
     if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
-    // After the answer.
+    // Opens the desk after the reply was sent.
     clock.after(0, () => openStoryDesk(hall, player));
     return {};
   },

@@ -11,7 +11,7 @@ import { SummonError } from '../tables/summonErrors.ts';
 import { dressIn, give, ownsDress, type Prop, reward, take } from './bagItems.ts';
 
 interface Summons {
-  /** On which the free pulls were counted. */
+  /** The day for which the free pulls are counted. */
   day: number;
   free: number;
   pulls: number;
@@ -22,14 +22,16 @@ interface Summons {
 type Call = (typeof DressCall.rows)[number];
 
 const FREE = 1;
-/** The window that shows each drawn prize for itself. */
+/** The window that shows the drawn prizes one by one. */
 const DRAWN = 80;
-/** So many pulls bring more fragments; with number `SURE` the best prize has come. */
+/**
+ * Every ROUND pulls give additional fragments. The player wins the best prize with pull number `SURE` at the latest.
+ */
 const ROUND = 10;
 const SURE = 50;
 const BONUS = 10;
 
-/** Out of a hundred; what is left are dresses. */
+/** Chances in percent. The remaining pulls give a skin. */
 const POOL: readonly [weight: number, prop: Prop][] = [
   [35, { prop_id: 10042, prop_num: 5 }],
   [15, { prop_id: 10042, prop_num: 10 }],
@@ -79,13 +81,13 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
   const summons = summonsOf(player, call);
   const [best = 0, ...others] = call.preview_reward;
   const props: Prop[] = [];
-  // No dress comes twice at once, and those that are missing come first.
+  // Draws a skin, preferably one that the player doesn't own, and none twice in the same draw.
   const dress = (): Prop => {
     const left = others
       .map((id) => itemOf(id))
       .filter(({ itemId }) => !props.some(({ prop_id }) => prop_id === itemId));
     const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
-    // After ten of them there may be none left that hasn't come yet.
+    // In a draw of ten, all skins may already have been drawn. Then they can repeat.
     const from = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
     return { prop_id: drawFrom(from).itemId, prop_num: 1 };
   };

@@ -16,8 +16,8 @@ const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [LOGIN, COIN_HANDS, COINS_WON, WEEK_LOGINS, WEEK_HANDS, TEN_HANDS] = [101, 102, 105, 201, 202, 301];
 const [TEN_GAMES, TEN_PROPS] = [802, 803];
 
-test('hands move the tasks, what is claimed is there again the next day, and the red dot knows', () => {
-  // A Friday: Monday comes three days later.
+test('hands advance the tasks, claimed tasks return the next day, and the red dot is updated', () => {
+  // A Friday, so Monday is three days later.
   const time = useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
@@ -71,7 +71,7 @@ test('hands move the tasks, what is claimed is there again the next day, and the
   expect([tasks()[WEEK_LOGINS], tasks()[WEEK_HANDS], tasks()[TEN_HANDS]]).toEqual([[1, 0], undefined, [6, 0]]);
 });
 
-test('what a game of make-ten costs is none of the items that its player has used', () => {
+test('the stamina that a make-ten game costs doesn’t count as a used item', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   hall.tell('used', player, [{ prop_id: STAMINA, prop_num: 6 }]);

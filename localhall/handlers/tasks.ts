@@ -20,15 +20,18 @@ import { give, type Prop, reward } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
 import { tellBountyDots } from './passesBounty.ts';
 
-/** Of a request: the tasks of the bounty pass, whose groups are lists of their own. */
+/** The `task_type` of a request for the bounty pass, whose tasks are in separate lists by `sub_type`. */
 const BOUNTY = 6;
 const TEN_PROPS: number[] = Object.values(c10_prop_id).filter((id) => id !== STAMINA);
 
-/** Rewards of the hall's own tasks, which outlast the tasks of a day. */
+/**
+ * Counts the rewards that the player has claimed from the hall's own tasks. Unlike the tasks, this count is never
+ * reset.
+ */
 const rewards = (player: Player) => own(player, 'taskRewards', () => ({ claimed: 0 }));
 export const claimedTasks = (player: Player): number => rewards(player).claimed;
 
-/** What the hand was won with. */
+/** What tasks count for a won hand: its patterns, and the tile that it was won on. */
 function countsOfWin(game: number, { names, on = 0 }: Win): Counts {
   const kinds = gameHuType.rows.filter(({ gameId, huDesc }) => gameId === game && names.includes(huDesc));
   return { ...Object.fromEntries(kinds.map(({ huType }) => [winsWith(huType), 1])), [winsOn(on)]: 1 };
@@ -71,7 +74,7 @@ export function countFor(hall: HallServer, player: Player, counts: Counts): void
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     forgetDots(hall, player);
-    // The day counts, whether he looks at his tasks or not.
+    // Counts the day even if the player never opens the task list.
     countFor(hall, player, {});
   },
   newDay: (hall, player) => countFor(hall, player, {}),
@@ -88,14 +91,14 @@ export const handlers: Handlers = {
 
   107001: ({ hall, player, fields: { task_type, sub_type = 1 } }) => {
     const type = task_type === BOUNTY ? 100 * BOUNTY + sub_type : task_type;
-    // Midnight may have passed.
+    // If midnight has passed, this starts the new day's tasks.
     countFor(hall, player, {});
     return { ...chestBeside(player, type), task_list: tasksIn(type).map((row) => stateOf(player, row)) };
   },
 
   107003: ({ player, hall, fields: { task_id } }) => {
     const row = tasksIn(typeOf(task_id)).find(({ id }) => id === task_id);
-    // Those of the bounty pass bring experience, and are claimed there.
+    // Tasks of the bounty pass give experience and are claimed with another request.
     if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
     if (typeOf(task_id) <= TaskType.GROWTH) rewards(player).claimed++;

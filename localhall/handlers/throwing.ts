@@ -15,7 +15,7 @@ const dressOf = (goods: number) =>
 
 const things = () => shopGoods.rows.filter(({ goods_id }) => goods_id >= FIRST && goods_id <= LAST);
 
-/** Everybody at the desk sees it fly. */
+/** Throws an item at another player; everybody at the desk sees it. */
 function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<127002>): object {
   const { goods_id, target_user_id } = fields;
   const desk = deskOf(hall, player);

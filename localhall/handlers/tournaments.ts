@@ -9,13 +9,15 @@ import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';
 
 const findEntry = (id: number) => tournaments.find(({ entry }) => entry.match_entry_id === id);
 
-/** A streamer's tournaments are found by his code alone. */
+/** Streamers' tournaments can only be found by the streamer's code. */
 const findCode = (wanted: number) => tournaments.find(({ code }) => code === wanted);
 
 const entriesOf = (chosen: (tournament: Tournament) => boolean) =>
   tournaments.filter(chosen).map(({ entry }) => entry.match_entry_id);
 
-/** A tournament doesn't outlast the server, but what was paid for it does. */
+/**
+ * Tournaments don't survive a server restart, but the fees paid for them do, so they are refunded at the next login.
+ */
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     if (playedBy(hall, player)) return;
@@ -59,7 +61,7 @@ export const handlers: Handlers = {
     return { entry_id: tournament.entry.match_entry_id };
   },
 
-  // Before a set start; whoever doesn't come in by then isn't taken along.
+  // Enters a tournament that starts at a set time. Enrolled players who haven't entered by then don't take part.
   148105: ({ hall, player, fields }) => {
     const tournament = findEntry(fields.entry_id);
     const isIn = tournament && enrolledIn(hall, tournament).includes(player.user_id);

@@ -21,7 +21,7 @@ export const handlers: Handlers = {
     };
   },
 
-  // Said again it changes nothing, and brings nothing. Everybody knows which floor comes next.
+  // Reports a completed floor. Only the player's next floor gives a reward; repeating the request changes nothing.
   155022: ({ hall, player, fields: { game_id, layer } }) => {
     const { played, rivals, rewards } = towerOf(game_id);
     const mine = played(hall, player);

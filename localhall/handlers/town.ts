@@ -34,7 +34,7 @@ export const events: PlayerEvents = {
   },
 };
 
-/** What the player has found there in a raid that isn't over. */
+/** The boxes that the player has opened in this town in a raid that isn't finished; undefined if there are none. */
 function openRaid({ raid }: Town, target: number): TargetTown['tuxi_found'] {
   const found = raid?.target === target ? Object.entries(raid.found) : [];
   if (!found.length || found.some(([, { full }]) => full)) return undefined;
@@ -104,7 +104,8 @@ export const handlers: Handlers = {
       building_info: town.buildings,
       hammer_num: town.hammers,
       can_fish: canFish(hall, player.user_id, t_uid),
-      // Nobody is said to have ruined him.
+      // -1 means that the owner hasn't won against the player. A room's id would mean that they bankrupted the player
+      // there.
       roomid: winnersOver(player.user_id).includes(t_uid) ? 0 : -1,
       att_count_all: foe?.attacks ?? 0,
       att_count_suss: foe?.demolished ?? 0,

@@ -14,17 +14,17 @@ import { type Town, townOf } from '../town/towns.ts';
 import { countOf, give, isNewToHim, type Prop, reward, take } from './bagItems.ts';
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
-/** So often a key box can be opened in a week. */
+/** How many times each key box can be opened per week. */
 const OPENINGS = 10;
 
-/** Cards at a time; the best of them has at most so many stars less than the best that can be had. */
+/** The number of cards in a box, and how many stars fewer its best card may have than the best card available. */
 interface Contents {
   cards: number;
   below: number;
 }
 
 const ANY = 4;
-/** Stars of what a dear box promises, also where few cards are open yet. */
+/** The better boxes contain a card with at least this many stars, even while few cards are available. */
 const FINE = 2;
 const KEY_BOXES: Record<number, Contents> = {
   1: { cards: 1, below: ANY },
@@ -45,7 +45,7 @@ function cardsFrom({ street }: Town, { cards, below }: Contents): Prop[] {
 
 const ownedOf = (player: Player, cards: readonly number[]) => cards.filter((id) => countOf(player, id) > 0);
 
-/** All copies beyond the first, and the card stars that they are worth. */
+/** The player's duplicate cards, how many they are, and the card stars that they are worth. */
 function sparesOf(player: Player) {
   const spares = card.rows
     .map(({ Id, star }) => ({ prop_id: Id, prop_num: countOf(player, Id) - 1, star }))
@@ -55,7 +55,7 @@ function sparesOf(player: Player) {
   return { spares, card_num: sum(({ prop_num }) => prop_num), star_num: sum(({ prop_num, star }) => prop_num * star) };
 }
 
-/** The cards left in each key box. */
+/** The number of cards left in each key box this week, by the box's id. */
 function leftIn(town: Town): Record<number, number> {
   const week = weekOf(today());
   if (town.keyBoxes.week !== week) {
@@ -132,7 +132,7 @@ export const handlers: Handlers = {
     const town = townOf(hall, player.user_id);
     const { state } = starBoxOf(town, row);
     if (reset_cd) {
-      // Its time may have run out meanwhile: that costs nothing.
+      // If the waiting time has ended in the meantime, the reset is free.
       const hammers = { prop_id: HAMMER, prop_num: row.refresh };
       if (state === BoxState.COOLING && !take(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
       delete town.starBoxes[box_id];

@@ -13,7 +13,7 @@ const DAILY = [
   { prop_id: COINS, prop_num: 5000 },
   { prop_id: TownItemID.TownItem_Chuizi, prop_num: 20 },
 ];
-/** Computer players whose towns are in the ranking. */
+/** Bots whose towns are in the ranking. */
 const RANKED = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
 
 function ranked(hall: HallServer, uid: number) {
@@ -46,7 +46,7 @@ export const handlers: Handlers = {
   },
 
   134032: ({ hall, fields: { rtype } }) => {
-    // Nobody is ranked by gold yet.
+    // There is no ranking by gold yet.
     if (rtype === RankBy.GOLD) return { list: [] };
     const towns = [...RANKED, ...hall.players.ids].map((uid) => ranked(hall, uid));
     const by = rtype === RankBy.SCORE ? 'score' : 'user_star';

@@ -10,7 +10,7 @@ import { take } from './bagItems.ts';
 type TownPet = Town['pets'][number];
 
 const HOUR = 3600;
-/** Seconds of power that a claim or an item adds, and those before the next claim. */
+/** How long a free claim or an item powers a pet, and the time until the next free claim, in seconds. */
 const POWER = 4 * HOUR;
 const PAUSE = 8 * HOUR;
 const EXPERIENCE = 60;
@@ -22,7 +22,7 @@ function addPower(pet: TownPet, time: number): void {
   pet.until = Math.max(pet.until, seconds()) + time;
 }
 
-/** Whole levels go; the rest counts for the next one. */
+/** Adds experience and raises the pet by as many levels as possible. The rest counts towards the next level. */
 function addExperience(pet: TownPet, amount: number): void {
   pet.experience += amount;
   for (;;) {
@@ -34,7 +34,7 @@ function addExperience(pet: TownPet, amount: number): void {
   }
 }
 
-/** What fills its level; 0 for the highest. */
+/** The experience that the pet needs for its next level; 0 at the highest level. */
 const needs = ({ grade }: TownPet) => petList.rows.find(({ Id }) => Id === grade)?.exp ?? 0;
 
 export const handlers: Handlers = {

@@ -14,24 +14,27 @@ import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf, winn
 import { countOf, give, put, take } from './bagItems.ts';
 
 const BOMBS = 3;
-/** Every so many boxes one is empty. */
+/** On average, one in this many boxes is empty. */
 const EMPTY = 5;
 
-/** What is announced, and the item that it takes. */
+/** The item that each announced action requires, and the error if the player has none. */
 const NEEDS: Record<number, readonly [item: number, error: number] | undefined> = {
   [TownAction.RAID]: [TownItemID.TownItem_TuxiCard, TownError.NO_BOMB],
   [TownAction.ATTACK]: [TownItemID.TownItem_AttCard, TownError.NO_MISSILE],
 };
 
-/** An answer that got lost is asked for again: hammers told after the login as well would look like twice as many. */
+/**
+ * Unlike `give`, doesn't report the hammers again after the next login if the reply got lost. The client repeats the
+ * request in that case, so they would be shown twice.
+ */
 const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
   prop_num && put(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
 
-/** What a pet adds to so many hammers. */
+/** How many hammers the pet adds to those that were won. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
   Math.ceil((hammers * petSkill(town, pet)) / 100);
 
-/** Who was in his town, the worst first. */
+/** User ids of those who have attacked or raided the player's town, the most frequent first. */
 function foesOf(hall: HallServer, uid: number, deed: 'attacks' | 'raids'): number[] {
   const town = townOf(hall, uid);
   meetFirstGuests(town);
@@ -52,7 +55,7 @@ export const handlers: Handlers = {
     const [item, error] = NEEDS[ctype] ?? [0, TownError.NOT_ANNOUNCED];
     if (!countOf(player, item)) return refuse(error);
     const town = townOf(hall, player.user_id);
-    // Whatever he begins, the bombs of the last raid are given up.
+    // Any new action ends the last raid, and its remaining bombs are lost.
     town.raid = ctype === TownAction.RAID ? { target: target_uid, found: {} } : null;
     if (ctype === TownAction.ATTACK) town.attack = { target: target_uid, hit: {} };
     return {};
@@ -62,7 +65,7 @@ export const handlers: Handlers = {
     const own = townOf(hall, player.user_id);
     if (own.raid?.target !== target_uid) return refuse(TownError.NOT_ANNOUNCED);
     const { found } = own.raid;
-    // Asked again when the answer was lost.
+    // Returns the same result again if the client repeats the request because the reply got lost.
     if (found[index]) return found[index];
     const before = Object.values(found);
     if (before.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
@@ -79,7 +82,7 @@ export const handlers: Handlers = {
     const won = hammer_num + pet_reward;
     giveHammers(hall, player, won);
     own.tasks.t3 = seconds();
-    // The owner hears of the first bomb: the player may leave before the last one.
+    // The owner is notified at the first bomb, because the player may leave before the last one.
     if (before.length) remember(town, player.user_id, { hammers: won });
     else note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
     found[index] = { hammer_num, full: Number(isLast), pet_reward };

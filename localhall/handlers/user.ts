@@ -5,11 +5,11 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { isComputer, paidAt } from './coinDesks.ts';
 import { computerSeenBy } from './userOthers.ts';
 
-/** The fields that a player changes with 117017, by its `opt`. */
+/** The profile fields that request 117017 can change, by its `opt`. */
 const CHANGES = { 1: 'head', 2: 'name', 3: 'sex', 5: 'ip_address' } as const;
 
 const LONGEST_NAME = 12;
-/** Nobody may seem to speak for the hall. */
+/** Reserved words, so that no player can pose as the hall's staff. */
 const TAKEN = /客服|管理员|官方/;
 const isName = (name = '') => !!name.trim() && [...name].length <= LONGEST_NAME && !TAKEN.test(name);
 
@@ -29,7 +29,7 @@ export const handlers: Handlers = {
 function recordOf({ hall, player: asking, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
-  // Records of friends rooms name computers that sat there.
+  // Records of friend rooms contain bots, whose profiles can be requested too.
   if (!player && !isComputer(uid)) return refuse(NO_SUCH_PLAYER);
   const user = player?.user ?? computerSeenBy(hall, asking, uid);
   return { ...user, gold_bean: user.gold_bean + paidAt(hall, asking, uid, COINS) };

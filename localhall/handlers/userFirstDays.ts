@@ -7,26 +7,28 @@ import { globalConfig } from '../tables/globalConfig.ts';
 import { give, reward } from './bagItems.ts';
 import { handsOf } from './hands.ts';
 
-/** Rows of `rewardConfig`, day by day. */
+/** Each day's gift, as a row id of `rewardConfig`. */
 const GIFTS = [202, 202, 101];
-/** Rows of `globalConfig` with what is claimed: for merged data, before the first hand, after it. */
+/**
+ * By `action`, the row of `globalConfig` that names the gift: for merged accounts, before the first hand, and after it.
+ */
 const CLAIMS: Record<number, number | undefined> = { 1: 62, 2: 63, 3: 64 };
-/** How often each kind of claim (`noob_reward_type`) gives them. */
+/** The multiplier of the gift for each kind of claim (`noob_reward_type`). */
 const MULTIPLES: Record<number, number | undefined> = { 1: 1, 2: 2, 3: 3, 4: 2 };
 
 interface FirstDays {
-  /** Gifts taken, one a day. */
+  /** The number of gifts taken, at most one a day. */
   taken: number;
-  /** The first day's box is open. */
+  /** Whether the box of the first day was opened. */
   isOpen: boolean;
-  /** Claims that were made, by number. */
+  /** The `action` of each gift that was claimed with 117058. */
   claimed: number[];
 }
 
 const stateOf = (player: Player) =>
   own<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, claimed: [] }));
 
-/** The day whose gift is due; 0 for none. */
+/** The day whose gift can be claimed now, counted from 1; 0 if there is none. */
 function stepOf(player: Player): number {
   if (player.story === undefined) return 0;
   const day = today() - dayOf(player.register_time) + 1;
@@ -34,9 +36,9 @@ function stepOf(player: Player): number {
   return next <= Math.min(day, GIFTS.length) ? next : 0;
 }
 
-/** What new players are led through, and what depends on the account. */
+/** Gifts for new players, and whether the account may use payments and the prize exchange. */
 export const handlers: Handlers = {
-  // Paying, and exchanging for prizes.
+  // Whether the player can pay (117057), and use the prize exchange (117065).
   117057: () => ({ is_open: 1 }),
   117065: () => ({ is_open: 1 }),
 
@@ -45,7 +47,7 @@ export const handlers: Handlers = {
     const row = globalConfig.rows.find(({ id }) => id === CLAIMS[action]);
     if (!row || claimed.includes(action)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimed.push(action);
-    // New players see these in the window that asks.
+    // The window for new players shows these gifts itself, so only the gift for merged accounts needs a popup.
     (action === 1 ? reward : give)(hall, player, rewardOf(row.globalInt32));
     return {};
   },

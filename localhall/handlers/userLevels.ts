@@ -7,7 +7,7 @@ import { accountLevel } from '../tables/accountLevel.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { give, type Prop } from './bagItems.ts';
 
-/** For a hand, won or lost. */
+/** The experience for each hand, won or lost. */
 const A_HAND = 20;
 
 const claimed = (player: Player) => own<number[]>(player, 'levelRewards', () => []);
@@ -27,10 +27,10 @@ export function addExperience(hall: HallServer, player: Player, exp: number): vo
   tellLevel(hall, player);
 }
 
-/** After the result, which says it too. */
+/** Reports the level after the hand's result, which also contains it. */
 export const events: PlayerEvents = { played: tellLevel };
 
-/** Experience for hands, as their results tell it; a computer gains none. */
+/** Adds the experience for playing hands and returns it in the format of the hands' results. Bots get none. */
 export function gainByPlaying(hall: HallServer, uid: number, hands = 1) {
   const player = hall.players.find(uid);
   const account_exp = player ? A_HAND * hands : 0;
@@ -39,7 +39,7 @@ export function gainByPlaying(hall: HallServer, uid: number, hands = 1) {
   return { account_exp, final_account_exp, final_account_level };
 }
 
-/** Levels reached whose free reward is still there. */
+/** Levels that the player has reached and whose reward isn't claimed yet. */
 function claimable(player: Player): number[] {
   const level = player.user.account_level ?? 1;
   const reached = accountLevel.rows.filter((row) => row.level <= level && rewardOf(row.level).length > 0);

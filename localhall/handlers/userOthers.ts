@@ -11,17 +11,17 @@ import { guestOf } from './story.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
 
-/** A computer player has the same name every time; streamers are known by theirs. */
+/** Each bot always has the same name. Streamers keep the name they are known by. */
 const computerName = (uid: number) => streamerName(uid) ?? `${NAMES[uid % NAMES.length]}${uid % 1000}`;
 const streamerName = (uid: number) => fans.rows.find(({ anchor_uid }) => anchor_uid === uid)?.anchor_name;
 
 export const computer = (uid: number) => ({
   name: computerName(uid),
   head: faceOf(uid),
-  // As most of the portraits.
+  // Matches most of the portraits, which also depend on the id.
   sex: 2 - (uid % 2),
   gold_bean: computerBalance(uid),
-  // Half of them have none.
+  // About half of the bots have no VIP level.
   vip_level: Math.max(0, (uid % 13) - 6),
   title: uid % 5 ? 0 : FIRST_TITLE,
   eff_paizhuo: uid % 4 ? 0 : FINE_DESK,
@@ -33,16 +33,16 @@ export const computerSeenBy = (hall: HallServer, player: Player, uid: number) =>
 });
 
 const FIRST_TITLE = 1700001;
-/** Some computer players bring a desk that all play on. */
+/** A table skin that some bots have, and that everybody at their table sees. */
 const FINE_DESK = 6000003;
 
 type Look = Pick<Player['user'], 'name' | 'head' | 'head_frame'>;
 
-/** Worn by who has chosen none. */
+/** The portrait frame of players who haven't chosen one. */
 const FIRST_FRAME = 2000001;
 
 export const handlers: Handlers = {
-  // Computer players and assistants at the player's table.
+  // The profile of a bot or an assistant at the player's table.
   117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
     ...computerSeenBy(hall, player, uid),
     gold_bean: computerBalance(uid, player.place.room_id) + paidAt(hall, player, uid, COINS),
@@ -59,7 +59,7 @@ export const handlers: Handlers = {
     ],
   }),
 
-  // In the order of the ids.
+  // The profiles have the same order as the requested ids.
   117036: ({ hall, fields }) => ({
     user_list: fields.user_id_list.map((uid) => {
       const user: Look = hall.players.find(uid)?.user ?? computer(uid);
@@ -68,7 +68,7 @@ export const handlers: Handlers = {
     }),
   }),
 
-  // Nobody is spared the advertisement before a picture is saved.
+  // 0 means that the player has to watch an advertisement before saving a picture.
   117096: () => ({ to_do: 0 }),
 
   117046: ({ player }) => {

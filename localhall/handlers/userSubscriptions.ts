@@ -1,7 +1,7 @@
 import type { Handlers } from '../handler.ts';
 import { own, type Player } from '../Players.ts';
 
-/** Kinds of messages that the player allows, as bits. */
+/** The kinds of messages that the player allows, as a bit mask. */
 const allowed = (player: Player) => own(player, 'subscriptions', () => ({ value: 0 }));
 
 export const handlers: Handlers = {

@@ -10,30 +10,30 @@ import { vipGrow } from '../tables/vipGrow.ts';
 import { countOf, give, reward } from './bagItems.ts';
 
 const SKIPS = 3;
-/** What a level fills up each day, and where it says to how much. */
+/** The balances that are topped up daily, and the VIP benefit that holds the minimum for each. */
 const FILLED_UP = [
   [COINS, VipPower.DAILY_COINS],
   [CRYSTALS, VipPower.DAILY_CRYSTALS],
 ] as const;
-/** Has the client say to what amount. */
+/** The `window_type` of the popup that names the amounts to which balances were topped up. */
 const FILLING = 78;
 
 interface Privileges {
   skips: number;
   gift: boolean;
   isFilledUp: boolean;
-  /** Levels whose reward was claimed. */
+  /** VIP levels whose reward was claimed. */
   claimed: number[];
 }
 
 export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
-/** What the player's level gives, by `VipPower`. */
+/** The value of a VIP benefit (`VipPower`) at the player's level. */
 export const powerOf = (player: Player, power: number): number => vipGrow.rows[levelOf(player)]?.vipPower?.[power] ?? 0;
 
 const privileges = (player: Player): Privileges =>
   ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
 
-/** What a payment of so many hundredths of a yuan does for the player's level. */
+/** Adds a payment, in hundredths of a yuan, to the player's VIP experience, and updates their level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {
   const { user } = player;
   user.vip_exp = Number(user.vip_exp ?? 0) + amount;
@@ -41,7 +41,7 @@ export function addPayment(hall: HallServer, player: Player, amount: number): vo
   hall.push(player.user_id, 17057, { vip_level: user.vip_level, vip_exp: user.vip_exp });
 }
 
-/** Once a day, when the player comes to the hall with less than his level promises. */
+/** Once a day, when a player enters the hall, tops up balances below the minimum of their VIP level. */
 export function fillUp(hall: HallServer, player: Player): void {
   const state = privileges(player);
   if (state.isFilledUp || player.place.desk_id) return;

@@ -4,12 +4,12 @@ import { PlayerError } from '../tables/playerErrors.ts';
 import { voice } from '../tables/voice.ts';
 import { hasDress } from './bagItems.ts';
 
-/** Voices that everybody has. */
+/** Voices that every player has. */
 const FREE = [1, 2];
 
 const usedBy = (player: Player) => own(player, 'voices', (): { used: Record<number, number> } => ({ used: {} })).used;
 
-/** Those that came as dresses, by game. */
+/** The voices that the player owns as skins, by game. */
 function ownedBy(player: Player): Record<number, number[]> {
   const owned: Record<number, number[]> = {};
   for (const { gameid, voiceid, dressId } of voice.rows) {

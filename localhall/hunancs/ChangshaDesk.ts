@@ -9,18 +9,18 @@ import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './bi
 import type { ChangshaHand } from './ChangshaHand.ts';
 
 const { OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-/** Seconds for what is shown. */
+/** The longest wait until all players have seen what is shown, in seconds. */
 const LIMIT = 14;
 const [SEATS, SWAPPED, SHOWN, SEA, OPENED, FIRST] = [104, 103, 303, 305, 306, 310];
-/** Answers to the last tile and to a win before the first discard. */
+/** The answer with which a player takes the last tile, or shows a win before the first discard. */
 const YES = 2;
 
 export class ChangshaDesk extends RaisingDesk {
   declare hand: ChangshaHand;
-  /** What the hand has brought each seat so far. */
+  /** Each seat's gains and losses in this hand so far. */
   private readonly parts = this.desk.players.map((): Parts => [0, 0, 0]);
 
-  /** Before the first hand the players change their seats. */
+  /** Before the first hand, the players change seats. */
   protected override seatAll(): void {
     if (!this.desk.isFirst) {
       super.seatAll();
@@ -74,7 +74,7 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- questions
 
-  /** Nobody is asked before all have seen what was opened. */
+  /** Waits until all players have seen the opened tiles before anybody is asked. */
   protected override askAll(): void {
     if (!this.hand.isOpening) {
       super.askAll();
@@ -90,7 +90,7 @@ export class ChangshaDesk extends RaisingDesk {
     else super.sendOffer(seat);
   }
 
-  /** Whoever can win before the first discard does. */
+  /** If a player doesn't answer, their win before the first discard is shown automatically. */
   protected override automatic(seat: Seat): Choice {
     return this.hand.questionOf(seat)?.[0] === FIRST ? { code: FIRST, tiles: [] } : super.automatic(seat);
   }
@@ -107,7 +107,7 @@ export class ChangshaDesk extends RaisingDesk {
 
   // ---- the end
 
-  /** The birds have said how often the win counts. */
+  /** The birds were already drawn. They multiply what the win is worth. */
   protected override tellWin(scores: number[]): string[] {
     const { outcome, raises, birds, firstNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
@@ -126,7 +126,7 @@ export class ChangshaDesk extends RaisingDesk {
     return texts;
   }
 
-  /** Adds a win to what the hand has brought. Returns how often it counts, by seat. */
+  /** Adds a win to the totals of this hand. Returns what the win brings each seat, in multiples of the stake. */
   private addWin(win: Parameters<typeof partsOf>[0], birds: Birds, raises?: readonly number[]): number[] {
     const parts = partsOf(win, birds, raises);
     for (const [seat, own] of this.parts.entries()) for (const part of own.keys()) own[part]! += parts[seat]![part]!;
@@ -134,7 +134,7 @@ export class ChangshaDesk extends RaisingDesk {
   }
 
   protected override tellScores(scores: readonly number[], texts: readonly string[], more?: object): void {
-    // Each time the whole hand is told, with all of its parts.
+    // Each time, this game reports the scores of the whole hand, not only what has changed.
     this.toldScores = scores.map(() => 0);
     super.tellScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
   }

@@ -14,25 +14,22 @@ import { greatNames } from './greatHands.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 const RULES = { chow: true, winOnDiscard: true, rest: 2 };
 
-test.each([false, true])(
-  'computer players play every hand to its end, and no tile is lost; with a wild tile: %s',
-  (flip) => {
-    const codes = new Set<number>();
-    let won = 0;
-    for (let seed = 1; seed <= 100; seed++) {
-      const rules = { ...RULES, flip };
-      const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, (id) => codes.add(id));
-      hand.deal();
-      if (flip) hand.turnUp();
-      hand.begin();
-      const onTable = playOut(hand);
-      expect(onTable.length + hand.left + Number(flip), `${seed}`).toBe(108);
-      if (hand.outcome!.winner !== null) won++;
-    }
-    expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
-    expect(won).toBeGreaterThan(90);
-  },
-);
+test.each([false, true])('bots play every hand to its end, and no tile is lost (with a wild tile: %s)', (flip) => {
+  const codes = new Set<number>();
+  let won = 0;
+  for (let seed = 1; seed <= 100; seed++) {
+    const rules = { ...RULES, flip };
+    const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, (id) => codes.add(id));
+    hand.deal();
+    if (flip) hand.turnUp();
+    hand.begin();
+    const onTable = playOut(hand);
+    expect(onTable.length + hand.left + Number(flip), `${seed}`).toBe(108);
+    if (hand.outcome!.winner !== null) won++;
+  }
+  expect([201, 202, 203, 206, 306, 307, ...(flip ? [] : [305])].filter((code) => !codes.has(code))).toEqual([]);
+  expect(won).toBeGreaterThan(90);
+});
 
 const HANDS = [
   '1111万 234567条 88条 23筒',
@@ -43,9 +40,9 @@ const HANDS = [
 const [ONE, SEVEN] = [tileValues('1万'), tileValues('7筒')];
 
 test.each<[string, string, [Seat, number, number[]][], number]>([
-  ['a kong has opened', '99筒 97筒', [[0, 253, tileValues('1111万')]], 306],
+  ['was opened by a kong', '99筒 97筒', [[0, 253, tileValues('1111万')]], 306],
   [
-    'lay last in the wall',
+    'was the last of the wall',
     '99筒 7筒',
     [
       [0, OPT_CHU_PAI, ONE],
@@ -56,7 +53,7 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
     ],
     OPT_CHU_PAI,
   ],
-])('who comes back is told of a tile that %s, as long as it can be won on', (_, wall, moves, code) => {
+])('a player who reconnects is notified of a tile that %s, as long as it can be won on', (_, wall, moves, code) => {
   const hand = new ChangshaHand(0, { tiles: tileValues(wall) }, RULES, () => {});
   for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
   hand.begin();
@@ -72,7 +69,7 @@ test.each([
   ['1346万 1346条 134679筒', '板板胡', '1346万 1346条 134679筒'],
   ['1345万 123456789条', '缺一色', '1345万 123456789条'],
   ['1345万 12345条 6789筒', '', ''],
-])('%s shows %s before the first discard', (hand, name, shown) => {
+])('before the first discard, %s wins as "%s"', (hand, name, shown) => {
   const sorted = (values: readonly number[]) => [...values].sort((a, b) => a - b);
   const { names, shown: tiles } = firstWins(tileValues(hand));
   expect([names.join(' '), sorted(tiles)]).toEqual([name, sorted(tileValues(shown))]);
@@ -85,12 +82,12 @@ test.each([
   ['111万 333条 444条 666筒 99筒', '碰碰胡'],
   ['123456789万 11199万', '清一色'],
   ['123456789万 111条 55条', ''],
-])('%s is called "%s"', (hand, name) => {
+])('the hand %s is called "%s"', (hand, name) => {
   expect(greatNames({ hand: tileValues(hand), melds: [] }).join(' ')).toBe(name);
 });
 
-test('each bird on the winner or on who pays doubles the win, and what both have raised is added', () => {
-  // The first bird hits the winner, the other the seat after him.
+test('each bird on the winner or the payer doubles the win, and the raises of both are added', () => {
+  // Bird 5 hits the winner, bird 2 the next seat.
   const birds = birdsOf([5, 2], 1);
   expect(partsOf({ winner: 1, from: null, times: 6 }, birds, [0, 2, 1, 0])).toEqual([
     [-6, -2, -6],

@@ -17,30 +17,36 @@ import { greatNames } from './greatHands.ts';
 
 const { OPT_CHU_PAI, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** A kong after which the hand is ready may open two tiles in place of the one that it draws. */
+/**
+ * The codes for opening two tiles after a kong instead of drawing one, by kind of kong. Only possible if the hand is
+ * ready afterwards.
+ */
 const OPENING: Record<number, number | undefined> = { [OPT_MGANG]: 251, [OPT_BGANG]: 252, [OPT_AGANG]: 253 };
 const [OPENS_CLAIMED, OPENS_CONCEALED] = [251, 253];
-/** Messages of its own. */
+/** Ids of messages that only this game has. */
 const [SHOWN, SEA, OPENED, CLOSED, FIRST, HIDDEN, NARROW] = [303, 305, 306, 307, 310, 314, 315];
 
 const GREAT = 6;
 const BIRDS = 2;
 const PASS: Choice = { code: OPT_GUO, tiles: [] };
 
-/** Kongs may open tiles before everybody, hands can win before the first discard, and the last tile is offered around. */
+/**
+ * The referee for rules in which kongs can open tiles for everybody, hands can win before the first discard, and the
+ * last tile is offered to each player in turn.
+ */
 export class ChangshaHand extends Hand {
   readonly payments: Payment[] = [];
   raises: number[] = [];
   choosing: readonly Seat[] = [];
-  /** What who has won before the first discard had. */
+  /** The names of the wins shown before the first discard, by seat. */
   readonly firstNames = new Map<Seat, string>();
-  /** Something was opened that nobody has seen yet. */
+  /** Whether tiles were opened that the players haven't seen yet. */
   isOpening = false;
-  /** Those that a win has drawn, by the seat that they hit. */
+  /** The birds drawn for a win, by the seat that they hit. */
   birds: Birds = [];
-  /** Tiles that a kong has opened, as long as they can be claimed. */
+  /** Tiles that a kong has opened, while they can still be claimed. */
   private opened: number[] = [];
-  /** Who knows that a plain hand needs a narrow wait. */
+  /** Seats that were already told that a plain hand can only win on a discard if it waits for a single tile. */
   private readonly told = new Set<Seat>();
   private question: Told | null = null;
 
@@ -48,19 +54,19 @@ export class ChangshaHand extends Hand {
     return { ...changes, ...ownChanges };
   }
 
-  /** The tile that is turned up is wild itself. */
+  /** The turned-up tile itself is wild, not the next one of its kind. */
   protected override wildFor(turned: number): number[] {
     return [turned];
   }
 
-  /** Two dice; what they show is as good as chance. */
+  /** The values of two dice. They depend on the number of tiles left, which is random enough. */
   throwDice(): [number, number] {
     return [1 + (this.left % 6), 1 + ((this.left + this.banker + this.turn) % 6)];
   }
 
   private readonly tile = (paiVal: number) => ({ paiVal, paiflg: this.flagOf(paiVal) });
 
-  /** The next tiles of the wall are the birds of a win. */
+  /** Draws the birds of a win from the wall. */
   drawBirds(): number[] {
     const values = Array.from({ length: Math.min(BIRDS, this.left) }, () => this.take(TABLE).paiVal);
     const numbers = values.map((value) => ((value - 10) % 11) + 1);
@@ -68,14 +74,14 @@ export class ChangshaHand extends Hand {
     return values;
   }
 
-  // ---- questions of its own
+  // ---- questions that only this game asks
 
-  /** What the seat is asked that no other game asks. */
+  /** The question of this game that the seat has to answer, or null. */
   questionOf(seat: Seat): Told | null {
     return this.question && this.open.has(seat) ? this.question : null;
   }
 
-  /** The others only see that they wait. */
+  /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
   private askFor(seat: Seat, question: Told, go: (isTaken: boolean) => void, isWise = true): void {
     const [id, { liangpaiArr, anpaiArr, ...open }] = question as [number, Record<string, unknown>];
     this.question = question;
@@ -95,7 +101,7 @@ export class ChangshaHand extends Hand {
     return { names, shown, rest: shown.reduce<number[]>((left, value) => without(left, value), values) };
   }
 
-  /** From the banker on. */
+  /** The seats that can win before the first discard, starting with the banker. */
   firstWinners(): Seat[] {
     return this.seatsFrom(this.banker).filter((seat) => this.firstOf(seat).names.length > 0);
   }
@@ -106,7 +112,7 @@ export class ChangshaHand extends Hand {
     this.askFor(seat, [FIRST, { pSite: seat, site: seat, ...tiles }], go);
   }
 
-  /** `birds`: how many hit each seat. */
+  /** Shows a win before the first discard. `birds` holds the number of birds that hit each seat. */
   showFirst(site: Seat, [touz0, touz1]: readonly number[], birds: readonly number[]): void {
     const { names, shown, rest } = this.firstOf(site);
     this.firstNames.set(site, names.join('、'));
@@ -123,9 +129,9 @@ export class ChangshaHand extends Hand {
     this.tell(HIDDEN, { pSite });
   }
 
-  // ---- what wins
+  // ---- winning hands
 
-  /** Without a wild tile a plain hand needs a pair of 2, 5 or 8. */
+  /** In games without wild tiles, a plain hand needs a pair of 2, 5 or 8. */
   override get winRules() {
     return { ...super.winRules, pillars: !this.board.wild.length };
   }
@@ -138,7 +144,7 @@ export class ChangshaHand extends Hand {
     return values.length % 3 === 2 && (isWin(values, this.winRules) || this.namesOf(seat, values).length > 0);
   }
 
-  /** Great hands have any pair, so each tile is tried. */
+  /** Great hands can have any pair, so every tile has to be tried. */
   override waitsOf(seat: Seat, values: readonly number[]): number[] {
     return SUITED.filter((value) => this.canWin(seat, [...values, value]));
   }
@@ -151,7 +157,7 @@ export class ChangshaHand extends Hand {
     return { kinds, times: kinds.reduce((sum, { times }) => sum + times, 0) };
   }
 
-  /** A plain hand takes a discard only when it waits for one tile. */
+  /** A plain hand can only win on a discard if it waits for a single tile. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     const choices = super.claimsOf(seat, value, isKong);
     const opening = choices.filter(({ code }) => code === OPT_MGANG && this.isReadyWithout(seat, value));
@@ -206,7 +212,7 @@ export class ChangshaHand extends Hand {
     this.openTiles(seat);
   }
 
-  /** Two tiles lie open: who opened them can win with either, and the others can claim them like discards. */
+  /** Opens two tiles. The player who made the kong can win with either, and the others can claim them like discards. */
   private openTiles(seat: Seat): void {
     const tiles = this.left - this.rules.rest >= 2 ? [this.take(seat), this.take(seat)] : [];
     this.opened = tiles.map(({ paiVal }) => paiVal);
@@ -227,11 +233,11 @@ export class ChangshaHand extends Hand {
     const paiArr = [...tiles.map(({ paiVal }) => this.tile(paiVal)), ...this.throwDice().map(this.tile)];
     this.isOpening = true;
     this.do(OPENED, { site, pSite: site, number: paiArr.length, paiArr, ishaidi: Number(isSea), Val });
-    // Who comes back can still claim them; he is told of the dice, too.
+    // A player who reconnects can still claim these tiles. The list also contains the two dice.
     this.last = { operCode: OPENED, pSite: site, operPaiArr: paiArr };
   }
 
-  /** What nobody has claimed stays among the discards. */
+  /** Ends the time for claims. Tiles that nobody has claimed stay among the discards. */
   private closeOpened(): void {
     if (this.opened.length) this.tellDiscards(this.turn);
     this.opened = [];
@@ -264,7 +270,7 @@ export class ChangshaHand extends Hand {
     this.askFor(seat, [SEA, { site: seat }], go, isReady);
   }
 
-  /** Who takes it and doesn't win lays it before the others, who can only win on it. */
+  /** Gives a player the last tile. If it doesn't win, it is shown to the others, who can only win on it. */
   private takeSea(seat: Seat): void {
     this.turn = seat;
     this.drawnAfterKong = false;
@@ -273,7 +279,7 @@ export class ChangshaHand extends Hand {
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
       this.tellDiscards(seat, [paiVal]);
-      // For who comes back it is a discard as any other.
+      // To a player who reconnects, the tile is a normal discard.
       this.last = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
       this.askOthers(paiVal, true);
     }

@@ -3,25 +3,28 @@ import type { Outcome } from '../mahjong/Hand.ts';
 
 const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
-/** What has hit each seat, by seat. */
+/** The birds that hit each seat, by seat. */
 export type Birds = readonly (readonly number[])[];
 
-/** Birds hit by their number, counted from the winner: 1, 5 and 9 himself. */
+/** A bird hits the seat that its number reaches, counted from the winner. 1, 5 and 9 hit the winner. */
 export const birdsOf = (numbers: readonly number[], winner: Seat): Birds =>
   SEATS.map((seat) => numbers.filter((number) => (winner + number - 1) % SEATS.length === seat));
 
-/** What a win brings a seat: for the hand itself, for what was raised, and for the birds. */
+/** The parts of a seat's result: for the hand itself, from raises, and from birds. */
 export type Parts = [won: number, raised: number, birds: number];
 
 export const sumOf = ([won, raised, birds]: Parts): number => won + raised + birds;
 
 const NAMES = ['胡', '漂', '鸟'];
 
-/** How a player reads of what his sum is made. */
+/** The parts of a seat's result as text. */
 export const partsText = (parts: Parts): string =>
   parts.flatMap((part, at) => (part ? `${NAMES[at]}${part > 0 ? '+' : ''}${part}` : [])).join('、');
 
-/** Each bird on the winner or on who pays doubles; what the two have raised is added. */
+/**
+ * Computes what a win brings each seat. Each bird on the winner or the payer doubles the payment, and the raises of
+ * both are added.
+ */
 export function partsOf(
   { winner, from, times }: Pick<Outcome, 'from' | 'times'> & { winner: Seat },
   birds: Birds,

@@ -9,7 +9,7 @@ import { ChangshaHand } from './ChangshaHand.ts';
 
 const SELF_DRAWN = 5;
 
-/** What the hand is called, and the birds that are drawn for it. */
+/** Shows the name of the won hand, and the birds that are drawn for it. */
 function showWin(hand: ChangshaHand): Told[] {
   const { winner, from, kinds } = hand.outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
@@ -37,7 +37,8 @@ const changsha: MahjongGame<ChangshaHand> = {
   requests,
   hand: ChangshaHand,
   tiles: () => shuffled(SUITED),
-  // Four alike win before anybody plays; opened for their kong comes the tile that wins, or nothing, which binds the hand.
+  // In a player's first hands, four equal tiles win before the first discard. When these tiles form a kong, it opens
+  // the winning tile in the first hand and none in the second; the player can then only discard what they draw.
   firstHands: [
     ['23455556778899筒 9筒 1条', '1筒', '1筒', '2筒', '5条 1万'],
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],

@@ -4,10 +4,10 @@ import { isWin } from '../../src/table/rules/hand.ts';
 import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { isPillar } from '../../src/variants/hunancs/firstWins.ts';
 
-/** Seven pairs, by how often four are alike. */
+/** Names of hands with seven pairs, by how many sets of four equal tiles they contain. */
 const PAIRS = ['七对', '豪华七对', '双豪华七对', '双豪华七对'];
 
-/** What a hand with its last tile in it is called; a plain one has no name. */
+/** Returns the names of a complete hand. A plain hand has none. */
 export function greatNames({ hand, melds, wild = [] }: WonHand, isClaimed = false): string[] {
   const plain = hand.filter((value) => !wild.includes(value));
   const all = [...plain, ...melds.flatMap(({ values }) => values)];

@@ -5,13 +5,16 @@ import type { Choice } from '../mahjong/Hand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
 const { OPT_CHU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
-/** Several tiles are drawn for the flowers. */
+/** Id of the message with the tiles that replace flowers. */
 export const REFILL = 319;
 
 export const FLOWERS: readonly number[] = [46, 47, 48, 49, 50, 51, 52, 53];
 const isFlower = (value: number) => FLOWERS.includes(value);
 
-/** With flowers: they are laid aside together, and count like discarded red dragons. Only one of these may be in a won hand. */
+/**
+ * Rules with flower tiles, which are laid aside together. Each counts like a discarded red dragon. A won hand can
+ * contain only one red dragon.
+ */
 export class FlowerHand extends RedHand {
   protected override readonly tellsFrom = 2;
 
@@ -19,7 +22,7 @@ export class FlowerHand extends RedHand {
     return { ...super.changes, [OPT_BUHUA_DUO]: laidAside(), [REFILL]: drawSeveral };
   }
 
-  /** How often a win of that seat counts. */
+  /** The multiplier for a win of this seat. */
   override factorOf(seat: Seat): number {
     return 1 + (this.board.seats[seat]!.rows.flowers?.length ?? 0) + this.thrownBy(seat);
   }

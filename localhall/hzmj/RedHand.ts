@@ -6,9 +6,11 @@ import { TABLE } from '../mahjong/Wall.ts';
 /** The red dragon. */
 export const ZHONG = 5;
 
-/** Each red dragon that a player has discarded doubles his win, and birds are drawn for it. */
+/**
+ * Rules in which each discarded red dragon doubles the player's win, and bonus tiles, called birds, are drawn for it.
+ */
 export class RedHand extends Hand {
-  /** From so many red dragons in his hand on a player is told what they do. */
+  /** Players with at least this many red dragons in their hand are told what discarding them does. */
   protected readonly tellsFrom: number = 1;
   private readonly told = new Set<Seat>();
 
@@ -34,7 +36,10 @@ export class RedHand extends Hand {
     this.tell(306, { site: turn, type: 1 }, turn);
   }
 
-  /** 1, 5, 9 and the red dragon hit, a single bird always; for each hit the win counts once more. */
+  /**
+   * Draws birds. A bird hits if it is a 1, 5, 9 or red dragon, or if it is the only one drawn. Each hit adds 1 to the
+   * win's multiplier.
+   */
   birds(count: number): { value: number; isHit: boolean }[] {
     const values = Array.from({ length: Math.min(count, this.left) }, () => this.take(TABLE).paiVal);
     const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;

@@ -11,13 +11,13 @@ import { RedHand, ZHONG } from './RedHand.ts';
 
 const plainTiles = () => shuffled([...SUITED, ZHONG]);
 
-/** The third rule of a room says whether four birds are drawn for a win, or one. */
+/** The third entry of a room's rule determines whether four birds are drawn after a win, or only one. */
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
   rules: { chow: false, winOnDiscard: true, rest: 8, wild: [ZHONG] },
   messages,
   hand: RedHand,
   tiles: plainTiles,
-  // He throws a red dragon away, waits for the 3筒, and draws it.
+  // In the arranged first hand, the player discards a red dragon, waits for the 3筒, and draws it.
   firstHands: [
     [
       '12345678万 55条 19筒 中中 2筒 3筒',
@@ -59,7 +59,7 @@ const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {
     hand: FlowerHand,
     tiles: () => shuffleArray([...plainTiles(), ...FLOWERS]),
     draws: [REFILL],
-    // Two flowers in his hand, and one that he draws for them.
+    // In the arranged first hand, the player holds two flowers, and draws a third one while replacing them.
     firstHands: [['12345678万 55条 春梅 中中 1筒 冬 9筒 2筒 3筒', ...game.firstHands![0]!.slice(1)]],
     begun: (hand) => [...game.begun!(hand), hand.points],
     restored: (hand, viewer) => [...game.restored!(hand, viewer), hand.points],

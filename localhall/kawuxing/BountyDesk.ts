@@ -4,15 +4,15 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { BountyHand } from './BountyHand.ts';
 import { KwxDesk } from './KwxDesk.ts';
 
-/** What everybody looks at before the hand goes on: a new bounty, a planted flag. */
+/** Messages that everybody has to see before the hand goes on: a new bounty, and a planted flag. */
 const SHOWS: readonly number[] = [317, 318];
 const OPERATIONS_END = 300;
-/** Seconds for it at the longest. */
+/** Maximum time to wait until everybody has seen such a message, in seconds. */
 const SEEN = 8;
 
 export class BountyDesk extends KwxDesk {
   declare hand: BountyHand;
-  /** It was told and nobody has been asked since. */
+  /** Id of the last such message, if no player was asked to act since it was sent; otherwise 0. */
   private shown = 0;
 
   protected override tell(id: number, message: any, to?: Seat): void {
@@ -20,7 +20,7 @@ export class BountyDesk extends KwxDesk {
     if (SHOWS.includes(id)) this.shown = id;
   }
 
-  /** The first bounty is known before the first discard. */
+  /** The first bounty is revealed before the first discard. */
   protected override begin(): void {
     this.hand.reveal();
     this.afterShow(() => super.begin());
@@ -38,7 +38,7 @@ export class BountyDesk extends KwxDesk {
     else go();
   }
 
-  /** Its flag says which of two fives is meant. */
+  /** The flag in the answer shows whether the player means the red five or a plain one. */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const isAnswer = id >= Opt_Enum_MJ.OPT_CHU_PAI && id < OPERATIONS_END;
     const answer = isAnswer ? readRequest(id, bytes, { [id]: FLAGGED_ANSWER }) : null;

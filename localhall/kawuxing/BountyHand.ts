@@ -24,13 +24,16 @@ const DRAWS: readonly number[] = [OPT_FA_PAI, OPT_MO_PAI];
 
 type Told = { paiVal: number; paiflg: number; paiOwner?: Seat };
 
-/** Flags are planted, red fives count five times, and each own tile of a bounty value doubles the win. */
+/**
+ * Rules with flags to plant, red fives that multiply the win by five, and bounties on certain tile values: each of the
+ * winner's tiles with such a value doubles the win.
+ */
 export class BountyHand extends KwxHand {
-  /** Values on which a bounty stands, some of them more than once. */
+  /** Tile values with a bounty. A value can occur more than once. */
   readonly bounties: number[] = [];
-  /** So many of them came with the win. */
+  /** The number of bounties that were only revealed by the win. */
   extra = 0;
-  /** They stay what they are when a kong covers them. */
+  /** The red fives. They are kept here because a covered kong overwrites their flag. */
   private readonly reds = new Set<Tile>();
 
   protected override get changes() {
@@ -39,7 +42,7 @@ export class BountyHand extends KwxHand {
 
   // ---- red fives
 
-  /** In the wall they have a value of their own. What is turned up for all is never a flag. */
+  /** In the wall, red fives have values of their own. A tile turned up for everybody is never a flag. */
   protected override take(seat: Seat) {
     const { tiles } = this.wall;
     if (seat === TABLE) {
@@ -59,7 +62,7 @@ export class BountyHand extends KwxHand {
     if (KONGS.includes(id)) this.reveal();
   }
 
-  /** Says of each five whether it is the red one. */
+  /** Marks the red fives among the tiles of a message. */
   private marked(id: number, { pSite, paiArr }: { pSite: Seat; paiArr: Told[] }): Told[] {
     const { drawn, hand, declared } = this.board.seats[pSite]!;
     const isDiscard = DISCARDS.includes(id);
@@ -68,7 +71,7 @@ export class BountyHand extends KwxHand {
       const isOwn = (told.paiOwner ?? pSite) === pSite;
       const tiles = isOwn ? own : (this.board.latest?.tiles ?? []);
       const same = tiles.filter(({ value }) => value === told.paiVal);
-      // Who discards has chosen; who melds has it lie open for all.
+      // A discard is the five that the player chose, red or plain. A meld uses the red one, which everybody then sees.
       const isBetter = (tile: Tile) => this.reds.has(tile) === (!isDiscard || this.wanted === RED);
       const tile = (id !== OPT_HU && same.find(isBetter)) || same[0];
       if (!tile) return told;
@@ -95,7 +98,7 @@ export class BountyHand extends KwxHand {
     return flowers.map(({ value }) => value).filter((value) => FLAGS.includes(value));
   }
 
-  /** They go before anything else is done. */
+  /** Flags have to be planted before the player can do anything else. */
   protected override asidesOf(seat: Seat): Choice[] {
     const flags = this.valuesOf(seat).filter((value) => FLAGS.includes(value));
     if (!flags.length) return super.asidesOf(seat);
@@ -116,7 +119,7 @@ export class BountyHand extends KwxHand {
     );
   }
 
-  /** Where both lie in the hand, the red five and a plain one are discards of their own. */
+  /** If the player holds both a red and a plain five, they are offered as separate discards. */
   private withRed(choice: Choice): Choice[] {
     if (choice.code !== OPT_CHU_PAI && choice.code !== LIANG_DAO) return [choice];
     const own = this.board.seats[this.turn]!;
@@ -125,7 +128,7 @@ export class BountyHand extends KwxHand {
     return [...kinds].map((flag) => ({ ...choice, flag }));
   }
 
-  /** Nothing is left to decide. */
+  /** A flag has to be planted, so the player has nothing to decide. */
   override isForced(seat: Seat): boolean {
     return this.open.get(seat)?.[0]?.code === CHAQI_PAI || super.isForced(seat);
   }
@@ -150,7 +153,7 @@ export class BountyHand extends KwxHand {
     });
   }
 
-  /** What everybody has planted, as it is told. */
+  /** The flags that each player has planted, in the format of messages. */
   get allFlags() {
     return this.board.seats.map((_, seat) => {
       const held = this.flagsOf(seat);
@@ -167,7 +170,7 @@ export class BountyHand extends KwxHand {
 
   // ---- bounties
 
-  /** One more value counts for everybody who holds it. */
+  /** Reveals another bounty. It counts for every player who holds that value. */
   reveal(isWon = false): void {
     const value = this.nextBounty();
     if (!value) return;
@@ -176,7 +179,7 @@ export class BountyHand extends KwxHand {
     else this.tell(317, { rewardState: 1, rewardPaiDataArr: [{ paiVal: value, paiflg: 0 }] });
   }
 
-  /** The tiles at the end of the wall say it, and stay there. */
+  /** The last tiles of the wall determine the bounties, but stay in the wall. */
   private nextBounty(): number | undefined {
     const { tiles, draws } = this.wall;
     const plain = tiles.filter((value) => !FLAGS.includes(value) && !RED_FACES.includes(value));
@@ -196,7 +199,7 @@ export class BountyHand extends KwxHand {
   }
 }
 
-/** The flags of a bond, each with whether it was planted. */
+/** The flags of a bond, each marked as planted or not. */
 function withHeld(flags: readonly number[], held: readonly number[]) {
   const left = [...held];
   return flags.map((zqVal) => {

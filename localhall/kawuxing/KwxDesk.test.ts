@@ -15,12 +15,12 @@ const time = useClock(new VirtualClock());
 const deskWith = (rule: number[]) => localDesk({ gameId: 4117, rule, players: [1, 2, 3] });
 
 test.each([
-  ['nothing else', {}, [128, true]],
+  ['the defaults', {}, [128, true]],
   ['a lower cap', { 4: 0 }, [64, true]],
   ['a higher cap', { 4: 2 }, [256, true]],
-  ['dice that never double', { 8: 0 }, [64, true]],
-  ['hands that are shown whole', { 1: 1 }, [128, false]],
-])('friends who have chosen %s', (_, entries, outcome) => {
+  ['equal dice that don’t double the hand', { 8: 0 }, [64, true]],
+  ['no covered triplets', { 1: 1 }, [128, false]],
+])('a friend room’s rules are applied: %s', (_, entries, outcome) => {
   const table = games[4117]!(deskWith(Object.assign([0, 0, 0, 3, 1, 0, 0, 0, 1], entries))) as any;
   table.stop();
   const rules: KwxRules = table.game.rules;
@@ -33,7 +33,7 @@ test.each([
   expect([times, hand.waysOf(0).some(({ covered }) => covered.length > 0)]).toEqual(outcome);
 });
 
-test('what lies open in a second shown hand is no longer waited for', () => {
+test('tiles visible in a second revealed hand no longer count as available for the first one', () => {
   const desk = deskWith([]);
   desk.isComputer = (seat) => seat < 2;
   const counts: number[][] = [];

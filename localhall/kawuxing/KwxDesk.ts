@@ -12,38 +12,41 @@ import { winsOf } from '../mahjong/winsOf.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
 
 const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
-/** Seconds for a raise. */
+/** How long players have to choose a raise, in seconds. */
 const RAISING = 18;
 const HIGHEST = 2;
-/** How the players raise: 0 not at all, in the first hand for all others, in each, or as it is fixed from here on. */
+/**
+ * The first entry of a room's rule: 0 for no raises, 1 for raises that are chosen in the first hand and count for all
+ * hands, 2 for raises that are chosen in each hand, 3 and above for a fixed raise.
+ */
 const [ONCE, FIXED] = [1, 3];
-/** What was chosen in the first hand. */
+/** The raises chosen in the first hand, for rooms where they count for all hands. */
 const raisesOf = new WeakMap<Desk, readonly number[]>();
 
 export interface KwxGame extends MahjongGame<KwxHand> {
-  /** As how many parts each coin of the stake is told. */
+  /** The factor by which messages multiply the stake. */
   partsOfStake: number;
-  /** What a shown hand waits for, as this table is told. */
+  /** The tiles that a shown hand waits for, in the format of this game's messages. */
   waits(way: Way): object;
-  /** The same of all of them, as other tiles come to light. */
+  /** What all shown hands wait for, sent again when more tiles become visible. */
   live?(shown: [seat: Seat, way: Way][]): Told;
-  /** What a player hears before he is asked, beside what his hand waits for. */
+  /** Additional messages that a player gets before they are asked to act. */
   asked?(hand: KwxHand, seat: Seat): Told[];
 }
 
 type Tile = { paiVal: number; paiflg: number };
-/** What doesn't lie open in a shown hand is known only to its owner. */
+/** Hides the covered tiles of a shown hand from everybody but its owner. */
 export const seenBy = (isOwner: boolean, tiles: readonly Tile[]): Tile[] =>
   tiles.map((tile) => {
     const paiflg = howItLies(tile.paiflg);
     return isOwner || !paiflg ? tile : { paiVal: 0, paiflg };
   });
 
-/** Raises are chosen before the deal, and the coins change hands when all hands lie. */
+/** A desk where players choose raises before the deal, and coins are paid after all hands have been revealed. */
 export class KwxDesk extends MahjongDesk {
   declare hand: KwxHand;
   declare protected readonly game: KwxGame;
-  /** What everybody knows of the shown hands. */
+  /** What the shown hands wait for, as last reported, in JSON. */
   private known?: string;
 
   // ---- raises
@@ -53,7 +56,7 @@ export class KwxDesk extends MahjongDesk {
     const [way = 0] = plan.rule;
     const before = way === ONCE && hand > 1 ? raisesOf.get(this.desk) : undefined;
     const fixed = before ?? (way >= FIXED ? this.desk.players.map(() => way - FIXED + 1) : undefined);
-    // From then on they stand beside the players.
+    // Raises that were chosen in the first hand are still shown next to the players, so they aren't sent again.
     if (fixed && !before) this.sendAll(304, { piao_arr: fixed });
     this.hand.raises = [...(fixed ?? [])];
     if (fixed || !way) this.deal();
@@ -90,13 +93,13 @@ export class KwxDesk extends MahjongDesk {
 
   // ---- the hand
 
-  /** The dice lie. */
+  /** The dice have been thrown by now, so it is known whether they double the hand. */
   protected override afterDeal(): void {
     if (this.hand.isDoubled) this.sendAll(301, { shanglou_num: 1 });
     super.afterDeal();
   }
 
-  /** What a shown hand draws and covers is known only to its owner. */
+  /** Only the owner sees which tiles a shown hand draws and covers. */
   protected override isOpen(): boolean {
     return false;
   }
@@ -106,7 +109,7 @@ export class KwxDesk extends MahjongDesk {
       super.tell(id, message, to);
       return;
     }
-    // Watched again it is a discard as any other.
+    // In a replay, this is a normal discard.
     this.record.add(recorded(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waits = this.game.waits(this.hand.shown.get(pSite)!);
@@ -114,11 +117,12 @@ export class KwxDesk extends MahjongDesk {
       const seen = seenBy(viewer === pSite, liangDaopaiArr);
       this.sendTo(viewer, id, { ...message, liangDaopaiArr: seen, ...waits });
     }
-    // Who showed his hand before may have waited for what lies open now.
+    // The first shown hand was just reported with its waits. Later ones may reveal tiles that others wait for, so from
+    // the second one on, all waits are sent again.
     if (this.hand.shown.size < 2) this.known = JSON.stringify(this.liveWaits());
   }
 
-  /** Also of a covered kong everybody hears that another one has brought it. */
+  /** Marks a kong whose last tile was drawn for another kong. Everybody sees the mark, even if the kong is covered. */
   protected override sendTo(seat: Seat, id: number, message: any): void {
     const { isOnKong, paiArr } = message;
     const last = isOnKong && paiArr.at(-1);
@@ -143,7 +147,7 @@ export class KwxDesk extends MahjongDesk {
     this.tellEach([told]);
   }
 
-  /** What the hand waits for, also with triplets that could stay covered. */
+  /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
   protected override sendReady(seat: Seat): void {
     const langqiData = this.hand.waysOf(seat).map(({ out, covered, paiArr }) => ({
       koupaiArr: [out, ...covered].map((paiVal) => ({ paiVal })),
@@ -162,12 +166,12 @@ export class KwxDesk extends MahjongDesk {
   protected override end(): void {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
-    // The winner's hand is laid open before the horses are drawn.
+    // The winner's hand is shown before the horses are drawn.
     if (this.hand.isCrazy && winner !== null) this.tellEach([winsOf(this.hand, names)]);
     super.end();
   }
 
-  /** Who wins gets the raises of both, too. */
+  /** Each payer also pays both their own raise and the winner's. */
   protected override scores(): number[] {
     const { outcome, raises, paysForAll } = this.hand;
     const { winner, from, times } = outcome!;
@@ -182,20 +186,20 @@ export class KwxDesk extends MahjongDesk {
     return scores;
   }
 
-  /** How everybody has raised, and who showed his hand, is told after a drawn hand, too. */
+  /** Raises and shown hands are also reported if nobody has won. */
   protected override tellWin(scores: number[]): string[] {
     const texts = super.tellWin(scores);
     if (this.hand.outcome!.winner === null) this.tellEach(this.won(texts, scores));
     return texts;
   }
 
-  /** Not before all hands lie. */
+  /** Does nothing, because scores are only shown after all hands have been revealed; see `finish`. */
   protected override showScores(): void {}
 
   protected override finish(scores: number[]): void {
     const { winner, times, kinds } = this.hand.outcome!;
     const grown = { base: this.game.partsOfStake * this.desk.stake, operateinfo: `1,${Math.floor(Math.log2(times))}` };
-    // Elsewhere the hand was called out before.
+    // Games with message 313 have already announced the winning pattern.
     const name = 313 in this.game.messages.layouts ? '' : kinds[0]?.name;
     const names = scores.map((_, seat) => (seat === winner && name ? name : ''));
     if (winner !== null) this.desk.show(scores, names, grown);

@@ -21,7 +21,7 @@ test.each([
   ['中中 5条 5条', '发发发 白白白', '小三元'],
   ['5条 5条', '111条 222条 333条 444条', '清一色 手抓一'],
   ['222333条 66筒 888筒 2筒 22筒', '', '碰碰胡'],
-])('%s with %s is a hand of %s', (hand, melds, names) => {
+])('a hand of %s with the melds "%s" is called %s', (hand, melds, names) => {
   const groups = melds.split(' ').filter(Boolean);
   const won = { hand: tileValues(hand), melds: groups.map((text) => ({ code: 202, values: tileValues(text) })) };
   expect(namesOf(won).map(({ name }) => name)).toEqual(names.split(' '));
@@ -32,42 +32,45 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
   ['six of each tile', { ...common, copies: 6, horses: 3, least: 2, isCounted: true }],
   ['hands that must be shown', { ...common, horses: 1, least: 1, isCrazy: true }],
   ['flags and bounties', { ...common, horses: 1, least: 1, isCrazy: true }, BountyHand],
-])('%s: all hands end, and nobody feeds a shown hand who has anything else', (_, rules, Referee = KwxHand) => {
-  const ends = { shown: 0, won: 0 };
-  for (let n = 0; n < 40; n++) {
-    const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
-    const { length } = tiles;
-    const hand = new Referee(n % 3, { tiles }, rules, () => {}, 3);
-    hand.deal();
-    hand.begin();
-    while (!hand.outcome) {
-      const [[seat, choices]] = [...hand.open] as [[number, { code: number; tiles: number[] }[]]];
-      const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
-        other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
-      );
-      const discards = choices.filter(({ code }) => code === 200).map(({ tiles }) => tiles[0]!);
-      const isFeeding = discards.some((value) => awaited.includes(value));
-      if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
-        expect(discards.every((value) => awaited.includes(value))).toBe(true);
+])(
+  'with %s, all hands end, and a shown hand’s winning tile is only discarded if nothing else is left',
+  (_, rules, Referee = KwxHand) => {
+    const ends = { shown: 0, won: 0 };
+    for (let n = 0; n < 40; n++) {
+      const tiles = Referee === BountyHand ? bountyGame.tiles!([]) : shuffled(VALUES, undefined, rules.copies);
+      const { length } = tiles;
+      const hand = new Referee(n % 3, { tiles }, rules, () => {}, 3);
+      hand.deal();
+      hand.begin();
+      while (!hand.outcome) {
+        const [[seat, choices]] = [...hand.open] as [[number, { code: number; tiles: number[] }[]]];
+        const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
+          other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
+        );
+        const discards = choices.filter(({ code }) => code === 200).map(({ tiles }) => tiles[0]!);
+        const isFeeding = discards.some((value) => awaited.includes(value));
+        if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
+          expect(discards.every((value) => awaited.includes(value))).toBe(true);
+        }
+        const { code, tiles } = decide(hand, seat);
+        expect(hand.answer(seat, code, tiles)).toBe(true);
       }
-      const { code, tiles } = decide(hand, seat);
-      expect(hand.answer(seat, code, tiles)).toBe(true);
+      const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
+        ...handOf({ melds, rows, ...own }),
+        ...own.discards,
+        ...melds.flatMap((meld) => meld.tiles),
+        ...(rows.flowers ?? []),
+      ]);
+      expect(seats.flat().length + hand.horses.length + hand.left).toBe(length);
+      ends.shown += hand.shown.size;
+      ends.won += Number(hand.outcome.winner !== null);
     }
-    const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
-      ...handOf({ melds, rows, ...own }),
-      ...own.discards,
-      ...melds.flatMap((meld) => meld.tiles),
-      ...(rows.flowers ?? []),
-    ]);
-    expect(seats.flat().length + hand.horses.length + hand.left).toBe(length);
-    ends.shown += hand.shown.size;
-    ends.won += Number(hand.outcome.winner !== null);
-  }
-  expect(ends.shown).toBeGreaterThan(20);
-  expect(ends.won).toBeGreaterThan(20);
-});
+    expect(ends.shown).toBeGreaterThan(20);
+    expect(ends.won).toBeGreaterThan(20);
+  },
+);
 
-test.each([0, RED])('of a plain five and a red one the player discards what he means (%i)', (flag) => {
+test.each([0, RED])('the player chooses whether the plain or the red five is discarded (flag %i)', (flag) => {
   const held = [58, ...tileValues('5条 123456789筒 111条')];
   const rules = { ...common, horses: 1, least: 1, isCrazy: true };
   const hand = new BountyHand(0, { tiles: bountyGame.tiles!([]), draws: { 0: held } }, rules, () => {}, 3);
@@ -81,7 +84,7 @@ test.each([0, RED])('of a plain five and a red one the player discards what he m
 });
 
 test.each(['5条 7条', '7条 5条'])(
-  'of two triplets one is covered, and of the other a tile is discarded: %s',
+  'one triplet stays covered while a tile of the other one is discarded: %s',
   (text) => {
     const [out, covered] = tileValues(text) as [number, number];
     const wall = { tiles: shuffled(VALUES), draws: { 0: tileValues('555777条 12345699筒') } };

@@ -15,34 +15,37 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU } = Opt_E
 const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_BUHUA_DUO } = Opt_Enum_MJ;
 const KONGS: readonly number[] = [OPT_AGANG, OPT_BGANG];
 
-/** Several tiles at once are told by a message of their own. */
+/** Maps the id of a message to the id used instead if the message contains several tiles. */
 const SEVERAL: Record<number, number | undefined> = { 111: 315, [QUAN_BU_PAI]: OPT_BUHUA_DUO };
-/** A hand can be shown as long as so many tiles are left. */
+/** A hand can only be shown while at least this many tiles are left. */
 const LEFT = 6;
-/** Nothing counts more often where the rules don't say so, and no number is higher. */
+/** The highest multiplier of a win unless the rules say otherwise. It also limits the doublings that are reported. */
 const CAP = 64;
 const HIGHEST = 1 + Math.log2(CAP);
 
 export interface KwxRules extends HandRules {
-  /** Tiles that are drawn after an own draw has won, and what they count for. */
+  /** How many horses (tiles that can double the win) are drawn after a self-drawn win. */
   horses: number;
-  /** They are only drawn for a hand that was shown. */
+  /** Whether horses are only drawn if the hand was shown. */
   areHorsesForShown?: boolean;
-  /** A hand must count so often to be shown. */
+  /** The minimum worth of a hand that can be shown, in doublings counted from 1. */
   least: number;
-  /** The dice may double the hand, and a plain hand must be shown before it takes a discard. */
+  /** Whether equal dice double the hand, and a plain hand has to be shown before it can win on a discard. */
   isCrazy?: boolean;
-  /** The dice double nothing. */
+  /** Whether equal dice don't double the hand, even if `isCrazy` is set. */
   ignoresDice?: boolean;
-  /** No triplet stays covered in a shown hand. */
+  /** Whether a hand must be shown completely, without covered triplets. */
   showsAll?: boolean;
-  /** Nothing counts more often. */
+  /** The highest multiplier of a win. */
   cap?: number;
-  /** Everybody sees how far the others have come, and several tiles can be drawn together. */
+  /** Whether all players see each other's doublings, and several dragons can be laid aside at once. */
   isCounted?: boolean;
 }
 
-/** A way to be ready: the discard, 0 for the hand as it is, what stays covered, and what the hand waits for. */
+/**
+ * One way to make the hand ready: the discard (0 if none is needed), the triplets that stay covered, and the tiles it
+ * then waits for.
+ */
 export interface Way {
   out: number;
   covered: number[];
@@ -54,21 +57,24 @@ export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) ||
 const isCovered = ({ hand }: SeatTiles, value: number) =>
   hand.some((tile) => tile.lies === 'down' && tile.value === value);
 
-/** Who is ready may lay his hand open: everybody sees what he waits for, and may not discard it. */
+/**
+ * Referee for rules in which players can show a ready hand: everybody sees what it waits for, and must not discard
+ * those tiles if they have others.
+ */
 export class KwxHand extends Hand {
   declare protected readonly rules: KwxRules;
-  /** What each shown hand waits for. */
+  /** What each shown hand waits for and keeps covered, by seat. */
   readonly shown = new Map<Seat, Way>();
-  /** How far everybody has raised the stake. */
+  /** How much each player has raised the stake. */
   raises: number[] = [];
   horses: number[] = [];
-  /** Of equal tiles the one with this flag is meant. */
+  /** The flag of the tile that the player means, if they hold several with the same value. */
   wanted = 0;
-  /** Who had nothing to discard but what a shown hand waits for. */
+  /** Players who could only discard tiles that a shown hand waits for. */
   private readonly cornered = new Set<Seat>();
   private readonly refused = new Set<Seat>();
   private told: readonly number[] = this.numbers;
-  /** Tiles that come with the next draw. */
+  /** The number of tiles in the next draw. */
   private coming = 1;
 
   protected override get changes() {
@@ -83,13 +89,13 @@ export class KwxHand extends Hand {
     return !!this.rules.isCounted;
   }
 
-  /** Equal dice double the hand. */
+  /** Whether equal dice double the hand. */
   get isDoubled(): boolean {
     const [first, second] = this.dice;
     return this.isCrazy && !this.rules.ignoresDice && first !== undefined && first === second;
   }
 
-  /** Who feeds a shown hand, because he has nothing else, pays for everybody. */
+  /** Whether the discarder pays for everybody, because they could only discard tiles that a shown hand waits for. */
   get paysForAll(): boolean {
     const { winner, from } = this.outcome!;
     return from !== null && this.cornered.has(from) && this.shown.has(winner!);
@@ -99,7 +105,7 @@ export class KwxHand extends Hand {
     const { length } = message.paiArr;
     const own = (length > 1 && SEVERAL[id]) || id;
     super.do(own, { ...message, isOnKong: this.drawnAfterKong && KONGS.includes(id) });
-    // What was drawn is nobody else's business.
+    // Clears the last move, so that players who reconnect don't see which tiles were drawn.
     if (own === 315) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     this.coming = id === QUAN_BU_PAI ? length : id === OPT_MGANG || id === OPT_AGANG ? length - 3 : 1;
     if (this.isCounted) this.tellNumbers();
@@ -120,7 +126,7 @@ export class KwxHand extends Hand {
     this.draw(seat);
   }
 
-  // ---- what can be done
+  // ---- possible moves
 
   protected override canWin(seat: Seat, values: number[]): boolean {
     const way = this.shown.get(seat);
@@ -131,7 +137,7 @@ export class KwxHand extends Hand {
     return this.shown.get(seat)?.paiArr.map(({ paiVal }) => paiVal) ?? super.waitsOf(seat, hand);
   }
 
-  /** Dragons may be laid aside, one by one or all together. */
+  /** Dragons can be laid aside, one by one or all together. */
   protected override asidesOf(seat: Seat): Choice[] {
     const dragons = this.valuesOf(seat).filter((value) => DRAGONS.includes(value));
     if (hasDeclared(this.board.seats[seat]!) || this.last.operCode === OPT_PENG || this.left < dragons.length)
@@ -162,7 +168,10 @@ export class KwxHand extends Hand {
     if (!isBound) this.open.set(turn, [...this.showsOf(turn), ...choices]);
   }
 
-  /** A kong takes all equal tiles. In a shown hand only triplets that stayed covered can grow. */
+  /**
+   * A kong uses all equal tiles, even if there are more than four. In a shown hand, only covered triplets can become
+   * kongs.
+   */
   private kongsOf(seat: Seat): Choice[] {
     const own = this.board.seats[seat]!;
     if (this.last.operCode === OPT_PENG || !this.left) return [];
@@ -178,12 +187,12 @@ export class KwxHand extends Hand {
     ];
   }
 
-  /** For each tile above three another one comes. */
+  /** Each tile of a kong beyond the third is replaced by one from the wall, so enough of them must be left. */
   private hasEnough({ code, tiles }: Choice): boolean {
     return code === OPT_BGANG || this.left >= tiles.length - 3;
   }
 
-  /** Kongs that can't be made any more, because too few tiles are left. */
+  /** Kongs that the player can't make because too few tiles are left. */
   refusedKongs(seat: Seat): Choice[] {
     return this.turn === seat && this.asksOwn ? this.kongsOf(seat).filter((kong) => !this.hasEnough(kong)) : [];
   }
@@ -202,9 +211,12 @@ export class KwxHand extends Hand {
     return [...(isTooPlain ? [] : wins), ...(mayGrow ? [kong] : []), ...others];
   }
 
-  // ---- showing
+  // ---- showing the hand
 
-  /** Every way in which the hand is or becomes ready; for each discard the one without covered triplets comes first. */
+  /**
+   * All ways in which the hand is ready, or would be after a discard. For each discard, the one without covered
+   * triplets comes first.
+   */
   waysOf(seat: Seat): Way[] {
     return readyOptions(this, seat).flatMap(({ chuPai: out, paiArr }) => {
       const whole = { out, covered: [], paiArr };
@@ -255,18 +267,18 @@ export class KwxHand extends Hand {
       if (at >= 0) hidden.splice(at, 1);
       return { paiVal, paiflg: flag + (at < 0 ? 0 : COVERED) };
     });
-    // The hand counts once more for being shown.
+    // Showing the hand doubles its worth.
     const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
     this.shown.set(pSite, { out: 0, covered, paiArr });
     const discard = { daChupaiVal: out, daChupaiflg: 0, paiArr: [{ paiVal: out, paiflg: 0, paiOwner: pSite }] };
     this.do(263, { pSite, ...discard, liangDaopaiArr });
-    // For who comes back it is a discard as any other.
+    // To a player who reconnects, this is a normal discard.
     this.last.operCode = OPT_CHU_PAI;
     this.discards++;
     this.askOthers(out!, false);
   }
 
-  /** What a shown hand waits for, with what is left of it now. */
+  /** What a shown hand waits for, with the number of tiles of each value that are left now. */
   liveWay(seat: Seat): Way {
     const way = this.shown.get(seat)!;
     const seen = seenFrom(this, seat, this.valuesOf(seat));
@@ -274,9 +286,12 @@ export class KwxHand extends Hand {
     return { ...way, paiArr: way.paiArr.map((tile) => ({ ...tile, leavenum: copies - seen[tile.paiVal]! })) };
   }
 
-  // ---- what a hand counts for
+  // ---- what a hand is worth
 
-  /** Twice for every three tiles laid aside, for each tile of a kong above three, and for being shown. */
+  /**
+   * The multiplier without the hand's patterns. It doubles for every three dragons laid aside, for each tile of a kong
+   * beyond the third, and for being shown.
+   */
   private baseOf(seat: Seat): number {
     const { melds, rows, declared } = this.board.seats[seat]!;
     const kongs = melds.reduce((sum, { tiles }) => sum + tiles.length - 3, 0);
@@ -288,19 +303,21 @@ export class KwxHand extends Hand {
     return kinds.reduce((product, { times }) => product * times, this.baseOf(seat));
   }
 
-  /** The doublings that each seat has for sure, counted from 1; of who has won, all but the horses. */
+  /**
+   * The doublings that each seat already has, counted from 1. For the winner, they include everything but the horses.
+   */
   get numbers(): number[] {
     const { winner = null, kinds = [] } = this.outcome ?? {};
     const numberOf = (seat: Seat) => 1 + Math.log2(this.timesFor(seat, seat === winner ? kinds : []));
     return this.board.seats.map((_, seat) => Math.min(numberOf(seat), HIGHEST));
   }
 
-  /** The same with the horses. */
+  /** The winner's doublings, including the horses. */
   get wholeNumber(): number {
     return Math.min(this.numbers[this.outcome!.winner!]! + this.hits, HIGHEST);
   }
 
-  /** Six horses of which none hits count as if all did. */
+  /** If none of six horses hits, they count as if all did. */
   get hits(): number {
     const { length } = this.horses.filter(isHorseHit);
     return length || (this.horses.length === 6 ? 6 : 0);
@@ -317,7 +334,7 @@ export class KwxHand extends Hand {
     return this.rules.cap ?? CAP;
   }
 
-  /** What only some tables count. */
+  /** An additional multiplier that only some of these games have. */
   protected moreTimes(_seat: Seat, _hand: readonly number[]): number {
     return 1;
   }
@@ -331,9 +348,12 @@ export class KwxHand extends Hand {
     if (this.isCounted) this.tellNumbers();
   }
 
-  // ---- computers
+  // ---- bots
 
-  /** Lays single dragons aside, and shows the hand where it waits for the most tiles, with the most of it covered. */
+  /**
+   * Lays single dragons aside. Shows the hand so that it waits for the most tiles and, if several ways are equal, keeps
+   * the most triplets covered.
+   */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.open.get(seat)!;
     const counts = countsOf(this.valuesOf(seat));

@@ -8,7 +8,7 @@ import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
 
-/** Four of each tile and flag; of the fives one each is red. */
+/** Four of each tile and flag. In each suit, one of the fives is red. */
 function allTiles(): number[] {
   const four = [...VALUES, ...FLAGS].flatMap((value) => Array<number>(4).fill(value));
   for (const face of RED_FACES) four[four.indexOf(valueOfFace(face))] = face;
@@ -24,14 +24,15 @@ const plain = kawuxing({
   hand: BountyHand,
   tiles: allTiles,
   ...crazyWaits,
-  // He plants three flags, which make a bond, and is ready after that; one of his fives is red.
+  // In the arranged first hand, the player plants three flags that form a bond, and has a ready hand after that. One of
+  // the player's fives is red.
   hasQuietStart: true,
   firstHands: [
     ['2224677条 1236筒 鼠宝猴 猪 8筒 9条 7筒', '1188条 122445569筒 3条', '2334678条 157778筒 6条', '7条 ? 9条'],
   ],
 });
 
-/** With the bounties, and what everybody has planted. */
+/** The messages for a player who reconnects, with the bounties and all planted flags added. */
 function restored(hand: BountyHand, viewer: Seat): Told[] {
   const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = hand;
   const cqDataArr1 = board.seats.map(({ rows }) => ({
@@ -41,7 +42,7 @@ function restored(hand: BountyHand, viewer: Seat): Told[] {
   return plain.restored!(hand, viewer).map(([id, draft]) => [id, { ...draft, ...more }]);
 }
 
-/** Those that came with the win are seen before everything else. */
+/** The bounties revealed by the win are shown before everything else. */
 function shown(hand: BountyHand): Told[] {
   const { bounties, extra } = hand;
   const rewardPaiDataArr = told(extra ? bounties.slice(-extra) : []);

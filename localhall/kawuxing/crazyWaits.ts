@@ -3,7 +3,7 @@ import type { Way } from './KwxHand.ts';
 
 const hulist = ({ paiArr }: Way) => paiArr.map(({ paiVal: paival, leavenum: num }) => ({ paival, num }));
 
-/** What shown hands wait for, with how many of each are left. */
+/** Reports what shown hands wait for, and how many of each tile are left. */
 export const crazyWaits: Pick<KwxGame, 'waits' | 'live'> = {
   waits: ({ paiArr }) => ({
     hupaiArr: paiArr.map(({ paiVal }) => paiVal),

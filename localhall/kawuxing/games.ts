@@ -7,7 +7,10 @@ import { KwxDesk, type KwxGame } from './KwxDesk.ts';
 import type { KwxRules, Way } from './KwxHand.ts';
 import { kawuxing } from './kwxGame.ts';
 
-/** With how often each counts; one that is gone binds nobody any more. */
+/**
+ * What a shown hand waits for, with the multiplier of each tile. `state` 0 means that none is left, so the others
+ * needn't avoid discarding it.
+ */
 const countedWaits = ({ paiArr }: Way) =>
   paiArr.map(({ paiVal, leavenum, paiBeiShu: bei }) => ({ paiVal, state: Number(leavenum > 0), bei }));
 
@@ -28,7 +31,8 @@ const kwx = kawuxing({
       [318, { siteId: seat, state: Number(!hasKong) }],
     ];
   },
-  // He lays two dragons aside, makes a kong of five and one of four, and shows his hand; the next player has shown his.
+  // In the arranged first hand, the player lays two dragons aside, makes a kong of five and one of four, and shows
+  // their hand. The next player has already shown theirs.
   firstHands: [
     [
       '中发 111133388888条 477条 82筒 65条',
@@ -51,7 +55,7 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
     rules: { isCrazy: true, ...rules },
     partsOfStake: 1,
     ...crazyWaits,
-    // He is ready at once, but can't take the 6条 before he has shown his hand.
+    // In the arranged first hand, the player is ready at once, but can't win on the 6条 before showing the hand.
     hasQuietStart: true,
     firstHands: [['22245779条 123789筒 中 96条', '133条 1144455588筒 68条 3筒', '1145789条 122569筒 67筒', '9条']],
   });
@@ -59,7 +63,7 @@ const fengkuang = (rules: Partial<KwxRules> = {}) =>
 const [ONLY_SHOWN, SINGLE] = [2, 3];
 const CAPS = [32, 64, 128];
 
-/** What friends choose, by its place in the rule. */
+/** Reads the options of a friend room from its rule. */
 const chosen = ({
   1: all,
   2: way = 0,

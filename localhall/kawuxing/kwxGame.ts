@@ -10,7 +10,7 @@ import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
 /** Dragons, bamboo and dots. */
 export const VALUES = [5, 6, 7, 10, 11, 12, 13, 14, 15, 16, 17, 18, 32, 33, 34, 35, 36, 37, 38, 39, 40];
 
-/** The shown hand of a seat as it lies now. */
+/** The current tiles of a shown hand, with flags that tell whether each is drawn, open or covered. */
 function shownTiles({ board }: Hand, seat: Seat) {
   const own = board.seats[seat]!;
   return handOf(own).map((tile) => ({
@@ -19,13 +19,13 @@ function shownTiles({ board }: Hand, seat: Seat) {
   }));
 }
 
-/** The tiles that are drawn after an own draw has won, and what the winner's hand is called. */
+/** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
 function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): Told[] {
   const { winner, kinds } = outcome!;
   const told = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
   const called = isCounted ? names.join(' ') : names[0];
-  // Without numbers the last one says that a single tile is drawn.
+  // In games that don't report doublings, `init_hufen` tells whether a single horse is drawn.
   const counts = isCounted
     ? { hufen: wholeNumber, init_hufen: numbers[winner!] }
     : { hufen: hits, init_hufen: Number(horses.length === 1) };
@@ -45,7 +45,7 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] 
     liangDaopaiArr: seenBy(pSite === viewer, shownTiles(hand, pSite)),
     ...waits(hand.liveWay(pSite)),
   }));
-  // Marked is who has still to choose.
+  // `piaoOver` is 1 for players who still have to choose their raise.
   const piaoArr = board.seats.map((_, seat) => ({ piao: raises[seat] ?? 0, piaoOver: Number(!(seat in raises)) }));
   const more = { piaoArr, isshanglou: isDoubled ? 2 : 0 };
   return [[300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
@@ -65,7 +65,7 @@ function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): 
 
 type Own = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'> & { rules: Partial<KwxRules> };
 
-/** One of these games, which says only what differs. */
+/** Defines one of these games by what differs from the others. */
 export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
   const all: KwxRules = { chow: false, winOnDiscard: true, rest: 0, values: VALUES, horses: 1, least: 1, ...rules };
   return {

@@ -6,13 +6,13 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 export const DRAGONS = [5, 6, 7];
 const FIVES = [14, 36];
 
-/** A won hand; its last tile is the one that has won. */
+/** A won hand. The last tile in `hand` is the winning one. */
 interface Won extends Pick<WonHand, 'hand' | 'melds' | 'afterKong' | 'robbedKong'> {
-  /** The tile was discarded by somebody who had just made a kong. */
+  /** Whether the winning tile was discarded by a player who had just made a kong. */
   afterTheirKong?: boolean;
 }
 
-/** The names of a won hand, the greatest first. */
+/** The patterns of a won hand, the most valuable first. */
 export function namesOf({ hand, melds, ...how }: Won): Kind[] {
   const last = hand.at(-1)!;
   const counts = countsOf(hand);
@@ -45,7 +45,7 @@ export function namesOf({ hand, melds, ...how }: Won): Kind[] {
   return names.length ? names : [{ name: '平胡', times: 1 }];
 }
 
-/** Whether the five can stand between a four and a six. */
+/** Whether the hand wins with this five in the middle of a run. */
 function isMiddle(hand: readonly number[], five: number): boolean {
   const run = [five - 1, five, five + 1];
   if (!run.every((value) => hand.includes(value))) return false;

@@ -10,7 +10,7 @@ import type { KkfRules } from './SkinHand.ts';
 const { OPT_PENG, OPT_HU, OPT_CHU_PAI } = Opt_Enum_MJ;
 const RULES: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [], paysExtra: true };
 
-/** In the middle of a hand, with the turn at the first seat; the 3筒 was turned up. */
+/** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
 function middle(hands: readonly string[], melds: readonly string[] = []) {
   const told: [id: number, message: any][] = [];
   const wall = { tiles: tileValues('1111222233334444条 东南西北') };
@@ -27,7 +27,7 @@ function middle(hands: readonly string[], melds: readonly string[] = []) {
   return { hand, told, sums, notices, do: do_ };
 }
 
-test('three open sets of one suit are a danger: who is careless pays for all, or pays along', () => {
+test('three open sets of one suit trigger warnings, and players who ignore them pay for everybody or pay extra', () => {
   const hands = [
     '59万 258条 258筒 东南西北发白',
     '55万 88万',
@@ -37,7 +37,7 @@ test('three open sets of one suit are a danger: who is careless pays for all, or
   const sets = ['111万', '222万', '333万'];
   const careful = middle(hands, sets);
   const warned = careful.told.find(([id]) => id === 311)![1].pai_Arr;
-  // First the tiles that the other one waits for should go.
+  // Every tile gets a warning except the 万, which the player should discard first.
   expect(warned.map(({ paiVal, code }: any) => `${tileName(paiVal)}${code}`).join()).toBe(
     '2条1,5条1,8条1,2筒1,5筒1,8筒1,东1,南1,西1,北1,发1,白1',
   );
@@ -54,7 +54,7 @@ test('three open sets of one suit are a danger: who is careless pays for all, or
   ]);
 });
 
-test('seven skins are paid for by themselves, and who has laid them aside pushes on', () => {
+test('seven skin tiles laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
   const { hand, sums, notices, do: act } = middle(['333筒 中中中中 258条 5万 东南西']);
   const skins = () => hand.open.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));

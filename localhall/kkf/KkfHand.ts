@@ -10,22 +10,25 @@ import { SkinHand } from './SkinHand.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_HAIDI_LAO } = Opt_Enum_MJ;
 const OPENS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG];
 
-/** The notice of who can't win yet. */
+/** Notice for a player who can't win on a discard yet, because they haven't claimed any tile. */
 const NOT_OPEN = 12;
-/** Of a notice: who pays along, and who pays for all. */
+/** Values of `baopaiopt` in a notice: a player has to pay extra, or the discarder pays for all. */
 const [ALONG, FOR_ALL] = [0, 1];
-/** The warning of who still holds a skin while somebody comes near the highest worth. */
+/** Warns players to get rid of their skin tiles first, because another player is near the highest worth. */
 const SKINS_FIRST = 3;
 
 type Won = Outcome & { winner: Seat };
 
-/** Only an open hand wins on a discard, and who feeds a dear one, or keeps what it needs, may pay for others. */
+/**
+ * Referee for rules in which only open hands win on a discard. Players who discard a tile that a valuable hand needs,
+ * or keep such tiles, may have to pay for others.
+ */
 export class KkfHand extends SkinHand {
-  /** Each seat draws once more, and wins or passes. */
+  /** True while each seat draws one last time, and can only win or pass. */
   isLastRound = false;
-  /** Who has discarded something in spite of a warning; nobody else has to pay for others. */
+  /** Players who have discarded a tile despite a warning. */
   private readonly careless = new Set<Seat>();
-  /** Who has paid for all others, and who along with them. */
+  /** Players who had to pay for all others, and players who had to pay extra. */
   readonly forAll: Seat[] = [];
   readonly along: Seat[] = [];
   readonly texts = this.board.seats.map(() => '');
@@ -60,7 +63,10 @@ export class KkfHand extends SkinHand {
     for (const [id, draft, to] of this.hintsFor(seat)) this.tell(id, draft, to);
   }
 
-  /** What a player knows before he is asked: which discards are dear, and that he wins the most. */
+  /**
+   * Hints for a player who is about to be asked: which discards are risky, and whether they can win with the highest
+   * worth.
+   */
   hintsFor(seat: Seat): Told[] {
     const hints: Told[] = [];
     const hand = this.valuesOf(seat);
@@ -74,7 +80,7 @@ export class KkfHand extends SkinHand {
     return hints;
   }
 
-  /** Plain tiles that should stay while there are others to be rid of. */
+  /** The player's plain tiles that shouldn't be discarded before certain others, each with its warning. */
   private warningsFor(seat: Seat): { paiVal: number; code: number }[] {
     const dangers: Pick<Danger, 'warning' | 'isDue'>[] = this.others().flatMap((other) => this.dangerFrom(other) ?? []);
     if (this.pushing.some((other) => other !== seat && this.isIn(other))) {
@@ -90,13 +96,13 @@ export class KkfHand extends SkinHand {
       });
   }
 
-  /** Nobody need part with a wild tile. */
+  /** The danger from a seat's open sets. Nobody has to discard wild tiles or skin tiles because of it. */
   private dangerFrom(seat: Seat): Danger | null {
     const danger = dangerOf(this.board.seats[seat]!.melds);
     return danger && { ...danger, isDue: (value) => !this.flagOf(value) && danger.isDue(value) };
   }
 
-  /** Who has claimed nothing can't win on a discard. */
+  /** Players who haven't claimed any tile can't win on a discard. */
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
     if (this.skins.includes(value)) return [];
     const choices = super.claimsOf(seat, value, isKong);
@@ -157,7 +163,10 @@ export class KkfHand extends SkinHand {
     this.tell(303, { playersite: baosite, type: 0, baosite, baopaiopt });
   }
 
-  /** Who has heeded every warning against the winner never does. */
+  /**
+   * Whether the discarder pays for all. If there were warnings about the winner, this only happens to players who have
+   * ignored one.
+   */
   private paysAll({ winner, kinds }: Won, from: Seat): boolean {
     const isPushing = this.pushing.includes(winner);
     const isWarned = isPushing || !!this.dangerFrom(winner);

@@ -11,53 +11,56 @@ import { TABLE } from '../mahjong/Wall.ts';
 import { isGold, isPillar, kindsHere, luckOf } from './kinds.ts';
 import { remarkOn } from './remarks.ts';
 
-/** What a tile that is laid aside brings. */
+/** The number of fans for laying aside a skin tile or a wild tile. */
 const FANS: Record<number, number | undefined> = { [SKIN]: 1, [WILD]: 2 };
 
 const [ZHONG, FA, BAI] = [5, 6, 7];
-/** In this order one makes the next wild; the red dragon never is. */
+/** If one of these is turned up, the next one is wild. The red dragon never is. */
 const HONOURS = [1, 2, 3, 4, FA, BAI];
-/** The kinds of wild tiles that double a win: like the one before, a wind, after equal dice, a 2, 5 or 8. */
+/** Wild tiles that double every win: the same as in the last hand, a wind, any after equal dice, or a 2, 5 or 8. */
 const [AGAIN, WIND, DICE, MIDDLE] = [1, 2, 3, 4];
 
-/** Notices, and the number of fans or tiles laid aside that leads to them. */
+/** Types of notices, and the number of fans from which a player is near the highest worth. */
 const [PUSHES, SEVEN_SKINS, TEN_KONGS, EXTRA] = [10, 13, 14, 20];
 const NEAR = 6;
-/** Of a notice: nobody pays for others. */
+/** Value of `baopaiopt` in a notice: nobody pays for others. */
 const NOBODY = 3;
 
-/** The highest worth, and what fans alone can bring. */
+/** The highest worth, and the highest that fans alone can reach. */
 const [TOP, MOST] = [32, 16];
 
-/** What friends can choose. */
+/** The options of a friend room. */
 export interface KkfRules extends HandRules {
   /** Kinds of wild tiles that double every win. */
   doubles: readonly number[];
-  /** Seven skins or ten tiles laid aside are paid for by themselves. */
+  /** Whether the others pay at once for seven skin tiles, or for ten tiles laid aside. */
   paysExtra: boolean;
-  /** Fans count without an end. */
+  /** Whether fans count without a limit. */
   isOpenEnded?: boolean;
-  /** Nobody draws once more at the end. */
+  /** Whether the hand ends without a last draw for everybody. */
   endsAtOnce?: boolean;
 }
 
-/** What a desk remembers of the hand before: its wild tile, and who has won it with the highest worth. */
+/** The previous hand at a desk: its wild tile, and the seat that won with the highest worth, or -1. */
 export interface Before {
   wild: number;
   gold: Seat;
 }
 
-/** The tile that is turned up and the red dragon are skins: like wild tiles they are laid aside for fans and new tiles. */
+/**
+ * Rules with skin tiles: the turned-up tile and the red dragon. Like wild tiles, they are laid aside for fans and new
+ * tiles.
+ */
 export class SkinHand extends Hand {
   declare protected readonly rules: KkfRules;
   before: Before = { wild: 0, gold: -1 };
   skins: number[] = [];
-  /** Of the wild tile, where it doubles the win. */
+  /** Why the wild tile doubles every win, as one of the kinds above; 0 if it doesn't. */
   kind = 0;
   readonly fans = this.board.seats.map(() => 0);
-  /** Who has come near the highest worth. */
+  /** Players who are near the highest worth. */
   readonly pushing: Seat[] = [];
-  /** Who has laid aside so much that the others pay him for it, and what that is called. */
+  /** By seat, the names of what the others had to pay for: seven skin tiles, or ten tiles laid aside. */
   readonly extras = this.board.seats.map(() => '');
   readonly payments: Payment[] = [];
 
@@ -99,7 +102,7 @@ export class SkinHand extends Hand {
     return this.rules.doubles.find((kind) => kinds[kind]) ?? 0;
   }
 
-  // ---- what is laid aside
+  // ---- laying tiles aside
 
   protected override asidesOf(seat: Seat): Choice[] {
     if (this.left <= this.rules.rest) return [];
@@ -146,7 +149,7 @@ export class SkinHand extends Hand {
     this.tell(303, { playersite, type, baopaiopt: NOBODY }, to);
   }
 
-  /** Only a streamer's voice says something of it. */
+  /** Reports a move that only streamers' voices comment on. */
   protected remark(siteId: Seat, turn: Turn | undefined): void {
     if (turn) this.tell(316, { siteId, type: TURNS[turn][0] });
   }

@@ -2,17 +2,23 @@ import { type Meld, suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { isPillar } from './kinds.ts';
 
-/** Why the others should first be rid of some tiles: the notice that says so, and the warning of who keeps them. */
+/**
+ * Why other players should discard certain tiles first: the notice for everybody, and the warning for players who
+ * don't.
+ */
 export interface Danger {
   notice: number;
   warning: number;
-  /** Whether such a tile should go before others. */
+  /** Whether the tile should be discarded before others. */
   isDue(value: number): boolean;
-  /** Who still holds one at the end pays along. */
+  /** Whether players who still hold such a tile at the end have to pay extra. */
   paysAlong: boolean;
 }
 
-/** From three open sets on, all of 2, 5 and 8 or of one suit, a hand is seen to grow dear; so is one with four. */
+/**
+ * A hand is dangerous with at least three open sets that are all of 2, 5 and 8 or all of one suit, and with any four
+ * open sets.
+ */
 export function dangerOf(melds: readonly Meld[]): Danger | null {
   const open = melds.filter(({ code }) => code !== Opt_Enum_MJ.OPT_AGANG);
   if (open.length < 3) return null;
@@ -21,7 +27,7 @@ export function dangerOf(melds: readonly Meld[]): Danger | null {
   const suit = suitOf(values[0]!);
   const isSuit = (value: number) => suitOf(value) === suit;
   if (suit && values.every(isSuit)) return { notice: 2, warning: 1, isDue: isSuit, paysAlong: true };
-  // Who has nothing but 2, 5 and 8 left need not pay for all.
+  // Players who only have 2, 5 and 8 left get no warning, so they don't have to pay for all.
   if (open.length === 4) return { notice: 3, warning: 2, isDue: (value) => !isPillar(value), paysAlong: false };
   return null;
 }

@@ -17,17 +17,17 @@ import type { Before, KkfRules } from './SkinHand.ts';
 import { greatHand, worthOf } from './worth.ts';
 
 const WINDS = [1, 2, 3, 4];
-/** The rule of a room by which winners leave and the others play on. */
+/** Index in a room's rule: whether winners leave while the others play on. */
 const PLAYS_ON = 15;
 
-/** Places in the rule of a friends room. */
+/** Indexes in the rule of a friend room. */
 // biome-ignore format: a table
 const RULE = {
   top: 0, again: 1, wind: 2, middle: 3, dice: 4, extra: 5, lastRound: 6, noCharacters: 7, noWinds: 8, anySeat: 9,
 };
 
 const FIRST_HANDS = [
-  // He opens his hand, lays all skins aside, and wins with the highest worth.
+  // The player opens their hand, lays all skin tiles aside, and wins with the highest worth.
   [
     '1122255577万 3筒 中 4筒 9条 7万 88万 中 西',
     '3筒 中中 44筒 147条 258筒 东南 4万 9筒 北发白北 东 发 白 3条',
@@ -35,7 +35,7 @@ const FIRST_HANDS = [
     '123条 456条 789万 66筒 78筒 西 9筒',
     '3筒',
   ],
-  // The wall soon ends: everybody draws once more, and he wins with the very last tile.
+  // The wall ends soon: everybody draws one last time, and the player wins with the very last tile.
   [
     '123456789万 55筒 23条 白 3筒 4条',
     '147条 258筒 369万 北北发发 西 8条',
@@ -46,7 +46,7 @@ const FIRST_HANDS = [
   ],
 ];
 
-/** Which of the doubling kinds a wild tile is, and the notice that says so; each seat by chance has one, too. */
+/** The notice for each kind of wild tile that doubles wins, and the notice that the seats were drawn at random. */
 const DOUBLED: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
 const ANY_SEAT = 9;
 
@@ -89,7 +89,7 @@ const game: MahjongGame<KkfHand> = {
   won: (hand, texts): Told[] => [...greatHand(hand, texts), winsOf(hand, texts), worthOf(hand, texts)],
 };
 
-/** The same with what friends have chosen. */
+/** Returns the game with the options of a friend room. */
 function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
   const { top, again, wind, middle, dice, extra, lastRound, noCharacters, noWinds, anySeat } = RULE;
   const isOut = (value: number) => (rule[noCharacters] && suitOf(value) === 2) || (rule[noWinds] && value < 5);
@@ -112,7 +112,9 @@ function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
   };
 }
 
-/** Its table has no message for a win with the highest worth, and nobody remarks on anything. */
+/**
+ * Variant whose table has no messages for a possible win with the highest worth, nor for comments by streamers' voices.
+ */
 class MadHand extends KkfHand {
   override hintsFor(seat: Seat): Told[] {
     return super.hintsFor(seat).filter(([id]) => id !== 315);
@@ -123,21 +125,21 @@ class MadHand extends KkfHand {
 
 const mad: typeof game = { ...game, messages: fkkkf, hand: MadHand, won: (hand, texts) => [worthOf(hand, texts)] };
 
-/** How the hand before at a desk has ended. */
+/** The result of the last hand at each desk. */
 const endOf = new WeakMap<Desk, Before>();
 
-/** Keeps the record of its hands as their replays read it. */
+/** Records hands in the format that replays of these games expect. */
 const withSkins = <Base extends new (...args: any[]) => MahjongDesk>(base: Base) =>
   class extends base {
     declare hand: KkfHand;
 
-    /** Behind the record stands whether a wind was wild. */
+    /** The end of the record tells whether a wind was wild. */
     protected override replayed() {
       const more = { IsFengLai: Number(WINDS.includes(this.hand.board.wild[0]!)) };
       return { kind: 'skins', more } as const;
     }
 
-    /** Fans and notices stand otherwise in it than moves. */
+    /** Fans and notices are recorded in a different format than moves. */
     protected override recordOf(operCode: number, message: object): ReplayOper[] {
       const more = RECORDED[operCode]?.(message);
       return more ? [{ operCode, ...more }] : super.recordOf(operCode, message);
@@ -153,7 +155,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
 
   protected override end(): void {
     const { board, outcome } = this.hand;
-    // Not every table has a message for it.
+    // Not every table has a message for the highest worth.
     const hasGold = 312 in this.game.messages.layouts && isGold(outcome!.kinds);
     endOf.set(this.desk, { wild: board.wild[0] ?? 0, gold: hasGold ? outcome!.winner! : -1 });
     super.end();
@@ -164,7 +166,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
     return board.seats.map((_, seat) => payments.reduce((sum, { scores }) => sum + scores[seat]! * this.desk.stake, 0));
   }
 
-  /** What has been laid aside counts in a drawn hand, too. */
+  /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
   protected override tellWin(scores: number[]): string[] {
     const texts = super.tellWin(scores);
     if (this.hand.outcome!.winner === null) this.tellEach([worthOf(this.hand, texts)]);
@@ -172,7 +174,7 @@ class KkfDesk extends withSkins(MahjongDesk) {
   }
 }
 
-/** Winners are paid at once. */
+/** Desk at which winners are paid at once. */
 class KkfBattle extends withSkins(PayingDesk) {
   protected override tellWin(): string[] {
     const { texts } = this.hand;

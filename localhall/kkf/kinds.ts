@@ -6,7 +6,7 @@ import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 const { OPT_CHI, OPT_AGANG } = Opt_Enum_MJ;
 const WHITE = 7;
 const PLAIN = '平胡';
-/** What the common kinds are called here; who has no name counts for nothing. */
+/** This game's names for common patterns. Patterns with an empty name don't count. */
 const NAMES: Record<string, string | undefined> = {
   对对胡: '',
   抢杠胡: '抢杠',
@@ -14,9 +14,9 @@ const NAMES: Record<string, string | undefined> = {
   混一色: '',
   [PLAIN]: '',
 };
-/** Shapes that have the highest worth, whatever the fans. */
+/** Patterns that always have the highest worth, regardless of the fans. */
 const GOLD: readonly string[] = ['全求人', '将一色', '风一色', '清一色', '碰碰胡'];
-/** Each of these is a fan more. */
+/** Patterns that add one fan each. */
 const LUCK: readonly string[] = ['杠上开花', '抢杠', '海底捞'];
 
 type Named = readonly Pick<Kind, 'name'>[];
@@ -24,17 +24,17 @@ type Named = readonly Pick<Kind, 'name'>[];
 export const isGold = (kinds: Named): boolean => kinds.some(({ name }) => GOLD.includes(name));
 export const luckOf = (kinds: Named): number => kinds.filter(({ name }) => LUCK.includes(name)).length;
 
-/** 2, 5 and 8. */
+/** Whether the tile is a 2, 5 or 8. */
 export const isPillar = (value: number): boolean => suitOf(value) > 0 && ((value - 10) % 11) % 3 === 1;
 
-/** Nothing but triplets and a pair; wild tiles may be any of them. */
+/** Whether the hand consists of triplets and a pair. Wild tiles can replace any tile. */
 function isTriplets(hand: readonly number[], melds: WonHand['melds']): boolean {
   const counts = countsOf(hand).filter(Boolean);
   const groups = 5 - melds.length;
   return melds.every(({ code }) => code !== OPT_CHI) && counts.length <= groups && counts.every((count) => count < 4);
 }
 
-/** The kinds of a won hand as this game knows them, the greatest first. */
+/** The patterns of a won hand in this game, the most valuable first. */
 export function kindsHere(common: readonly Kind[], { hand, melds, wild = [], selfDrawn }: WonHand): Kind[] {
   const plain = hand.filter((value) => !wild.includes(value));
   const all = [...plain, ...melds.flatMap(({ values }) => values)];

@@ -5,7 +5,7 @@ import { isGold } from './kinds.ts';
 
 const DRAGON = 5;
 
-/** What a streamer's voice says of a tile that is discarded or laid aside. */
+/** Returns what a streamer's voice says about a tile that is discarded or laid aside. */
 export function remarkOn(code: number, value: number, isSkin: boolean): Turn | undefined {
   if (code === WILD) return 'wildAside';
   if (code === SKIN) return value === DRAGON ? 'dragonAside' : 'skinAside';
@@ -13,7 +13,7 @@ export function remarkOn(code: number, value: number, isSkin: boolean): Turn | u
   return value === DRAGON ? 'dragonOut' : 'skinOut';
 }
 
-/** The same of a win. */
+/** Returns what a streamer's voice says about a win. */
 export function remarkOnWin(kinds: readonly { name: string }[], isOwnDraw: boolean): Turn {
   const known = kinds.find(({ name }) => name in TURNS);
   if (known) return known.name as Turn;

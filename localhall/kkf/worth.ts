@@ -5,10 +5,10 @@ import { textsOf } from '../mahjong/winsOf.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { isGold } from './kinds.ts';
 
-/** Of the highest worth: won after another such hand by the same player, or by somebody else. */
+/** Codes for a win with the highest worth that follows another such win, by the same player or by a different one. */
 const [AGAIN, TURNED] = [1, 2];
 
-/** The winner sees his hand celebrated. */
+/** Makes the winner's client celebrate a win with the highest worth. */
 export function greatHand({ board, outcome }: Hand, texts: readonly string[]): Told[] {
   const { winner, kinds } = outcome!;
   if (winner === null || !isGold(kinds)) return [];
@@ -27,7 +27,7 @@ export function greatHand({ board, outcome }: Hand, texts: readonly string[]): T
   return [[340, record, winner]];
 }
 
-/** What each hand was called and worth, and what has made it so. */
+/** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
 export function worthOf(hand: KkfHand, texts: readonly string[]): Told {
   const { fans, kind, forAll, along, extras, before } = hand;
   const hasGold = texts.map((text) => isGold(text.split(/[ :]/).map((name) => ({ name }))));

@@ -8,7 +8,7 @@ import { type Choice, Hand } from '../mahjong/Hand.ts';
 const { OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONGS: readonly number[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
-/** A kong that leaves the hand ready wins at once with a wild tile of the wall. */
+/** Rules in which a kong that leaves the hand ready wins at once, with a wild tile taken from the wall. */
 export class CiHand extends Hand {
   protected override get changes() {
     return { ...super.changes, [CI]: winWithKong };
@@ -18,7 +18,7 @@ export class CiHand extends Hand {
     return this.board.wild.includes(value) ? WILD : 0;
   }
 
-  /** So does the wild tile that is drawn after a plain kong. */
+  /** A wild tile drawn after a normal kong also gets the flag `WON_WITH` if it wins. */
   override flagIn({ code }: Choice, value: number): number {
     const hasCome = code === OPT_HU && this.drawnAfterKong && this.open.has(this.turn);
     return hasCome && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);

@@ -10,7 +10,7 @@ const lymj: MahjongGame = {
   rules: { ...plainGame, flip: true },
   messages,
   hand: CiHand,
-  // Without the 西 he waits for the 7筒; the next player discards his fourth 5筒.
+  // In the arranged first hand, the player discards the 西 and waits for the 7筒. The next player discards the fourth 5筒.
   firstHands: [
     [
       '555筒 123456789万 7筒 西 9条',
@@ -23,7 +23,7 @@ const lymj: MahjongGame = {
   hasQuietStart: true,
   restored: ({ board }): Told[] => [[300, { laiz: board.wild[0], laiziflg: WILD }]],
   won: (hand, texts): Told[] => [
-    // Such a win has been seen already.
+    // A win by kong was already shown as a move.
     ...(hand.last.operCode === CI ? [] : [winsOf(hand, texts)]),
     recordOf(hand, texts),
   ],

@@ -13,27 +13,30 @@ import { OutOfCoins } from './OutOfCoins.ts';
 import { LIMIT as PAID, PayingDesk } from './PayingDesk.ts';
 import type { Wall } from './Wall.ts';
 
-/** Seconds for a choice, and for what is shown after it. */
+/** How long to wait for choices, and for what is shown after them, in seconds. */
 export const LIMIT = { choice: 18, exchange: 12, effects: 15, ...PAID };
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
 
 const OVER = 4;
-/** How somebody has chosen: three tiles to give away, or to keep his hand. */
+/** A player's choice: to give away three tiles, or to keep their hand. */
 const [GIVES, KEEPS] = [1, 2];
 const howOf = (given: readonly number[]) => (given.length ? GIVES : KEEPS);
 
-/** So many tiles from a ready hand a computer gives none away. */
+/** Bots give no tiles away if their hand is at most this many tiles away from a win. */
 const NEAR = 2;
 
 type Phase = 'exchange' | 'suits' | 'play';
 
-/** The desk of a blood battle: three tiles are exchanged, suits given up, and money changes hands all the time. */
+/**
+ * Desk for a blood battle: three tiles are exchanged, each player gives up a suit, and payments are made during the
+ * hand.
+ */
 export class BloodDesk extends PayingDesk {
   declare hand: BloodHand;
   protected phase: Phase = 'exchange';
-  /** Of `SWAP_KINDS`. */
+  /** Index in `SWAP_KINDS`. */
   protected readonly swapKind: number = ANY_THREE;
-  /** Tiles that a seat gives away; none where it keeps its hand. */
+  /** The tiles that each seat gives away. The list is empty if the seat keeps its hand. */
   protected readonly given = new Map<Seat, number[]>();
   private die = 0;
   private readonly outOfCoins = new OutOfCoins(this.desk, {
@@ -41,7 +44,7 @@ export class BloodDesk extends PayingDesk {
     out: (seats) => this.hand.ruin(seats),
   });
 
-  /** What friends have chosen of the rules. */
+  /** The rules that friends have chosen. */
   protected get choices(): BloodRules {
     return bloodRules(this.desk.plan.rule);
   }
@@ -69,14 +72,14 @@ export class BloodDesk extends PayingDesk {
     });
   }
 
-  /** What the desk gives away for a seat. Computers know a good hand. */
+  /** Chooses the tiles to give away for a player who hasn't chosen any. Bots keep a good hand if the rules allow it. */
   protected tilesFrom(seat: Seat): number[] {
     const values = this.hand.valuesOf(seat);
     const isGood = () => distance(values, this.hand.winRules) <= NEAR;
     return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);
   }
 
-  /** Everything is chosen, or there is nothing to choose. */
+  /** Called once all choices have been made, or if there are none to make. */
   protected startPlay(): void {
     this.phase = 'play';
     this.begin();
@@ -92,7 +95,7 @@ export class BloodDesk extends PayingDesk {
     if (this.phase === 'exchange' && isHeld && maySwap(this.swapKind, values)) this.choosing?.take(seat, values);
   }
 
-  /** Says how the tiles go round. */
+  /** Rolls the die that determines who gets whose tiles. */
   protected rollExchange(): number {
     return 1 + draw(6);
   }
@@ -127,7 +130,7 @@ export class BloodDesk extends PayingDesk {
     });
   }
 
-  /** 1 asks, 2 tells who has chosen, 3 tells everything. */
+  /** `dqProcess` 1 asks for a suit, 2 reports who has chosen, and 3 reveals all suits. */
   private tellSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
     for (const viewer of to) {
@@ -201,15 +204,15 @@ export class BloodDesk extends PayingDesk {
     return { kind: 'blood', more: { huanszTouzi: this.die, given, suits } } as const;
   }
 
-  // ---- for a player who comes back
+  // ---- after a reconnect
 
-  /** What a restored table is told of a seat's wins. */
+  /** A seat's wins, as sent to a player who reconnects. */
   protected winsOf(seat: Seat): object {
     const { winners } = this.hand;
     return { isHu: Number(winners.includes(seat)), hushunxu: winners.indexOf(seat) + 1 };
   }
 
-  /** What else it is told. */
+  /** Additional data for a player who reconnects. */
   protected moreProgress(_seat: Seat): object {
     return {};
   }
@@ -219,7 +222,7 @@ export class BloodDesk extends PayingDesk {
     this.tellProgress(seat);
   }
 
-  /** How far the hand is: who has chosen what, and who has won. */
+  /** Sends the progress of the hand: who has chosen what, and who has won. */
   protected tellProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
     const isAsked = this.phase === 'exchange' && this.choosing?.isOpen(seat);
@@ -232,7 +235,7 @@ export class BloodDesk extends PayingDesk {
       ...this.winsOf(other),
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
-    // While the tiles travel nobody could answer yet.
+    // While the exchange is still being shown, nobody can choose a suit yet.
     const isTravelling = !this.choosing?.since && this.hand.board.seats.every(({ missing }) => !missing);
     if (this.phase !== 'exchange' && !isTravelling) this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }

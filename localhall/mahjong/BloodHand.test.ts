@@ -12,7 +12,7 @@ import { shuffled } from './Wall.ts';
 
 const rules = { chow: false, winOnDiscard: true, rest: 0 };
 
-/** A whole hand among computer players. */
+/** Lets bots play a whole hand. */
 function played(Kind: typeof BloodHand, seed: number): BloodHand {
   const hand = new Kind(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, () => {});
   hand.deal();
@@ -22,7 +22,7 @@ function played(Kind: typeof BloodHand, seed: number): BloodHand {
   return hand;
 }
 
-test('every hand ends, all sums are even, and no tile is lost', () => {
+test('every hand ends, all payments add up to 0, and no tile is lost', () => {
   const names = new Set<string>();
   const winners = [0, 0, 0, 0];
   for (let seed = 1; seed <= 60; seed++) {
@@ -39,14 +39,15 @@ test('every hand ends, all sums are even, and no tile is lost', () => {
       ...own.discards,
       ...own.melds.flatMap((meld) => meld.tiles),
     ]);
-    // A tile on which several have won lies before each of them.
+    // If several players win on the same tile, it is on the table once for each of them, so there can be more than 108
+    // tiles.
     expect(onTable.length + hand.left).toBeGreaterThanOrEqual(108);
   }
   expect(winners[3]).toBeGreaterThan(10);
   for (const name of ['刮风', '下雨', '平胡']) expect(names).toContain(name);
 });
 
-test('where winners play on the wall is played out, and their hands stay as they were', () => {
+test('a blood battle in which winners play on lasts until the wall is empty, and winners keep their hands', () => {
   let again = 0;
   for (let seed = 1; seed <= 20; seed++) {
     const hand = played(FlowHand, seed);
@@ -67,7 +68,7 @@ test('where winners play on the wall is played out, and their hands stay as they
   expect(again).toBeGreaterThan(5);
 });
 
-test('tiles to give, and where they go', () => {
+test('chooses tiles to give away, and the die determines who gets them', () => {
   expect(tilesToGive([10, 11, 21, 22, 23, 29, 32, 33, 34, 35, 36, 37, 38])).toEqual([29, 21, 22]);
   const withTriplet = [10, 11, 24, 24, 24, 32, 33, 34, 35, 35, 36, 37, 40];
   expect(tilesToGive(withTriplet)).toEqual([40, 32, 37]);
@@ -83,7 +84,7 @@ test('tiles to give, and where they go', () => {
   expect([0, 2].map((seat) => receiverOf(seat, 5, [0, 2]))).toEqual([2, 0]);
 });
 
-test('two who rob a kong have both robbed it', () => {
+test('two players can win by robbing the same kong', () => {
   const hand = new BloodHand(0, { tiles: shuffled(SUITED, seeded(1)) }, rules, () => {});
   hand.deal();
   const [first, second, , fourth] = hand.board.seats;
@@ -98,7 +99,7 @@ test('two who rob a kong have both robbed it', () => {
   expect([hand.texts[1], hand.texts[3]]).toEqual(Array(2).fill(expect.stringContaining('抢杠胡')));
 });
 
-test('who is ready when the wall is empty is paid for what he holds, not for a last tile', () => {
+test('when the wall is empty, a player with a ready hand is paid for it, without the bonus for a last tile', () => {
   const hand = new BloodHand(0, { tiles: [] }, rules, () => {});
   const held = ['123456789条 1234万', '147条 258369万 1357筒', '258条 147369万 1357筒', '369条 147258万 1357筒'];
   for (const [seat, own] of hand.board.seats.entries()) {

@@ -8,7 +8,7 @@ import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-/** Who breaks a rule pays that much, however much a hand may cost. */
+/** The penalty for still holding the suit that was given up, in stakes. The cap doesn't apply to it. */
 const MOST = 32;
 const KONG: Record<number, { times: number; name: string } | undefined> = {
   [OPT_MGANG]: { times: 2, name: '刮风' },
@@ -16,28 +16,28 @@ const KONG: Record<number, { times: number; name: string } | undefined> = {
   [OPT_BGANG]: { times: 1, name: '刮风' },
 };
 
-/** Stakes that change hands in the middle of a hand. */
+/** A payment made during a hand. */
 export interface Payment {
   /** How many stakes each seat wins or loses. */
   scores: number[];
-  /** The operation that brought it; 0 at the end of the wall. */
+  /** The operation that caused the payment; 0 if there was none. */
   code: number;
   to: Seat;
-  /** What it is for: of a win the kinds, the greatest first. */
+  /** The reason for the payment. For a win, the names of its patterns, the most valuable first. */
   name: string;
   times: number;
 }
 
-/** A hand in which everybody gives up a suit, and in which winners leave while the others play on. */
+/** Referee for a blood battle: each player gives up a suit, and winners leave while the others play on. */
 export class BloodHand extends Hand {
   choices = COIN_ROOMS;
-  /** Not told yet. */
+  /** Payments that haven't been made at the desk yet. */
   readonly payments: Payment[] = [];
-  /** What each winner's hand is called and worth. */
+  /** The patterns and the multiplier of each winner's hand. */
   readonly texts = ['', '', '', ''];
-  /** Who is out of coins plays no more. */
+  /** Players who are out of coins, and no longer take part. */
   readonly ruined = new Set<Seat>();
-  /** Who put out what became a kong. */
+  /** The seat whose discard became the last kong. */
   private kongFrom: Seat = 0;
   protected readonly kongs: Payment[] = [];
 
@@ -56,14 +56,14 @@ export class BloodHand extends Hand {
     return !isOut && super.canWin(seat, values);
   }
 
-  // ---- what is offered
+  // ---- possible moves
 
-  /** The suit that was given up has to leave the hand before others do. */
+  /** Whether tiles of the suit that was given up have to be discarded before others. */
   protected get mustGoFirst(): boolean {
     return true;
   }
 
-  /** Tiles of the suit that was given up must go first. */
+  /** Tiles of the suit that was given up have to be discarded first. */
   protected override askOwn(): void {
     super.askOwn();
     const { turn } = this;
@@ -82,14 +82,14 @@ export class BloodHand extends Hand {
     return missing > 0 && suitOf(value) === missing ? [] : super.claimsOf(seat, value, isKong);
   }
 
-  // ---- winning, and playing on
+  // ---- winning and playing on
 
   protected override act(choice: Choice): void {
     super.act(choice);
     if (choice.code === OPT_HU) this.playOn(this.turn);
   }
 
-  /** All who can win on a discard do. */
+  /** All players who can win on the same discard may do so. */
   protected override claim(seat: Seat, choice: Choice): void {
     if (choice.code === OPT_HU) this.claims.set(seat, choice);
     const wins = [...this.claims].filter(([, { code }]) => code === OPT_HU);
@@ -121,14 +121,14 @@ export class BloodHand extends Hand {
     this.winners.push(winner);
   }
 
-  /** Who gave the kong may have to pay alone for the tile that came for it. */
+  /** A player who discarded the tile for a kong may have to pay alone if the tile drawn after it wins. */
   private payersOf(to: Seat, from: readonly Seat[], code: number): readonly Seat[] {
     const isDrawn = code === OPT_HU && to === this.turn && this.drawnAfterKong;
     const isGiven = isDrawn && this.kongs.at(-1)?.code === OPT_MGANG && this.isIn(this.kongFrom);
     return isGiven && this.choices.giverPays ? [this.kongFrom] : from;
   }
 
-  /** What the last kong has brought goes on with the tile that was discarded after it. */
+  /** If the tile discarded after a kong wins, the winner also gets what the discarder was paid for that kong. */
   private passKong(winner: Seat, from: Seat): void {
     const kong = this.kongs.at(-1);
     if (!this.choices.passesKongs || !this.drawnAfterKong || kong?.to !== from) return;
@@ -158,12 +158,12 @@ export class BloodHand extends Hand {
     };
   }
 
-  /** Only one is left. */
+  /** Whether at most one player is left. */
   protected get isDecided(): boolean {
     return this.board.seats.filter((_, seat) => this.isIn(seat)).length < 2;
   }
 
-  /** Their tiles stay where they lie, and the others go on without them. */
+  /** Removes players who are out of coins. Their tiles stay on the table, and the others play on. */
   ruin(seats: readonly Seat[]): void {
     for (const seat of seats) this.ruined.add(seat);
     if (!this.outcome && (this.isDecided || this.ruined.has(this.turn))) this.playOn(this.turn);
@@ -214,14 +214,17 @@ export class BloodHand extends Hand {
     return payment;
   }
 
-  /** Who still holds the suit that he gave up pays the others, and who isn't ready pays those who are. */
+  /**
+   * Players who still hold the suit that they gave up pay the others. Players who aren't ready pay those who are, and
+   * return what they were paid for kongs.
+   */
   protected settleWall(): void {
     const left = [0, 1, 2, 3].filter((seat) => this.isIn(seat));
     const pigs = left.filter((seat) => !this.hasGivenUp(seat));
     const bestOf = (seat: Seat) => {
       const hand = this.valuesOf(seat);
       const ready = waits(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
-      // Nobody wins on the last tile here.
+      // Nobody really wins here, so there is no bonus for the last tile.
       const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
       return Math.max(0, ...ready.map(worth));
     };
@@ -240,13 +243,14 @@ export class BloodHand extends Hand {
   }
 }
 
-/** How many tiles of a hand go together with this one: the same twice, and what may stand in a run with it. */
+/** How well a tile fits into the hand: equal tiles count 2, tiles that could form a run with it count 1. */
 const helpersOf = (values: readonly number[], value: number): number =>
   values.reduce((sum, other) => sum + (other === value ? 2 : Number(Math.abs(other - value) <= 2)), 0);
 
 /**
- * Three tiles to give away: the loosest of the smallest suit that has as many. A triplet only goes from a hand of one
- * suit, and where dragons leave no suit as many, any go before them.
+ * Chooses three tiles to give away: the least useful ones of the smallest suit with at least three. Three equal tiles
+ * are only given away if no suit offers others. If the hand holds so many dragons that no suit has three tiles, dragons
+ * are given away last.
  */
 export function tilesToGive(values: readonly number[]): number[] {
   const choices = suitsByLength(values)

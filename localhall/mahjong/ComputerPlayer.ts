@@ -7,17 +7,17 @@ import type { Choice, Hand } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_BGANG } = Opt_Enum_MJ;
 const { OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI } = Opt_Enum_MJ;
-/** What binds a hand, or lets a win go for a dearer one. */
+/** Risky moves: they restrict the hand from then on, or pass up a win for a more valuable one. */
 const BOLD: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABEI];
-/** From here on the others may be ready, and what nobody wants counts more. */
+/** Once fewer tiles than this are left, other players may have ready hands, so safe discards are preferred. */
 const LATE = 32;
 
-/** What a sensible player does who sees what this seat sees. */
+/** Chooses a sensible move, knowing only what this seat can see. */
 export function decide(hand: Hand, seat: Seat): Choice {
   const choices = hand.open.get(seat)!;
   const choice = hand.advise(seat) ?? choices.find(({ code }) => code === OPT_HU);
   if (choice) return choice;
-  // A question of the game's own, or tiles that must be laid aside: what is wise comes first.
+  // If the game asks a question of its own, or if tiles must be laid aside, the first choice is the best.
   const isOrdinary = choices.some(({ code, tiles }) => code === OPT_CHU_PAI || (code !== OPT_GUO && tiles.length));
   const canPass = choices.some(({ code }) => code === OPT_CHU_PAI || code === OPT_GUO);
   if (!isOrdinary || !canPass) return choices[0]!;
@@ -30,12 +30,13 @@ export function decide(hand: Hand, seat: Seat): Choice {
   }
   const now = distance(values, rules);
   const claims = choices.filter(({ code }) => code !== OPT_GUO);
-  // A claim opens the hand: it must bring the win nearer. A kong also brings a tile.
+  // A claim has to bring the hand closer to a win. A kong may leave it as close as before, because it also draws a
+  // tile.
   const better = claims.find((choice) => afterClaim(hand, seat, choice) < now + (choice.code === OPT_MGANG ? 1 : 0));
   return better ?? { code: OPT_GUO, tiles: [] };
 }
 
-/** What is played for somebody who is away: as `decide`, but bold only where nothing else can win. */
+/** Chooses a move in auto-play: like `decide`, but without risky moves unless the hand couldn't win otherwise. */
 export function standIn(hand: Hand, seat: Seat): Choice {
   const needed = hand.needed(seat);
   if (needed) return needed;
@@ -49,7 +50,7 @@ export function standIn(hand: Hand, seat: Seat): Choice {
   return choice;
 }
 
-/** A kong takes tiles away from runs, but brings one to draw. */
+/** Whether a kong leaves the hand as close to a win as before. It takes tiles away from runs, but also draws one. */
 function keepsPace(values: number[], { code, tiles }: Choice, rules: WinRules): boolean {
   const used = code === OPT_BGANG ? tiles.slice(-1) : tiles;
   const left = used.reduce<number[]>((rest, value) => without(rest, value), values);
@@ -64,14 +65,17 @@ function afterClaim(hand: Hand, seat: Seat, { code, tiles }: Choice): number {
   return Math.min(...[...new Set(left)].map((value) => distance(without(left, value), hand.winRules)));
 }
 
-/** Wild tiles are kept as long as there are others. */
+/** Keeps wild tiles as long as there are others to discard. */
 export function chooseDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const { wild } = hand.board;
   const plain = discards.filter((value) => !wild.includes(value));
   return bestDiscard(hand, seat, values, plain.length ? plain : discards);
 }
 
-/** Nearest to the win, then the most tiles that help; late in the hand what is safe, unless the hand is ready. */
+/**
+ * Prefers the discard that keeps the hand closest to a win, then the one that leaves the most useful draws. Late in the
+ * hand, it prefers safe discards unless the hand is ready.
+ */
 function bestDiscard(hand: Hand, seat: Seat, values: number[], discards: number[]): number {
   const seen = countsOf([...values, ...visible(hand.board.seats)]);
   const isLate = hand.left < LATE;
@@ -96,7 +100,7 @@ const visible = (seats: SeatTiles[]): number[] =>
     .flatMap(({ discards, melds }) => [...discards, ...melds.flatMap(({ tiles }) => tiles)])
     .map(({ value }) => value);
 
-/** How many unseen tiles bring the hand nearer to a win. */
+/** The number of unseen tiles that bring the hand closer to a win. */
 function helpers(rest: number[], seen: Uint8Array, rules: WinRules): number {
   const now = distance(rest, rules);
   const { values = PLAIN_VALUES, copies = 4 } = rules;
@@ -107,11 +111,11 @@ function helpers(rest: number[], seen: Uint8Array, rules: WinRules): number {
 
 const isNear = (hand: number[], value: number) => hand.some((other) => Math.abs(other - value) <= 2);
 
-/** How well a tile fits to the rest: the middle of a suit makes more runs. */
+/** How well a tile fits in with the others. The middle of a suit can form more runs. */
 function useOf(value: number, hand: number[]): number {
   const middle = value < 8 ? 0 : 4 - Math.abs(((value - 10) % 11) - 4);
   return middle + 2 * hand.filter((other) => Math.abs(other - value) <= 2).length;
 }
 
-/** What has been seen often nobody waits for. */
+/** The more copies of a tile have been seen, the less likely it is that others wait for it. */
 const dangerOf = (value: number, seen: Uint8Array) => (seen[value]! >= 3 ? 0 : seen[value]! === 2 ? 0.4 : 0.9);

@@ -8,7 +8,10 @@ import { type Changes, type Choice, Hand } from './Hand.ts';
 
 const { OPT_BAOTING } = Opt_Enum_MJ;
 
-/** Only who has declared his hand ready can win it; the tile that he declares with lies face down, and nobody claims it. */
+/**
+ * Rules in which only a hand that was declared ready can win. The tile discarded with the declaration lies face down,
+ * and can't be claimed.
+ */
 export class DeclaringHand extends Hand {
   protected override get changes(): Changes {
     return { ...changes, [OPT_BAOTING]: declares({ isCovered: true }) };
@@ -27,7 +30,7 @@ export class DeclaringHand extends Hand {
     return this.declarations(seat).length > 0;
   }
 
-  /** Whoever can declare does. */
+  /** Declares a ready hand whenever possible. */
   override advise(seat: Seat): Choice | undefined {
     const discards = this.declarations(seat);
     if (!discards.length) return undefined;

@@ -9,13 +9,13 @@ import type { Payment } from './BloodHand.ts';
 import { type BloodRules, COIN_ROOMS } from './bloodRules.ts';
 import type { FlowHand } from './FlowHand.ts';
 
-/** Those of which players read otherwise than of kongs and wins. */
+/** Payments that are described to the players differently from kongs and wins. */
 const TYPES: Record<string, number | undefined> = { 查花猪: PIG, 查大叫: NOT_READY, 退税: NOT_READY };
 
-/** Seconds for points, which stay while the hand goes on. */
+/** How long the hand pauses when points are shown, in seconds. They stay visible after that. */
 const PASSING = 1;
 
-/** The desk of a battle in which winners play on: each win is shown before its coins change hands. */
+/** Desk for a blood battle in which winners play on. Each win is shown before its coins are paid. */
 export class FlowDesk extends BloodDesk {
   declare hand: FlowHand;
   protected override readonly swapKind = ANY_OR_NONE;
@@ -25,7 +25,7 @@ export class FlowDesk extends BloodDesk {
     return COIN_ROOMS;
   }
 
-  /** Who has won needs not be asked any more: he wins again, or discards what he drew. */
+  /** Players who have won aren't asked any more: they win again, or discard the tile they drew, automatically. */
   protected isAsked(seat: Seat): boolean {
     return !this.hand.hasWon(seat);
   }
@@ -38,7 +38,7 @@ export class FlowDesk extends BloodDesk {
     if (this.isAsked(seat)) super.sendOffer(seat);
   }
 
-  /** Only with its number 318 means that a win was seen: kongs bring an empty one. */
+  /** Message 318 only confirms that a win was shown if it contains a number. After kongs it arrives empty. */
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id !== 318 || bytes.length) super.hear(seat, id, bytes);
   }
@@ -55,7 +55,7 @@ export class FlowDesk extends BloodDesk {
     } else this.payAll(payments.splice(0, 1));
   }
 
-  /** All who have won on one discard are seen together. */
+  /** Shows all wins on the same discard together. */
   private showWins(wins: readonly Payment[]): void {
     const [{ scores }] = wins as [Payment];
     const texiao = SEATS.map((seat) => {
@@ -69,19 +69,19 @@ export class FlowDesk extends BloodDesk {
     this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.isDeadly(wins)) });
   }
 
-  /** Whether it takes the last coins of somebody. */
+  /** Whether the wins take the last coins of a player. */
   private isDeadly(wins: readonly Payment[]): boolean {
     const lossOf = (seat: Seat) =>
       wins.reduce((sum, { scores }) => sum + Math.min(0, scores[seat]!), 0) * this.desk.stake;
     return !!this.game.ruins && SEATS.some((seat) => lossOf(seat) && this.coinsOf(seat) + lossOf(seat) <= 0);
   }
 
-  /** Whether a win would count more if there were no cap, where that is called out. */
+  /** Whether the win would be worth more without the cap, in games that announce this. */
   protected isCapped(_win: Payment): boolean {
     return false;
   }
 
-  /** What is called out for a hand with these names: that it has won, and the greatest of them. */
+  /** The announcements for a hand with these patterns: that it has won, and its most valuable pattern. */
   protected numbersOf(names: readonly string[]): number[] {
     const [greatest] = numbersOf(
       names.filter((name) => name !== '平胡'),
@@ -92,12 +92,12 @@ export class FlowDesk extends BloodDesk {
 
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
-    // Who is shown no coins doesn't say that he has seen them.
+    // Outside coin rooms, the clients show no payments, so they don't confirm them.
     this.await(319, this.desk.room ? LIMIT.scores : PASSING, () => this.askAll());
     this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
-  /** Moves the coins of one event, and keeps what it was for. */
+  /** Makes the payments for one event, and records what they were for. */
   protected settle(payments: readonly Payment[]) {
     const scores = this.transfer(payments);
     const type = isWin(payments[0]!) ? WIN : (TYPES[payments[0]!.name] ?? KONG);
@@ -126,7 +126,7 @@ export class FlowDesk extends BloodDesk {
     return texts;
   }
 
-  // ---- for a player who comes back
+  // ---- after a reconnect
 
   protected override winsOf(seat: Seat): object {
     const paiArr = wonBy(this.hand.board.seats[seat]!).map(({ value, flag }) => ({
@@ -137,10 +137,13 @@ export class FlowDesk extends BloodDesk {
   }
 }
 
-/** Some games have further codes for wins, and none for what isn't an operation. */
+/**
+ * Whether the payment is for a win. Some games have additional codes for wins, all higher than `OPT_HU`. Payments
+ * without an operation have code 0.
+ */
 const isWin = ({ code }: Payment) => code >= Opt_Enum_MJ.OPT_HU;
 
-/** How a winner reads of it; for who pays the client turns it round. */
+/** Describes a payment from the winner's point of view. The client rewords it for those who pay. */
 function wordsFor(payment: Payment): string {
   const { name } = payment;
   if (!isWin(payment)) return name;

@@ -8,7 +8,10 @@ import type { Changes, Choice } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
 
-/** A blood battle to the last tile: who has won keeps his hand, discards what he draws, and wins again. */
+/**
+ * Referee for a blood battle in which winners play on until the wall is empty: they keep their hand, discard what they
+ * draw, and can win again.
+ */
 export class FlowHand extends BloodHand {
   hasWon(seat: Seat): boolean {
     return wonBy(this.board.seats[seat]!).length > 0;

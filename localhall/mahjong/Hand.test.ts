@@ -15,11 +15,11 @@ const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU,
 const wall = (seed: number) => shuffled(PLAIN_VALUES, seeded(seed));
 const RULES: HandRules = { chow: true, winOnDiscard: true, rest: 0 };
 
-/** A hand in which these seats get these tiles, dealt first and then drawn; the rest is by chance. */
+/** A hand in which the given seats get these tiles, first dealt and then drawn. All other tiles are random. */
 function preset(draws: Record<number, string>): Hand {
   const wanted = Object.fromEntries(Object.entries(draws).map(([seat, text]) => [seat, tileValues(text)]));
   const kept = Object.values(wanted).flat();
-  // What somebody waits for is not dealt to others.
+  // Puts the given tiles where they are drawn last, so that no other seat gets them.
   const tiles = wall(7).sort((a, b) => Number(kept.includes(b)) - Number(kept.includes(a)));
   const hand = new Hand(0, { tiles, draws: wanted }, RULES, () => {});
   hand.deal();
@@ -29,7 +29,7 @@ function preset(draws: Record<number, string>): Hand {
 
 const offers = (hand: Hand, seat: Seat) => [...new Set(hand.open.get(seat)?.map(({ code }) => code))];
 
-/** Flowers leave the hand before anything else is done. */
+/** Flowers have to be laid aside before the player can do anything else. */
 class FlowerHand extends Hand {
   protected override get changes() {
     return { ...changes, [OPT_BUHUA]: laidAside() };
@@ -44,7 +44,7 @@ const FLOWERS = [46, 47, 48, 49, 50, 51, 52, 53];
 test.each([
   ['four players', Hand, 4, []],
   ['three players with flowers', FlowerHand, 3, FLOWERS],
-])('computer players play every hand to a sound end: %s', (_, Referee, players, flowers) => {
+])('bots play every hand to a valid end: %s', (_, Referee, players, flowers) => {
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 80; seed++) {
@@ -60,7 +60,7 @@ test.each([
   expect(won).toBeGreaterThan(50);
 });
 
-test('of several claims the best counts, and nobody waits for one that can not beat it', () => {
+test('the best of several claims wins, without waiting for claims that can’t beat it', () => {
   const hand = preset({
     0: '147万 147条 147筒 东南西北 5万',
     1: '46万 258条 258筒 东南西北中',
@@ -74,7 +74,7 @@ test('of several claims the best counts, and nobody waits for one that can not b
   expect([hand.turn, hand.board.seats[2]!.melds.length, hand.open.has(1)]).toEqual([2, 1, false]);
 });
 
-test('a kong draws again, and one that is added can be robbed', () => {
+test('a player draws again after a kong, and a kong made by adding a tile can be robbed', () => {
   const hand = preset({
     0: '5555万 123条 789条 东东南 西 5筒',
     1: '46筒 123万 789万 123筒 白白',
@@ -108,14 +108,14 @@ test('a kong draws again, and one that is added can be robbed', () => {
   expect(other.outcome!.kinds.map(({ name }) => name)).toContain('抢杠胡');
 });
 
-test('what was not offered is refused', () => {
+test('moves that weren’t offered are refused', () => {
   const hand = preset({ 0: '147万 147条 147筒 东南西北 5万' });
   expect(hand.answer(1, OPT_CHU_PAI, [21])).toBe(false);
   expect(hand.answer(0, OPT_CHU_PAI, [99])).toBe(false);
   expect(hand.answer(0, OPT_HU, [25])).toBe(false);
 });
 
-test('a wild tile stands for any other, is never claimed, and can bind the others', () => {
+test('a wild tile replaces any other tile, is never claimed, and can force the others to discard what they draw', () => {
   const rules: HandRules = { ...RULES, winOnDiscard: false, flip: true, binds: true };
   const codes = new Set<string>();
   let bound = 0;
@@ -134,7 +134,7 @@ test('a wild tile stands for any other, is never claimed, and can bind the other
         bound++;
         expect(discards.map(({ tiles }) => tiles[0])).toEqual(discards.length ? [drawn[0]!.value] : []);
       }
-      // Nobody sensible gives one away, but some do.
+      // Bots never discard a wild tile, so some hands do it here.
       const given = seed % 4 === 0 && discards.find(({ tiles }) => tiles[0] === wild);
       const choice = given || decide(hand, seat);
       if (choice.code !== OPT_CHU_PAI && choice.code !== OPT_HU) expect(choice.tiles).not.toContain(wild);

@@ -10,79 +10,89 @@ import { TABLE, takeTile, type Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** Something that a seat may do. */
+/** A move that a seat can choose. */
 export interface Choice {
   code: number;
   tiles: number[];
 }
 
 export interface HandRules {
-  /** The next player may take a discard for a run. */
+  /** Whether the next player can claim a discard for a run. */
   chow: boolean;
-  /** A discard can be won on. */
+  /** Whether players can win on a discard. */
   winOnDiscard: boolean;
-  /** Tiles that are never drawn. */
+  /** The number of tiles that are never drawn. */
   rest: number;
-  /** Who has won leaves, and the others play on until one is left. */
+  /** Whether winners leave while the others play on until one is left. */
   playsOn?: boolean;
-  /** Wild from the deal on. */
+  /** Tiles that are wild from the deal on. */
   wild?: readonly number[];
-  /** One suit from one to nine is a kind of its own. */
+  /** Whether the tiles from 1 to 9 of one suit count as a pattern. */
   dragon?: boolean;
-  /** Other tiles than the common ones, and more or fewer than four of each. */
+  /** The values of the tiles if they differ from the common ones, and how many of each there are if not four. */
   values?: readonly number[];
   copies?: number;
-  /** What can be laid aside must go before anything else is done. */
+  /** Whether tiles that can be laid aside must be laid aside before the player can do anything else. */
   asideFirst?: boolean;
-  /** A tile is turned up after the deal: the next one of its kind is wild. */
+  /** Whether a tile is turned up after the deal; the next one of its kind is wild. */
   flip?: boolean;
-  /** Who discards a wild tile binds the others to what they draw, until he discards a plain one. */
+  /**
+   * Whether discarding a wild tile forces the others to discard what they draw, until the same player discards a plain
+   * one.
+   */
   binds?: boolean;
-  /** A wild tile may be the fourth of an own kong. */
+  /** Whether a wild tile can be the fourth tile of a kong in the player's own turn. */
   wildKongs?: boolean;
 }
 
-/** How a hand ended; without a winner the wall was empty. */
+/** The outcome of a hand. If there is no winner, the wall was empty. */
 export interface Outcome {
   winner: Seat | null;
-  /** Who discarded the winning tile. */
+  /** The seat that discarded the winning tile; null if the winner drew it. */
   from: Seat | null;
   kinds: Kind[];
   times: number;
 }
 
-/** What happens, as a message with every value in it; to one seat alone, if one is named. */
+/**
+ * Reports what happens, as a message that contains all tile values. It is meant for everybody unless `to` names a seat.
+ */
 export type Tell = (id: number, message: any, to?: Seat) => void;
 
-/** Below this number and from the discard on are the ids of what players do; others tell of draws, too. */
+/**
+ * The ids of players' moves start with the discard and end below this number. Ids outside this range report other
+ * events, such as draws.
+ */
 const OPERATIONS_END = 300;
-/** What messages change on the table, by id. */
+/** How each message changes the table, by message id. */
 export type Changes = Record<number, ((board: Board, message: any) => void) | undefined>;
 
-/** What beats what when several want the same tile. */
+/** If several players claim the same tile, the highest rank wins. */
 const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, [OPT_PENG]: 2, [OPT_CHI]: 1 };
 
-/** The referee of one hand: knows every tile, says who may do what, and takes their answers. It knows no time. */
+/**
+ * Referee of a single hand: holds all tiles, offers moves, and carries out the players' answers. It has no time limits.
+ */
 export class Hand {
   readonly board: Board;
-  /** Who is asked at the moment, and what he may choose. */
+  /** The seats that are being asked, with the moves they can choose. */
   readonly open = new Map<Seat, Choice[]>();
   turn: Seat;
-  /** What was done last, for somebody who comes back. */
+  /** The last move, which is sent to players who reconnect. */
   last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
   outcome: Outcome | null = null;
-  /** Everybody who has won, in that order. */
+  /** All winners, in the order of their wins. */
   readonly winners: Seat[] = [];
-  /** Who binds the others. */
+  /** The seat that has discarded a wild tile, so that the others must discard what they draw. */
   binder: Seat | null = null;
-  /** With which it began. */
+  /** The dice thrown at the beginning. */
   dice: readonly number[] = [];
   protected readonly claims = new Map<Seat, Choice>();
   protected drawnAfterKong = false;
   protected discards = 0;
-  /** What follows on a question to one seat alone. */
+  /** Called with the answer to a question that only one seat is asked. */
   private alone: ((isTaken: boolean) => void) | null = null;
-  /** The player in turn is asked, and not those who may claim. */
+  /** True while the player in turn chooses a move, false while the others can claim a discard. */
   protected asksOwn = false;
   private index = 0;
 
@@ -101,13 +111,13 @@ export class Hand {
     return this.wall.tiles.length;
   }
 
-  /** Three rounds of four tiles each, one each, and one more for the banker. */
+  /** Deals four tiles to each seat three times, then one tile to each, and one more to the banker. */
   deal(): void {
     const round = this.seatsFrom(this.banker);
     const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
     owners.push(...round, this.banker);
     const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
-    // By chance, like the wall.
+    // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
     this.do(110, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
   }
@@ -117,7 +127,7 @@ export class Hand {
     return { wild: this.board.wild, values, copies };
   }
 
-  /** Turns up the tile behind which the wild one comes. */
+  /** Turns up the tile that determines the wild one. */
   turnUp(): void {
     const { paiVal: laizp } = this.take(TABLE);
     this.board.wild = this.wildFor(laizp);
@@ -126,27 +136,27 @@ export class Hand {
     this.tell(114, { laizp, laiz: this.board.wild.at(-1), paiflg1: 1, paiArr });
   }
 
-  /** What the tile that is turned up makes wild. */
+  /** The tiles that are wild if this one is turned up. */
   protected wildFor(turned: number): number[] {
     return [nextOfKind(turned)];
   }
 
-  /** What a tile says of itself: 1 is wild. */
+  /** A tile's flag in messages; 1 means wild. */
   protected flagOf(value: number): number {
     return Number(this.board.wild.includes(value));
   }
 
-  /** The same of a tile in something that is offered. */
+  /** A tile's flag in a move that is offered. */
   flagIn(_choice: Choice, value: number): number {
     return this.flagOf(value);
   }
 
-  /** The banker discards first. */
+  /** The banker begins with a discard. */
   begin(): void {
     this.askOwn();
   }
 
-  /** False for what was not offered, or is no longer. */
+  /** Carries out a seat's answer. Returns false if the move isn't offered, or no longer is. */
   answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
     const choice = this.open.get(seat)?.find((other) => isSame(other, { code, tiles }));
     if (!choice) return false;
@@ -165,8 +175,8 @@ export class Hand {
   }
 
   /**
-   * Asks one seat for a yes or no that only this game knows; the desk sends it in the game's own message. Computers say
-   * yes where that is wise.
+   * Asks one seat a yes-or-no question that only this game has. The desk sends it as the game's own message. Bots
+   * answer yes if `isWise`.
    */
   protected askAlone(seat: Seat, code: number, go: (isTaken: boolean) => void, isWise = true): void {
     const choices = [code, OPT_GUO].map((one) => ({ code: one, tiles: [] }));
@@ -175,30 +185,30 @@ export class Hand {
     this.alone = go;
   }
 
-  /** All seats in the order of play. */
+  /** All seats in playing order, starting with this one. */
   protected seatsFrom(first: Seat): Seat[] {
     const { length } = this.board.seats;
     return Array.from({ length }, (_, k) => (first + k) % length);
   }
 
-  /** Still plays. */
+  /** Whether the seat still takes part in the hand. */
   isIn(seat: Seat): boolean {
     return !this.winners.includes(seat);
   }
 
-  /** Who draws after that seat. */
+  /** The seat that draws after this one. */
   protected after(seat: Seat): Seat {
     const [, ...others] = this.seatsFrom(seat);
     return others.find((other) => this.isIn(other)) ?? seat;
   }
 
-  /** Those who may claim, the nearest to the player in turn first. */
+  /** The seats that can claim a tile, in playing order after the player in turn. */
   protected others(): Seat[] {
     const [, ...others] = this.seatsFrom(this.turn);
     return others.filter((seat) => this.isIn(seat));
   }
 
-  // ---- the own turn
+  // ---- the player's own turn
 
   protected draw(seat: Seat, afterKong = false): void {
     if (this.left <= this.rules.rest) {
@@ -212,12 +222,12 @@ export class Hand {
     this.askOwn();
   }
 
-  /** Tiles that come with one draw. */
+  /** The number of tiles in one draw. */
   protected drawsOf(_seat: Seat): number {
     return 1;
   }
 
-  /** Tiles that a seat may lay aside in its turn. */
+  /** Tiles that the seat can lay aside in its turn. */
   protected asidesOf(_seat: Seat): readonly Choice[] {
     return [];
   }
@@ -226,7 +236,7 @@ export class Hand {
     return this.asidesOf(seat).some((aside) => aside.code === code);
   }
 
-  /** What comes for so many tiles that were laid aside. */
+  /** Draws to replace the tiles that were laid aside. */
   protected drawFor(seat: Seat, _count: number): void {
     this.draw(seat, true);
   }
@@ -245,7 +255,7 @@ export class Hand {
     const kinds = [...new Set(inOrder(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
     const plain = isBound ? [] : kinds.filter((value) => !this.board.wild.includes(value));
     const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
-    // Right after a claim nothing was drawn.
+    // After a claim, the player hasn't drawn a tile.
     const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
     const more = this.left > this.rules.rest && hasDrawn;
     this.open.set(this.turn, [
@@ -258,7 +268,7 @@ export class Hand {
     ]);
   }
 
-  /** Three of a kind in the hand, or lying open, and a wild one. */
+  /** Kongs that consist of three equal tiles, in the hand or already melded, and a wild one. */
   private wildKongs(values: readonly number[], pungs: readonly number[]): Choice[] {
     const wild = this.board.wild.find((value) => values.includes(value));
     if (!wild) return [];
@@ -292,7 +302,7 @@ export class Hand {
     else this.askOthers(tiles.at(-1)!, code === OPT_BGANG);
   }
 
-  // ---- the others
+  // ---- the other players
 
   protected askOthers(value: number, isKong: boolean): void {
     this.claims.clear();
@@ -334,7 +344,7 @@ export class Hand {
     else this.goOn();
   }
 
-  /** Of equal claims the nearer one to the discarder counts. */
+  /** Between equal claims, the seat that comes first after the discarder wins. */
   protected rankOf(seat: Seat, code: number): number {
     return (RANK[code] ?? 0) * 4 - this.seatsFrom(this.turn).indexOf(seat);
   }
@@ -344,7 +354,7 @@ export class Hand {
     return claims.sort((a, b) => b.rank - a.rank)[0];
   }
 
-  /** Of the tiles that were put out the one with which the hand has all of these. */
+  /** Of the tiles that were just put out, the one that the seat needs for this meld or win. */
   claimedOf(seat: Seat, tiles: readonly number[]): number {
     const hand = handOf(this.board.seats[seat]!);
     const completes = (value: number) => tilesWith(hand, without(tiles, value)).length === tiles.length - 1;
@@ -366,7 +376,7 @@ export class Hand {
     else this.askOwn();
   }
 
-  /** Nobody wants what was put out. */
+  /** Continues if nobody claims the tile. */
   protected goOn(): void {
     if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
     else this.draw(this.after(this.turn));
@@ -386,7 +396,7 @@ export class Hand {
     this.won({ winner, from, kinds, times });
   }
 
-  /** What a win leads to. */
+  /** Ends the hand after a win, or lets the others play on. */
   protected won(outcome: Outcome & { winner: Seat }): void {
     const { winner } = outcome;
     this.winners.push(winner);
@@ -398,7 +408,10 @@ export class Hand {
     return handOf(this.board.seats[seat]!).map(({ value }) => value);
   }
 
-  /** What a hand with its last tile in it is called, and how often it counts; the ready list asks it, too. */
+  /**
+   * The patterns and the multiplier of a hand that includes its last tile. Also used to show what a ready hand would be
+   * worth.
+   */
   worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}): Pick<Outcome, 'kinds' | 'times'> {
     const melds = this.meldsOf(seat);
     const kinds = kindsOf({ hand, melds, wild: this.board.wild, countsDragon: this.rules.dragon, ...how });
@@ -409,29 +422,31 @@ export class Hand {
     return this.board.seats[seat]!.melds.map(({ code, tiles }) => ({ code, values: tiles.map(({ value }) => value) }));
   }
 
-  /** What a hand without its last tile waits for. */
+  /** The tiles that a hand without its last tile waits for. */
   waitsOf(_seat: Seat, hand: readonly number[]): number[] {
     return waits(hand, this.winRules);
   }
 
-  /** What a sensible player does who knows this game; without it the common sense of `decide` counts. */
+  /** Returns the best move if choosing it takes knowledge of this game, otherwise undefined. Bots then use `decide`. */
   advise(_seat: Seat): Choice | undefined {
     return undefined;
   }
 
-  /** What is declared even for who is away: without it his hand could never win. */
+  /** A declaration that is made even for players who are away, because their hand could never win without it. */
   needed(_seat: Seat): Choice | undefined {
     return undefined;
   }
 
-  // ---- inside
+  // ---- helpers
 
-  /** Who is bound and has one choice only sees what he has drawn. */
+  /**
+   * Whether a player who has declared their hand has only one possible move, which the client then makes automatically.
+   */
   isForced(seat: Seat): boolean {
     return hasDeclared(this.board.seats[seat]!) && this.open.get(seat)?.length === 1;
   }
 
-  /** The player may choose tiles in his hand before he answers, which takes longer. */
+  /** Whether the player can select tiles in their hand before answering, which takes longer. */
   selects(_seat: Seat): boolean {
     return false;
   }
@@ -440,12 +455,12 @@ export class Hand {
     return hasDeclared(this.board.seats[seat]!) || (this.binder !== null && this.binder !== seat);
   }
 
-  /** What messages change at this game's tables. */
+  /** How messages change the table in this game. */
   protected get changes(): Changes {
     return changes;
   }
 
-  /** Changes the record and tells of it. */
+  /** Applies a message to the table, and reports it. */
   protected do(id: number, message: any): void {
     this.changes[id]!(this.board, message);
     if (id >= OPT_CHU_PAI && id < OPERATIONS_END)
@@ -454,12 +469,12 @@ export class Hand {
     this.tell(id, message);
   }
 
-  /** What can be claimed of a move, for somebody who comes back: all of it, or its first tile. */
+  /** The tiles of a move that can be claimed, for a player who reconnects: all of them, or only the first. */
   private latestOf({ paiArr }: { paiArr: { paiVal: number; paiflg: number }[] }) {
     return paiArr.slice(0, Math.max(1, this.board.latest?.tiles.length ?? 0));
   }
 
-  /** For tests: what a seat draws next, as far as the wall still has it. */
+  /** For tests: sets what a seat draws next, as long as the wall still contains it. */
   expect(seat: Seat, tiles: number[]): void {
     this.wall.draws = { ...this.wall.draws, [seat]: tiles };
   }
@@ -472,11 +487,13 @@ export class Hand {
 
 const kong = (code: number, value: number): Choice => ({ code, tiles: [value, value, value, value] });
 
-/** Their order counts: the first tile may be a discard, and the others what stays covered. */
+/**
+ * Whether two moves are the same. The order of tiles matters: the first may be a discard, and the others stay covered.
+ */
 export const isSame = (choice: Choice, other: { code: number; tiles: readonly number[] }): boolean =>
   choice.code === other.code && choice.tiles.join() === other.tiles.join();
 
-/** The runs that a value makes with two tiles of the hand. */
+/** The runs that a tile can form with two tiles of the hand. */
 function runsWith(hand: readonly number[], value: number): number[][] {
   return [-2, -1, 0]
     .map((first) => [0, 1, 2].map((k) => value + first + k))

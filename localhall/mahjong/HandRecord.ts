@@ -3,7 +3,7 @@ import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import type { Choice } from './Hand.ts';
 import { chosen, offered } from './record.ts';
 
-/** What has happened in a hand so far, for whoever watches it again. */
+/** Records what happens in a hand, for its replay. */
 export class HandRecord {
   readonly steps: ReplayOper[] = [];
 
@@ -15,7 +15,7 @@ export class HandRecord {
     this.add(offered(seat, choices));
   }
 
-  /** An answer stands before what it leads to. One that is refused leaves nothing. */
+  /** Records an answer before its consequences, and removes it again if it is refused. */
   answer(seat: Seat, code: number, take: () => boolean): boolean {
     const { length } = this.steps;
     this.add(chosen(seat, code));

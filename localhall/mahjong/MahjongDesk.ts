@@ -24,18 +24,21 @@ import { type Stage, wholeTable } from './wholeTable.ts';
 import { textsOf } from './winsOf.ts';
 
 /**
- * Seconds that a step may take at the longest, whatever the players' screens do. Who is silent says so himself when his
- * clock has run out; on a slow line that begins late, and is heard later still.
+ * The maximum duration of each step, in seconds, whatever the clients do. Clients answer for silent players when their
+ * countdown ends, but on a slow connection it starts late, and the answer arrives even later.
  */
 const LIMIT = { ready: 20, seen: 2, start: 8, deal: 15, flip: 6, answer: 20, away: 3, shown: 12, end: 25, drawn: 4 };
-/** So much longer for who may choose tiles before he answers. */
+/** Additional time for players who can select tiles before they answer, in seconds. */
 const SELECTING = 16;
 const PRESET = 399;
-/** Hands that are laid down as a film. */
+/** Id of the message that shows won hands in an animation. */
 const WON = 322;
-/** Only the time ends such a step. */
+/** A step with this id isn't confirmed by any message, and only ends when its time limit is reached. */
 const NOTHING = 0;
-/** What is shown before the first turn, and after it wins and their coins. */
+/**
+ * Steps that need no confirmation from a player who gets the whole table: those before the first turn, then wins and
+ * payments.
+ */
 const SHOWN = [
   Opt_Enum_MJ.OPT_READY,
   Opt_Enum_MJ.OPT_INIT,
@@ -45,26 +48,26 @@ const SHOWN = [
   318,
   319,
 ];
-/** A computer player thinks about as long as a person. */
+/** How long a bot takes to answer, in milliseconds; about as long as a person. */
 export const thinking = () => 800 + Math.random() * 1200;
 
-/** Friends look at their scores for a while. */
+/** How long friends see their scores, in seconds. */
 const SCORES = 5;
 
-/** Plays hands of mahjong at a desk: asks the players in time, and tells each of them what he may know. */
+/** Runs hands of mahjong at a desk: asks players within time limits, and sends each of them only what they may know. */
 export class MahjongDesk implements DeskGame {
   hand: Hand;
-  /** Who lets the table play for him. */
+  /** By seat, whether the player uses auto-play. */
   readonly trustees: boolean[];
   private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
-  /** What several players are asked at once, before the first turn. */
+  /** A question that several players are asked at once, before the first turn. */
   protected choosing?: Choices<any>;
   private readonly everybody: Everybody;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
-  /** How the hand has ended, for who comes back before the next. */
+  /** Messages about the end of the hand, for a player who reconnects before the next one. */
   private ending: readonly Told[] = [];
-  /** What friends have seen of this hand's scores. */
+  /** The scores of this hand that friends have already seen. */
   protected toldScores: readonly number[];
   private toldParts: readonly (readonly number[])[] = [];
 
@@ -94,17 +97,17 @@ export class MahjongDesk implements DeskGame {
     return [...this.desk.players.keys()];
   }
 
-  /** Of the hand in its row. */
+  /** The number of this hand, and the total number of hands. */
   private get count() {
     return { currJu: this.desk.hand, maxJu: this.desk.plan.hands ?? 1 };
   }
 
-  /** A further hand at the same desk of a coin room. */
+  /** Whether this is another hand at the same desk of a coin room. */
   private get isAnother(): boolean {
     return this.desk.room > 0 && !this.desk.isFirst;
   }
 
-  /** Everybody sees who is ready. */
+  /** Asks the players whether they are ready. Everybody sees who is. */
   private askForReady(): void {
     for (const pSite of this.seats) {
       if (this.desk.isComputer(pSite)) clock.after(thinking(), () => this.tellReady(pSite));
@@ -132,7 +135,7 @@ export class MahjongDesk implements DeskGame {
     this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => this.beforeDeal());
   }
 
-  /** What is decided before anybody sees his tiles. */
+  /** Called before the deal, for choices that players make without seeing their tiles. */
   protected beforeDeal(): void {
     this.deal();
   }
@@ -145,7 +148,7 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  /** What comes before the first discard. */
+  /** Called between the deal and the first discard. */
   protected afterDeal(): void {
     if (!this.game.rules.flip) {
       this.begin();
@@ -153,7 +156,7 @@ export class MahjongDesk implements DeskGame {
     }
     this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
     this.hand.turnUp();
-    // That tile came from the wall, too.
+    // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
     this.sendAll(118, { pai_leavenum: this.hand.left });
   }
 
@@ -198,46 +201,46 @@ export class MahjongDesk implements DeskGame {
     if (this.desk.plan.areFriends) this.tellScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
-    // A drawn hand is called out.
+    // If nobody has won, players get time to see this announced.
     const seen = outcome!.winner === null ? () => this.await(NOTHING, LIMIT.drawn, finish) : finish;
     this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
   }
 
-  /** Everybody has seen how the hand ended. */
+  /** Called when everybody has seen how the hand ended. */
   protected finish(scores: number[]): void {
     this.desk.end(scores);
   }
 
-  /** What the hand has brought, by seat. */
+  /** The gains and losses of each seat in this hand. */
   protected scores(): number[] {
     return scoresOf(this.hand.outcome!, this.desk.players.length, this.desk.stake);
   }
 
-  /** What a message leaves in the record of the hand. */
+  /** The steps that a message adds to the record of the hand. */
   protected recordOf(id: number, message: any): ReplayOper[] {
     return recorded(id, message);
   }
 
-  /** What the game adds to the record of its hand. */
+  /** Data that this game adds to the record of its hands. */
   protected replayed(): { kind?: ReplayKind; more?: ReplayDraft } {
     return { kind: this.game.replay };
   }
 
-  /** The same where everybody has raised the stake before the deal. */
+  /** Data for the record in games where players raise the stake before the deal. */
   protected withRaises(jiaPiaoArr: readonly number[]) {
     const scores = jiaPiaoArr.length ? this.scores() : [];
     const resultfenArr = scores.map((change, pSite) => ({ pSite, fen: this.desk.scoreOf(pSite) + change, change }));
     return { more: { jiaPiaoArr: [...jiaPiaoArr], resultfenArr } };
   }
 
-  /** Says who has won with what; returns that in words, by seat. */
+  /** Reports who has won with which hand. Returns this as text by seat. */
   protected tellWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
     const texts = scores.map((_, seat) => (seat === winner ? `${names.join(' ')}:${times}倍` : ''));
     const told = this.won(texts, scores);
-    // The film is shown once.
+    // The animation isn't shown again after a reconnect.
     this.ending = told.filter(([id]) => id !== WON);
     this.tellEach(told);
     this.showScores(
@@ -247,12 +250,12 @@ export class MahjongDesk implements DeskGame {
     return texts;
   }
 
-  /** What the win is told with. */
+  /** The messages that report a win. */
   protected won(texts: string[], _scores: readonly number[]): readonly Told[] {
     return this.game.won?.(this.hand, texts) ?? [textsOf(this.hand, texts)];
   }
 
-  /** The coins are shown as soon as the win is told. */
+  /** Shows the coins right after the win was reported. */
   protected showScores(scores: number[], names: string[]): void {
     this.desk.show(scores, names);
   }
@@ -272,17 +275,20 @@ export class MahjongDesk implements DeskGame {
     }
   }
 
-  /** Nobody needs to be asked there. */
+  /** Whether the desk plays for a seat: for bots, and for players who use auto-play. */
   protected playsFor(seat: Seat): boolean {
     return this.desk.isComputer(seat) || this.trustees[seat]!;
   }
 
-  /** Seconds for an answer. */
+  /** How long players have for an answer, in seconds. */
   protected get patience(): number {
     return LIMIT.answer;
   }
 
-  /** What happens when no answer comes. However often the line is lost, a question has its time once. */
+  /**
+   * Answers for a player who doesn't answer in time. The time limit runs from when the question was asked, however
+   * often the connection is lost.
+   */
   private answerLater(seat: Seat, since: number): Stop {
     const isQuick = this.playsFor(seat);
     if (!isQuick && this.desk.plan.areFriends) return () => {};
@@ -297,7 +303,7 @@ export class MahjongDesk implements DeskGame {
     });
   }
 
-  /** Asks these seats at once, each for so many seconds; friends wait for each other. */
+  /** Asks several seats at once, with a time limit in seconds. Friends have no limit. */
   protected askTogether<Answer = number>(
     seats: readonly Seat[],
     seconds: number,
@@ -316,7 +322,7 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, 500, { pSite: seat, operIndex: question.index, optArr });
   }
 
-  /** What is done for a player who does not answer. */
+  /** The move made for a player who doesn't answer. */
   protected automatic(seat: Seat): Choice {
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
     return (isAway && this.hand.needed(seat)) || silentChoice(this.hand, seat);
@@ -328,7 +334,7 @@ export class MahjongDesk implements DeskGame {
     this.askAll();
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
@@ -344,7 +350,10 @@ export class MahjongDesk implements DeskGame {
     }
   }
 
-  /** Who sees the whole table has seen what came before; whether he plays another hand, or with friends, he says himself. */
+  /**
+   * A player who gets the whole table needn't confirm earlier steps. The exception is whether they are ready for
+   * another hand, or for a hand with friends: they answer this themselves.
+   */
   private comeBack(seat: Seat): void {
     this.restore(seat);
     const step = SHOWN.find((id) => this.everybody.awaits(id));
@@ -352,19 +361,19 @@ export class MahjongDesk implements DeskGame {
     if (step && !isAsked) this.everybody.hear(seat, step);
   }
 
-  /** A tester says what he draws next, and sees what the others hold. */
+  /** Lets testers choose what they draw next, and shows them the other hands. */
   private preset(seat: Seat, tiles: number[]): void {
     this.hand.expect(seat, tiles);
     const players = this.hand.board.seats.map((own) => ({
       paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
     }));
-    // Not every table has a message for it.
+    // Not every game has this message.
     if (390 in this.game.messages.layouts) this.sendTo(seat, 390, { players });
   }
 
   protected setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
-    // What is open is answered sooner or later now.
+    // Auto-play changes the time limit of open questions.
     this.questions.timeAnew(seat);
     if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
     this.sendAll(506, this.whoIsTrustee());
@@ -374,7 +383,7 @@ export class MahjongDesk implements DeskGame {
     return { playerArr: this.trustees.map((status) => ({ status: Number(status), num: 0 })) };
   }
 
-  /** Who is back has what is left of his time. */
+  /** A player who reconnects still has the rest of their time to answer. */
   line(seat: Seat, stands: boolean): void {
     if (stands) this.questions.timeAnew(seat);
   }
@@ -383,14 +392,14 @@ export class MahjongDesk implements DeskGame {
     this.restore(seat);
   }
 
-  /** The whole table, for a player whose line was cut. */
+  /** Sends the whole table to a player who reconnects. */
   protected restore(seat: Seat): void {
     const { desk, hand, stage } = this;
     const points = desk.plan.areFriends ? this.toldScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
     const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
     const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? asked(at));
     this.seatPlayer(seat);
-    // At most tables nothing tells him how long he has thought.
+    // Most games can't report how much time has passed, so the player gets the full time again.
     if (!('thinkTime' in this.game.messages.layouts[503])) {
       this.questions.renew(seat);
       this.choosing?.renew(seat);
@@ -399,17 +408,17 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, 506, this.whoIsTrustee());
     for (const [id, draft] of [...this.restored(seat), ...this.ending]) this.sendTo(seat, id, draft);
     this.sendOffer(seat);
-    // While others play nothing else says what he waits for.
+    // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
     if (isWaiting && !hand.open.has(seat)) this.sendReady(seat);
   }
 
-  /** What he hears after the whole table. */
+  /** Additional messages of this game, sent after the whole table. */
   protected restored(seat: Seat): readonly Told[] {
     return this.game.restored?.(this.hand, seat) ?? [];
   }
 
-  /** The desk closes. */
+  /** Called when the desk closes. */
   stop(): void {
     this.questions.close();
     this.choosing?.stop();
@@ -420,14 +429,14 @@ export class MahjongDesk implements DeskGame {
     this.everybody.await(id, seconds, go);
   }
 
-  // ---- to the players
+  // ---- messages to the players
 
-  /** Whether everybody sees what that seat holds, draws and covers. */
+  /** Whether everybody sees the tiles that a seat holds, draws and covers. */
   protected isOpen(seat: Seat): boolean {
     return liesOpen(this.hand.board.seats[seat]!);
   }
 
-  /** Tells what has happened, without the tiles that a player must not see. */
+  /** Reports what has happened, without the tiles that a player must not see. */
   protected tell(id: number, message: any, to?: Seat): void {
     if (to !== undefined) {
       this.sendTo(to, id, message);
@@ -455,14 +464,17 @@ export class MahjongDesk implements DeskGame {
     this.sendTo(seat, 104, { gameId: plan.gameId, deskId, playerArr });
   }
 
-  /** The others see it. Somebody may be ready while they still look at the hand before. */
+  /**
+   * Shows the others that a player is ready. This may happen while others are still looking at the end of the last
+   * hand.
+   */
   private hearReady(seat: Seat): void {
     if (this.stage === 'over') this.desk.eager.add(seat);
     else if (!this.everybody.awaits(Opt_Enum_MJ.OPT_READY)) return;
     this.tellReady(seat);
   }
 
-  /** Friends see at the table what the hand has brought so far; `more` is what only this game tells. */
+  /** Shows friends the scores of the hand so far. `more` contains fields that only this game has. */
   protected tellScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,
@@ -479,7 +491,7 @@ export class MahjongDesk implements DeskGame {
     this.sendAll(Opt_Enum_MJ.OPT_RESULT, { scoreArr, showtime: SCORES, fendArr, ...more });
   }
 
-  /** By seat, what the scores are made of, where the table has names for it. */
+  /** The parts of each seat's score, in games whose table has names for them. */
   protected scoreParts(): readonly number[][] {
     return [];
   }
@@ -504,7 +516,7 @@ export class MahjongDesk implements DeskGame {
   }
 }
 
-/** A player's first hands at a game show him what is special about it. */
+/** A player's first hands in a game are arranged to show what is special about it. */
 function wallFor(desk: Desk, { tiles, firstHands, hasQuietStart }: MahjongGame): Wall {
   const all = tiles?.(desk.plan.rule ?? []) ?? shuffled(PLAIN_VALUES);
   const first = firstWall(desk, all, firstHands);

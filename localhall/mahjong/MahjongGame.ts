@@ -4,41 +4,44 @@ import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
 import type { ReplayKind } from '../../src/table/replay/replayFile.ts';
 import type { Hand, HandRules } from './Hand.ts';
 
-/** What makes a mahjong game its own on the server's side. */
+/** Everything that distinguishes one mahjong game from another on the server. */
 export interface MahjongGame<Referee extends Hand = Hand> {
   rules: HandRules;
   messages: TableMessages<any>;
-  /** The referee, where the rules ask for more than options. */
+  /** The referee class, if the rules need more than options. */
   hand?: new (
     ...args: ConstructorParameters<typeof Hand>
   ) => Referee;
-  /** All tiles in any order, for the rule of a room; the plain ones, unless it says otherwise. */
+  /** All tiles in random order, for a room's rule. Without this function, the plain tiles are used. */
   tiles?(rule: readonly number[]): number[];
-  /** The first hands of a player at this game, in which he meets what is special about it: see `firstWall`. */
+  /** Arranged first hands that show players what is special about this game; see `firstWall`. */
   firstHands?: readonly (readonly string[])[];
-  /** In them the computers lay aside what they can, discard what they draw, and claim nothing. */
+  /** Whether bots play passively in these hands: they lay tiles aside, discard what they draw, and claim nothing. */
   hasQuietStart?: boolean;
-  /** Who has lost all his coins is out, if he gets no others. */
+  /** Whether players who have lost all their coins are out unless they get new ones. */
   ruins?: boolean;
-  /** Messages that tell a draw beside 111: only who draws sees the tiles. */
+  /** Messages that report a draw, in addition to 111. Only the player who draws sees the tiles. */
   draws?: readonly number[];
-  /** What only this game's players send. */
+  /** Messages that only players of this game send. */
   requests?: Readonly<Record<number, Layout>>;
-  /** What stands at the end of its recorded hands; the client's table says the same. */
+  /** The kind of data at the end of this game's records. The client's table has to name the same kind. */
   replay?: ReplayKind;
-  /** Names of its own for kinds of hands. */
+  /** This game's names for patterns that are called differently elsewhere. */
   names?: Record<string, string | undefined>;
-  /** Told before the first discard. */
+  /** Messages sent before the first discard. */
   begun?(hand: Referee): Told[];
-  /** Told one by one after a win, before the hands are laid down; each waits until everybody has answered with its id. */
+  /**
+   * Messages sent one by one after a win, before the hands are revealed. Each waits until everybody has confirmed its
+   * id.
+   */
   shown?(hand: Referee): Told[];
-  /** What a player who comes back hears after the whole table. */
+  /** Messages that a player who reconnects gets after the whole table. */
   restored?(hand: Referee, viewer: Seat): Told[];
-  /** What a won hand is told with, before the scores; `texts` are kinds and their worth by seat. */
+  /** Messages that report a won hand, before the scores. `texts` contains the patterns and their multiplier by seat. */
   won?(hand: Referee, texts: string[]): Told[];
 }
 
-/** To everybody, or to one seat. */
+/** A message to everybody, or to a single seat. */
 export type Told = [id: number, draft: object, to?: Seat];
 
 export const plainGame = { chow: true, winOnDiscard: true, rest: 0 } satisfies HandRules;

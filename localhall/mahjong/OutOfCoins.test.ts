@@ -7,7 +7,7 @@ import { OutOfCoins } from './OutOfCoins.ts';
 
 const AT_TABLE = 1000;
 
-test('who asks again for what saves him is told how long the others still wait', () => {
+test('a player without coins who requests the rescue offer again is told how long the others still wait', () => {
   const time = useClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

@@ -7,32 +7,32 @@ import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { thinking } from './MahjongDesk.ts';
 
-/** Seconds that the others wait for somebody who is in the shop. */
+/** How long the others wait for a player in the shop, in seconds. */
 const PATIENCE = 55;
-/** When that ends, by player. */
+/** When that wait ends, by the user id of the player. */
 const endsOf = perHall(() => new Map<number, number>());
-/** Milliseconds between two looks at his purse. */
+/** How often the player's balance is checked, in milliseconds. */
 const LOOK = 1000;
-/** Of coins that came from outside the hand: everybody's balance is shown anew. */
+/** Type of a message about coins from outside the hand, after which the client updates the balances. */
 const TOPPED_UP = 3;
-/** What a restored table is told. */
+/** States of a seat, as sent to a player who reconnects: still deciding, or out. */
 const [DECIDES, OUT] = [2, 3];
 
-/** When a player's table goes on without him, also for who asks anew; the wait may only be about to begin. */
+/** When a player's table goes on without them. The wait may not have begun yet. */
 export const waitsUntil = (hall: HallServer, { user_id }: Player): number =>
   endsOf(hall).get(user_id) ?? seconds() + PATIENCE;
 
 interface Purse {
-  /** What a seat has at the moment. */
+  /** The current balance of a seat. */
   coinsOf(seat: Seat): number;
-  /** Seats for which the hand is over. */
+  /** Called with the seats that are out of the hand. */
   out(seats: Seat[]): void;
 }
 
-/** Who has lost everything gets some coins, admits his defeat, or is out when the others have waited long enough. */
+/** Players who have lost all their coins get new ones, give up, or are out when the others have waited long enough. */
 export class OutOfCoins {
   private readonly broke = new Set<Seat>();
-  /** Who has admitted it before the table asked. */
+  /** Players who gave up before the table waited for them. */
   private readonly beaten = new Set<Seat>();
   private readonly gone = new Set<Seat>();
   private choices?: Choices<boolean>;
@@ -47,7 +47,7 @@ export class OutOfCoins {
     return endsOf(this.desk.hall);
   }
 
-  /** Notes who has nothing left; true the first time. */
+  /** Registers a player who has no coins left. Returns true the first time. */
   note(seat: Seat): boolean {
     if (this.broke.has(seat) || this.gone.has(seat) || this.purse.coinsOf(seat) > 0) return false;
     this.broke.add(seat);
@@ -58,7 +58,7 @@ export class OutOfCoins {
     return this.broke.size > 0;
   }
 
-  /** Goes on when each of them has decided. */
+  /** Calls `go` when all players without coins have decided. */
   wait(go: () => void): void {
     const seats = [...this.broke];
     for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + PATIENCE);

@@ -6,7 +6,7 @@ import { rowOf } from '../rowOf.ts';
 useClock(new VirtualClock());
 const BLOOD_BATTLE = 1071;
 
-test('who has doubled wins twice as much with each payment, loses no more than others, and never more than he has', () => {
+test('a player who has doubled wins twice as much with each payment, loses no more than others, and never more than their balance', () => {
   const { gameid: gameId, golddeposit: stake } = rowOf(BLOOD_BATTLE);
   const desk = localDesk({ gameId, room: BLOOD_BATTLE, balance: () => 5 * stake });
   desk.doubled = [1, 2];

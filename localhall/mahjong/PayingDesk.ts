@@ -3,17 +3,20 @@ import type { Payment } from './BloodHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
 
-/** Seconds until a payment was seen: the moves before it are shown first, on slow devices one frame after the other. */
+/**
+ * How long to wait until players have seen a payment, in seconds. Earlier moves are shown first, which takes time on
+ * slow devices.
+ */
 export const LIMIT = { scores: 15 };
 
-/** A desk at which coins change hands in the middle of a hand. */
+/** A desk where payments are made during the hand, and not only at its end. */
 export class PayingDesk extends MahjongDesk {
   declare hand: Hand & { readonly payments: Payment[] };
   protected readonly told: { scores: readonly number[]; extradata: string }[] = [];
-  /** What each seat has won or lost so far. */
+  /** The gains and losses of each seat so far. */
   protected readonly total = this.desk.players.map(() => 0);
 
-  /** Nobody is asked before everybody has seen what the last move has cost. */
+  /** Waits until everybody has seen the payment for the last move before anybody is asked. */
   protected override askAll(): void {
     const payment = this.hand.payments.shift();
     if (!payment) {
@@ -24,7 +27,7 @@ export class PayingDesk extends MahjongDesk {
     this.afterPayment(() => this.askAll());
   }
 
-  /** Everybody sees what changes hands. */
+  /** Gives everybody time to see the payment. */
   protected afterPayment(go: () => void): void {
     this.await(0, 2, go);
   }
@@ -38,12 +41,12 @@ export class PayingDesk extends MahjongDesk {
     this.tellPayment(scores, { score_type: code, extradata });
   }
 
-  /** Every payment so far. */
+  /** All payments so far. */
   history() {
     return this.told;
   }
 
-  /** Moves the coins; nobody pays more than he has. Returns what that came to, by seat. */
+  /** Transfers the coins. Nobody pays more than they have. Returns what each seat has actually won or lost. */
   protected transfer(payments: readonly Payment[]): number[] {
     const { total } = this;
     const before = [...total];
@@ -57,7 +60,7 @@ export class PayingDesk extends MahjongDesk {
     return changes;
   }
 
-  /** The house gives somebody coins, which he is told of with the next payment. */
+  /** The server gives a player coins. They are reported with the next payment. */
   protected grant(seat: Seat, coins: number): void {
     this.total[seat]! += coins;
   }
@@ -90,7 +93,7 @@ export class PayingDesk extends MahjongDesk {
     });
   }
 
-  /** Whether that payment has taken the last coins of a seat that plays on. */
+  /** Whether the payment has taken the last coins of a seat that plays on. */
   protected isRuined(_seat: Seat): boolean {
     return false;
   }
@@ -99,12 +102,12 @@ export class PayingDesk extends MahjongDesk {
     return this.desk.plan.balance(seat) + this.total[seat]!;
   }
 
-  /** What else is told of a seat with a payment. */
+  /** Additional fields for a seat in the message about a payment. */
   protected paidWith(_seat: Seat): object {
     return {};
   }
 
-  /** A winner may go to another desk. */
+  /** Whether a player may leave for another desk, as winners can. */
   protected mayGo(seat: Seat): boolean {
     return this.hand.winners.includes(seat);
   }

@@ -6,25 +6,28 @@ import { type Choice, type Hand, isSame } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
-/** How far an option may be taken without the player: by itself, when he is silent, or as advice. */
+/**
+ * Values of `flgAuto`: the client makes the move automatically, makes it if the player doesn't answer, or recommends
+ * it.
+ */
 const [FORCED, SILENT, ADVICE] = [1, 2, 10];
 
 interface Question {
-  /** What the hand has offered. */
+  /** The moves that the hand has offered. */
   choices: readonly Choice[];
-  /** An answer has to name it. */
+  /** The player's answer has to contain this number. */
   index: number;
   since: number;
   stop: Stop;
   isRenewed?: boolean;
 }
 
-/** Who is asked at the moment, and until when. */
+/** The questions that players are being asked, and their time limits. */
 export class Questions {
   private readonly open = new Map<Seat, Question>();
   private index = 0;
 
-  /** `answerLater` answers for a seat that is asked since then when its time is over. */
+  /** `answerLater` answers for a seat when its time is over; `since` is when the question was asked. */
   constructor(private readonly answerLater: (seat: Seat, since: number) => Stop) {}
 
   at(seat: Seat): Question | undefined {
@@ -36,7 +39,9 @@ export class Questions {
     this.open.set(seat, { choices, index: ++this.index, since, stop: this.answerLater(seat, since) });
   }
 
-  /** Somebody else answers from now on, or he who was away; the question stays the same. */
+  /**
+   * Called if auto-play changes or the player reconnects: the time limit is set again, but the question stays the same.
+   */
   timeAnew(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question) return;
@@ -44,7 +49,7 @@ export class Questions {
     question.stop = this.answerLater(seat, question.since);
   }
 
-  /** For who sees all of his time again: he has it, but only once. */
+  /** Gives players the full time again if their client shows it after a reconnect, but only once per question. */
   renew(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question || question.isRenewed) return;
@@ -52,7 +57,7 @@ export class Questions {
     this.timeAnew(seat);
   }
 
-  /** Closes what the hand doesn't wait for any more; a seat may be asked something else already. */
+  /** Closes questions that the hand no longer waits for. Their seats may already be asked something else. */
   settle(open: ReadonlyMap<Seat, readonly Choice[]>): void {
     this.close((seat) => open.get(seat) !== this.at(seat)!.choices);
   }
@@ -66,7 +71,7 @@ export class Questions {
   }
 }
 
-/** What is done for a player who does not answer: he wins if he can, else he passes or discards what he drew. */
+/** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
 export function silentChoice(hand: Hand, seat: Seat): Choice {
   const choices = hand.open.get(seat)!;
   const win = choices.find(({ code }) => code === OPT_HU);
@@ -76,7 +81,7 @@ export function silentChoice(hand: Hand, seat: Seat): Choice {
   return discard ?? choices.find(({ code }) => code === OPT_GUO) ?? choices.at(-1)!;
 }
 
-/** The options of message 500; `silent` is what happens without an answer. */
+/** The options in message 500. `silent` is the move made if the player doesn't answer. */
 export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
   const advice = decide(hand, seat);
   const flagOf = (choice: Choice) => {

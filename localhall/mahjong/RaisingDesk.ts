@@ -6,15 +6,15 @@ import type { Hand } from './Hand.ts';
 import { PayingDesk } from './PayingDesk.ts';
 
 const { OPT_JIA_PIAO, OPT_NOTICE_PIAO } = Opt_Enum_MJ;
-/** Seconds for the answer. */
+/** How long players have to choose a raise, in seconds. */
 const RAISING = 18;
 
-/** A desk at which everybody may raise his stake before the deal. */
+/** A desk where players can raise their stake before the deal. */
 export class RaisingDesk extends PayingDesk {
   declare hand: Hand & {
     readonly payments: Payment[];
     raises: number[];
-    /** Who has still to say how far he raises, as told to who comes back. */
+    /** The seats that still have to choose their raise, for a player who reconnects. */
     choosing: readonly Seat[];
   };
 

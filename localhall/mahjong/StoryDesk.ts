@@ -9,12 +9,12 @@ import { StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
 /**
- * Seconds until the player must have sat down, and for his answers: the story goes on over the table first, on a slow
- * phone for most of a minute.
+ * How long the player has to sit down, and to answer, in seconds. The story is first shown above the table, which can
+ * take most of a minute on a slow phone.
  */
 const PATIENCE = { arrival: 60, answer: 90 };
 
-/** The desk of the story: its hand is half played when the player takes it over. */
+/** The desk of the story. The player takes over in the middle of a hand. */
 export class StoryDesk extends MahjongDesk {
   declare hand: StoryHand;
   private hasArrived = false;
@@ -27,7 +27,7 @@ export class StoryDesk extends MahjongDesk {
   protected override sitDown(): void {
     this.hand.playBefore();
     this.stage = 'played';
-    // The table is told before the question.
+    // The player must receive the table before the question.
     this.await(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
   }
 
@@ -40,12 +40,12 @@ export class StoryDesk extends MahjongDesk {
     super.restore(seat);
   }
 
-  /** Until the player has arrived there is no table that could hear. */
+  /** Until the player has arrived, their client has no table that could receive messages. */
   protected override sendTo(seat: Seat, id: number, draft: object): void {
     if (this.hasArrived) super.sendTo(seat, id, draft);
   }
 
-  /** His client makes the settlement from the change, in hundredths of the stake, when it hears that all is over. */
+  /** The client makes the settlement from `change` (in hundredths of the stake) when it receives message 504. */
   protected override finish(scores: number[]): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,

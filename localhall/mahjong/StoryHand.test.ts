@@ -7,7 +7,7 @@ import { decide } from './ComputerPlayer.ts';
 import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
-test('the player takes over in the middle, has one good move in each turn, and wins with the second', () => {
+test('the player takes over a running hand, has one good move in each turn, and wins with the second', () => {
   const rules = { chow: false, winOnDiscard: false, rest: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
   hand.playBefore();

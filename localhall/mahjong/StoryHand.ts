@@ -7,19 +7,19 @@ import type { Wall } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_PENG } = Opt_Enum_MJ;
 
-/** Where the player sits; the guest who claims the tile of the story sits before him. */
+/** The player's seat, and the seat before it, from which the story's guest claims a tile. */
 export const PLAYER: Seat = 3;
 const RIVAL: Seat = 2;
 const [CLAIMED] = tileValues('3条') as [number];
 
-/** By seat: the deal, then what is drawn. */
+/** By seat, the tiles that are dealt, then those that are drawn. */
 const DRAWS = [
   '22345678筒 678万 55万 南 1万 9筒 北 南',
   '22334467万 66筒 99筒 3条 南 北 西 4万 西',
   '33条 中中中发发发白白东东西 9万 1筒 5万 8万',
   '1112345678999条 西 南 1万 北 5条',
 ];
-/** What was discarded before the player came, up to the claimed tile. */
+/** The discards before the player takes over, up to the claimed tile. */
 const BEFORE = '南 南 9万 西 1万 北 1筒 南 9筒 西 5万 1万 北 3条';
 const AFTER_CLAIM = '西';
 
@@ -28,7 +28,7 @@ export const storyWall = (tiles: number[]): Wall => ({
   draws: Object.fromEntries(DRAWS.map((text, seat) => [seat, tileValues(text)])),
 });
 
-/** A hand that can't go wrong: the player has one good choice in each of his turns, and the others only discard. */
+/** A hand that can't go wrong: the player has one good move in each turn, and the others only discard. */
 export class StoryHand extends Hand {
   /** Plays up to the turn in which the player takes over. */
   playBefore(): void {

@@ -2,19 +2,22 @@ import { shuffleArray } from '../../src/core/tools/random.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Hand } from './Hand.ts';
 
-/** Tiles to draw; a first hand or a test may say what a seat draws next. */
+/** The tiles to draw. A first hand or a test can determine what a seat draws next. */
 export interface Wall {
   tiles: number[];
-  /** By seat; what `TABLE` draws is turned up for all. */
+  /** The tiles that each seat draws next. Those for `TABLE` are turned up for everybody. */
   draws?: Record<number, number[] | undefined>;
   banker?: Seat;
-  /** How computers move in it, where not with all their sense. */
+  /** How bots play in this hand, if not as well as they can. */
   move?(hand: Hand, seat: Seat): Choice;
 }
 
 export const TABLE: Seat = -1;
 
-/** The next tile for a seat: what it is to draw, else the last one that nobody else is promised. */
+/**
+ * Takes the next tile for a seat: the one in `draws` if there is any, otherwise the last tile that isn't reserved for
+ * another seat.
+ */
 export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
   const wanted = draws?.[seat]?.shift();
   const promised = Object.values(draws ?? {}).flatMap((values) => values ?? []);
@@ -24,7 +27,7 @@ export function takeTile({ tiles, draws }: Wall, seat: Seat): number {
 
 const timesIn = (values: readonly number[], value: number) => values.filter((other) => other === value).length;
 
-/** Four of each value, or more, in an order by chance; `below` gives numbers from 0 on. */
+/** Four of each value, or `copies`, in random order. `below(end)` returns a random number from 0 to `end - 1`. */
 export const shuffled = (values: readonly number[], below?: (end: number) => number, copies = 4): number[] =>
   shuffleArray(
     values.flatMap((value) => Array<number>(copies).fill(value)),

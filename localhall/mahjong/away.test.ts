@@ -19,25 +19,28 @@ function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: Mahj
 }
 
 test.each([
-  ['whose line is gone, where nothing else wins', SHANXI, false, true],
-  ['who lets the table play, where nothing else wins', SHANXI, true, true],
-  ['who lets the table play, where any hand wins', GUIYANG, true, false],
-])('whether a ready hand is declared for somebody %s: room %i', (_, room, isTrustee, isDeclared) => {
-  const { desk, game } = deskIn(room);
-  const { hand, trustees } = game;
-  trustees[0] = isTrustee;
-  // The banker can declare with the last one.
-  Object.assign(hand, { banker: 0, turn: 0 });
-  Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
-  while (!hand.board.seats[0]!.discards.length) time.advance(100);
-  expect(hasDeclared(hand.board.seats[0]!)).toBe(isDeclared);
-  desk.stop();
-});
+  ['connection lost, only declared hands win', SHANXI, false, true],
+  ['auto-play, only declared hands win', SHANXI, true, true],
+  ['auto-play, any hand wins', GUIYANG, true, false],
+])(
+  'a ready hand is declared for a player only if it couldn’t win otherwise: %s, room %i',
+  (_, room, isTrustee, isDeclared) => {
+    const { desk, game } = deskIn(room);
+    const { hand, trustees } = game;
+    trustees[0] = isTrustee;
+    // With the last of these tiles, the banker can declare a ready hand.
+    Object.assign(hand, { banker: 0, turn: 0 });
+    Object.assign((hand as any).wall, { draws: { 0: tileValues('123456789万 45筒 22条 9条') } });
+    while (!hand.board.seats[0]!.discards.length) time.advance(100);
+    expect(hasDeclared(hand.board.seats[0]!)).toBe(isDeclared);
+    desk.stop();
+  },
+);
 
 test.each([
-  ['what is left of its time', COMMON, 0],
-  ['all of its time where nothing tells what is left, but once', SHANXI, 2000],
-])('who comes back in his turn has %s: room %i', (_, room, more) => {
+  ['the rest of the time', COMMON, 0],
+  ['the full time, but only once, if the client can’t be told how much is left', SHANXI, 2000],
+])('a player who reconnects during their turn has %s: room %i', (_, room, more) => {
   const hall = new HallServer();
   let isOnline = false;
   hall.isOnline = () => isOnline;
@@ -57,7 +60,7 @@ test.each([
   desk.stop();
 });
 
-test('who comes back while others play can look up what he waits for', () => {
+test('a player who reconnects during the others’ turns is told what their hand waits for', () => {
   const { desk, game } = deskIn(SHANXI);
   const { hand } = game;
   Object.assign(hand, { banker: 0, turn: 0 });
@@ -70,10 +73,10 @@ test('who comes back while others play can look up what he waits for', () => {
   desk.stop();
 });
 
-test('nobody waits for who comes back before the first turn', () => {
+test('nobody waits for a player who reconnects before the first turn', () => {
   const { desk, game } = deskIn(COMMON);
   Object.assign(game.hand, { banker: 0, turn: 0 });
-  // While the others sit down, at the hand's beginning, and at the deal.
+  // The player reconnects while the others sit down, at the start of the hand, and at the deal.
   for (let step = 0; step < 3; step++) {
     expect(game.hand.open.size).toBe(0);
     game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
@@ -82,7 +85,7 @@ test('nobody waits for who comes back before the first turn', () => {
   desk.stop();
 });
 
-test('who comes back during the deal is not asked for tiles where none are exchanged', () => {
+test('a player who reconnects during the deal isn’t asked for tiles if the room has no exchange', () => {
   const desk = localDesk({ gameId: 4041, rule: [3, 1, 1, 0] });
   desk.begin();
   const game = desk.game as unknown as MahjongDesk;

@@ -19,7 +19,7 @@ test.each([
   ['222555条 22万', '888万 444筒', ['中张']],
   ['234567条 345万 55888筒', '', ['门清', '中张']],
   ['123789条 99筒', '111万 222筒', []],
-])('%s with %s claimed', (hand, claimed, names) => {
+])('finds the optional patterns of %s with %s claimed', (hand, claimed, names) => {
   const melds = claimed.split(' ').filter(Boolean);
   const won = {
     hand: valuesOf(hand),
@@ -29,7 +29,7 @@ test.each([
   expect(chosenKinds(won, kindsOf(won), bloodRules([]))).toEqual([]);
 });
 
-/** Seat 0 makes a kong of what seat 1 puts out, and draws that tile for it. */
+/** Seat 0 makes a kong with a tile that seat 1 discards, and draws the given tile after it. */
 function afterKong(drawn: string, rule: number[]): BloodHand {
   const wall = { tiles: shuffled(SUITED, seeded(1)), draws: { 0: valuesOf(drawn) } };
   const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
@@ -48,20 +48,20 @@ const stakes = (hand: BloodHand) => hand.payments.map(({ name, scores }) => [nam
 const KONG = ['刮风', 2, -2, 0, 0];
 
 test.each([
-  ['all pay', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
-  ['who gave the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
-  ['a cap of two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
-  ['one stake more in place of the doubling', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
-])('a win on the tile after a kong: %s', (_, rule, scores) => {
+  ['everybody pays', [0, 1, 1, 1, 0, 0, 0, 0], [24, -8, -8, -8]],
+  ['the player who gave the kong pays', [0, 1, 0, 1, 0, 0, 0, 0], [8, -8, 0, 0]],
+  ['capped at two doublings', [2, 1, 0, 1, 0, 0, 0, 0], [4, -4, 0, 0]],
+  ['one stake more instead of doubling', [0, 0, 0, 1, 0, 0, 0, 0], [5, -5, 0, 0]],
+])('a win on the tile drawn after a kong: %s', (_, rule, scores) => {
   const hand = afterKong('9条', rule);
   expect(hand.answer(0, Opt_Enum_MJ.OPT_HU, valuesOf('9条'))).toBe(true);
   expect(stakes(hand)).toEqual([KONG, [expect.any(String), ...scores]]);
 });
 
 test.each([
-  ['goes on', 1, [['呼叫转移', -2, 0, 2, 0]]],
+  ['goes to the winner', 1, [['呼叫转移', -2, 0, 2, 0]]],
   ['stays', 0, []],
-])('what the kong brought %s with the discard after it', (_, passes, more) => {
+])('the payment for a kong %s if another player wins on the discard after it', (_, passes, more) => {
   const hand = afterKong('1万', [0, 1, 0, 1, 0, 0, 0, passes]);
   hand.answer(0, Opt_Enum_MJ.OPT_CHU_PAI, valuesOf('1万'));
   expect(hand.answer(2, Opt_Enum_MJ.OPT_HU, valuesOf('1万'))).toBe(true);

@@ -2,27 +2,27 @@ import { suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
-/** What friends choose for their blood battle. */
+/** The options of a blood battle among friends. */
 export interface BloodRules {
-  /** Nobody pays more for one hand. */
+  /** The highest multiplier of a hand. */
   most: number;
-  /** A win on the own draw counts double, or else one stake more. */
+  /** Whether a self-drawn win counts double. Otherwise it counts one stake more. */
   drawnDoubles: boolean;
-  /** Who put out the tile of a kong pays alone for a win on the tile that came for it. */
+  /** Whether the player who discarded the tile for a kong pays alone if the tile drawn after it wins. */
   giverPays: boolean;
-  /** Three tiles are exchanged before the first discard. */
+  /** Whether three tiles are exchanged before the first discard. */
   exchanges: boolean;
-  /** Hands of nothing but ends, and triplets of 2, 5 and 8. */
+  /** Whether two more patterns count: a 1 or 9 in every set, and nothing but triplets of 2, 5 and 8. */
   countsEnds: boolean;
-  /** Hands without claimed tiles, and hands without ends. */
+  /** Whether two more patterns count: no claimed tiles, and no 1 or 9. */
   countsMiddles: boolean;
-  /** Wins before the player has discarded anything. */
+  /** Whether wins count more before the player has discarded anything. */
   countsFirst: boolean;
-  /** What a kong has brought goes to who wins on the discard after it. */
+  /** Whether the payment for a kong goes to the player who wins on the discard after it. */
   passesKongs: boolean;
 }
 
-/** Of rooms in which nothing can be chosen. */
+/** The rules in rooms without options. */
 export const COIN_ROOMS: BloodRules = {
   most: 32,
   drawnDoubles: true,
@@ -34,7 +34,7 @@ export const COIN_ROOMS: BloodRules = {
   passesKongs: false,
 };
 
-/** The choices as a room has them, rule by rule. */
+/** Reads the options from a room's rule. */
 export function bloodRules(rule: readonly number[]): BloodRules {
   if (!rule.length) return COIN_ROOMS;
   const [doublings = 0, drawn, kong, exchange, ends, middles, first, passing] = rule;
@@ -51,12 +51,12 @@ export function bloodRules(rule: readonly number[]): BloodRules {
 }
 
 const FIRST = [0, 10, 21, 32];
-/** From 1 to 9. */
+/** The number on a tile, from 1 to 9. */
 const numberOf = (value: number): number => value - FIRST[suitOf(value)]! + 1;
 const isEnd = (value: number): boolean => [1, 9].includes(numberOf(value));
 const isOpen = ({ code }: WonHand['melds'][number]): boolean => code !== Opt_Enum_MJ.OPT_AGANG;
 
-/** What the hand is called beside its common kinds. */
+/** The patterns that the options add to the common ones. */
 export function chosenKinds({ hand, melds }: WonHand, kinds: readonly Kind[], rules: BloodRules): Kind[] {
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
   const isTriplets = kinds.some(({ name }) => name === '对对胡');
@@ -69,7 +69,7 @@ export function chosenKinds({ hand, melds }: WonHand, kinds: readonly Kind[], ru
   return found.filter((kind) => !!kind);
 }
 
-/** Whether every set and the pair have a 1 or a 9 in them. */
+/** Whether every set and the pair contain a 1 or a 9. */
 function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
   if (!melds.every(({ values }) => isEnd(values[0]!))) return false;
   const pairs = new Set(hand.filter(isEnd));
@@ -84,7 +84,10 @@ function isAllEnds(hand: readonly number[], melds: WonHand['melds']): boolean {
   });
 }
 
-/** Only runs and triplets with a 1 or a 9: what a run doesn't need of them must be three. */
+/**
+ * Whether the tiles form only runs and triplets with a 1 or a 9. The 1s and 9s that aren't needed for runs have to be
+ * triplets.
+ */
 function partsInEnds(numbers: readonly number[]): boolean {
   const count = (number: number) => numbers.filter((other) => other === number).length;
   const fits = (end: number, next: number, last: number) =>

@@ -6,10 +6,12 @@ import { own, type Player } from '../Players.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { TABLE, type Wall } from './Wall.ts';
 
-/** How many hands somebody has begun at a game, by its id. */
+/** How many hands the player has begun in each game, by game id. */
 const begunBy = (player: Player) => own(player, 'firstHands', (): Record<number, number> => ({}));
 
-/** How many hands the player at a desk has begun at its game before this one; null where friends play. */
+/**
+ * Returns how many hands the player at a desk has begun in its game before, and counts this one. Null in friend rooms.
+ */
 export function handsBefore({ hall, plan, players }: Desk): number | null {
   const [player] = players.flatMap((uid) => hall.players.find(uid) ?? []);
   if (!player || plan.areFriends) return null;
@@ -20,9 +22,10 @@ export function handsBefore({ hall, plan, players }: Desk): number | null {
 }
 
 /**
- * The wall of a player's next first hand at a game, in which he is the banker; null when he has had them all. `hands` are
- * texts by seat from him on: what is dealt, then what is drawn. "?" comes by chance, and a text more than there are seats
- * says what is turned up for all. With one more the wall is short: that is all it has beside them.
+ * The wall for a player's next first hand in a game, in which they are the banker; null if there are no more. Each of
+ * the `hands` has a text for each seat, starting with the player: the tiles dealt, then those drawn. "?" is a random
+ * tile. The text after the last seat's contains the tiles turned up for everybody. If there is one more text, the wall
+ * is short: it only contains the tiles of these texts.
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
   const hand = hands.length ? hands[handsBefore(desk) ?? -1] : undefined;
@@ -43,7 +46,7 @@ export function presetWall(tiles: number[], texts: readonly string[], person: nu
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
-/** Lays aside what can be, discards what was drawn, claims nothing, and wins on the own draw alone. */
+/** Plays passively: lays tiles aside, discards the drawn tile, claims nothing, and only wins on tiles that it draws. */
 export function moveQuietly(hand: Hand, seat: Seat): Choice {
   const choices = hand.open.get(seat)!;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;

@@ -16,22 +16,22 @@ import { scoresOf } from './scores.ts';
 import { seeded } from './seeded.ts';
 import { shuffled } from './Wall.ts';
 
-/** The dealer of the hand: whoever is to win draws after him. */
+/** The banker of the hand. The winner sits after them, and draws first. */
 const DEALER = 3;
 const TIMES = 4;
-/** The game in which a tile is turned up for the wild one. */
+/** The game in which a turned-up tile determines the wild one. */
 const WITH_WILD = 4132;
 
 interface Plan {
   room: number;
-  /** Who wins, and the tiles that he draws first. */
+  /** The user id of the winner, and the tiles that they draw first. */
   winner: number;
   tiles: number[];
-  /** Seconds. */
+  /** When the hand ended, in seconds. */
   endTime: number;
 }
 
-/** Has computer players play until one of them wins greatly; that hand can be watched. */
+/** Lets bots play hands until the winner has a valuable one, and keeps it for a replay. */
 export async function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): Promise<SharedWin> {
   const { gameid: gameId, golddeposit } = rowOf(room);
   const players = [winner, ...computers(3)];
@@ -76,7 +76,7 @@ export async function playGreatHand(hall: HallServer, { room, winner, tiles, end
 async function playOut(hand: Hand): Promise<void> {
   hand.begin();
   while (!hand.outcome) {
-    // Whoever else asks the server something is answered between two turns.
+    // Lets the server answer other requests between two turns.
     await setImmediate();
     const [seat] = hand.open.keys();
     const { code, tiles } = decide(hand, seat!);

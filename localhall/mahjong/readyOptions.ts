@@ -5,7 +5,7 @@ import { countsOf } from '../../src/table/rules/blocks.ts';
 import { distance, without } from '../../src/table/rules/hand.ts';
 import type { Hand } from './Hand.ts';
 
-/** Of each value how many the player at that seat sees, with `values` in his own hand. */
+/** How many tiles of each value the player at a seat sees, with `values` in their own hand. */
 export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[]): Uint8Array {
   const open = board.seats.flatMap((other, at) => [
     ...other.discards,
@@ -15,12 +15,15 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
   return countsOf([...values, ...open.map(({ value }) => value)]);
 }
 
-/** What the hand of a seat waits for, by discard; 0 is the hand as it is. Only what the seat itself sees is counted. */
+/**
+ * For each possible discard, the tiles that the hand would then wait for; 0 stands for the hand as it is. Only the
+ * tiles that the seat can see are taken into account.
+ */
 export function readyOptions(hand: Hand, seat: Seat) {
   const { board, winRules, open } = hand;
   const own = board.seats[seat]!;
   const choices = open.get(seat);
-  // Tiles that are turned over together are no part of the hand.
+  // If the player can't discard now, the drawn tiles aren't part of the hand.
   const discards = mayDiscard(own) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
   const values = (discards ? handOf(own) : own.hand).map(({ value }) => value);
   const seen = seenFrom(hand, seat, values);

@@ -7,27 +7,27 @@ import { perHall } from '../perHall.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { SUMMARY, writeSummary } from './summary.ts';
 
-/** So many files of hands can be watched again. */
+/** The number of recorded hands that are kept for replays. */
 export const kept = { files: 200 };
 
-/** Recorded hands by name, and those that stay however many follow. */
+/** Recorded hands by file name, and those that are never deleted. */
 const filesOf = perHall(() => new Map<string, Uint8Array>());
 const lastingOf = perHall(() => new Map<string, Uint8Array>());
 
-/** The day before the name counts for nothing: all hands of a room are asked for with the day of its end. */
+/** Ignores the date before the file name, because all hands of a room are requested with the date of the room's end. */
 export function replayFile(hall: HallServer, path: string): Uint8Array | undefined {
   const name = path.slice(path.lastIndexOf('/') + 1);
   return lastingOf(hall).get(name) ?? filesOf(hall).get(name);
 }
 
-/** What this desk has played can be watched for good. */
+/** Keeps all hands that were played at this desk permanently. */
 export function keepForGood(hall: HallServer, desk: number): void {
   for (const [name, bytes] of filesOf(hall)) {
     if (name.startsWith(`replay_data_${desk}_`)) lastingOf(hall).set(name, bytes);
   }
 }
 
-/** What a message of the table leaves in the record of the hand. */
+/** Converts a message of the table to steps in the record of the hand. */
 export function recorded(id: number, message: any): ReplayOper[] {
   const { pSite = 0, paiArr = [] } = message;
   const tile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
@@ -37,11 +37,11 @@ export function recorded(id: number, message: any): ReplayOper[] {
     paifrom: paiOwner,
   });
   if (id === Opt_Enum_MJ.OPT_FAN_LAIZI) {
-    // The one that was turned up, and all that it has made wild.
+    // The turned-up tile, and all tiles that it has made wild.
     const values = new Set<number>([message.laizp, message.laiz, ...paiArr.map(({ paiVal }: any) => paiVal)]);
     return [{ operCode: id, pSite, paiArr: [...values].map((paiVal) => tile({ paiVal })) }];
   }
-  // A meld that wins at once counts as two moves.
+  // A meld that wins at once is recorded as two moves.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
     return [...recorded(optId, { pSite, paiArr: PaiArr }), ...recorded(id, win)];
@@ -56,14 +56,14 @@ export function recorded(id: number, message: any): ReplayOper[] {
 }
 
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-/** What a replay shows of offers and answers: all that has a button of its own. */
+/** The offers and answers that a replay shows: all that have a button. */
 const SHOWN: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO];
-/** So many places it has for them. */
+/** How many offers a replay can show at once. */
 const PLACES = 4;
 
 const places = (codes: readonly number[]) => Array.from({ length: PLACES }, (_, at) => codes[at] ?? 0);
 
-/** What a seat could do beside discarding. */
+/** Records the moves that a seat could choose, other than discarding. */
 export function offered(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
   const codes = SHOWN.filter((shown) => choices.some(({ code }) => code === shown));
   return codes.some((code) => code !== OPT_GUO)
@@ -71,7 +71,7 @@ export function offered(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
     : [];
 }
 
-/** And which of it, in that seat's place. */
+/** Records the chosen move, at the index of the seat. */
 export const chosen = (pSite: Seat, code: number): ReplayOper[] =>
   SHOWN.includes(code)
     ? [{ operCode: Opt_Enum_MJ.OPT_PLAYERACTION, pSite, operlist: places([]).with(pSite, code) }]
@@ -80,14 +80,14 @@ export const chosen = (pSite: Seat, code: number): ReplayOper[] =>
 interface Recorded {
   operList: ReplayOper[];
   scores: number[];
-  /** What has won, by seat. */
+  /** The patterns and the multiplier of won hands, by seat. */
   texts: string[];
-  /** What the game adds. */
+  /** Additional data of the game. */
   kind?: ReplayKind;
   more?: ReplayDraft;
 }
 
-/** Keeps a hand that is over, so that it can be watched. */
+/** Stores a finished hand for replays. */
 export function keepReplay(desk: Desk, hand: Hand, { operList, scores, texts, more = {}, kind }: Recorded): void {
   const { id, plan, players, hall } = desk;
   const beginjifen = players.map((_, seat) => desk.scoreOf(seat));

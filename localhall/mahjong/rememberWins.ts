@@ -5,7 +5,10 @@ import type { Hand } from './Hand.ts';
 
 const told = ({ value, flag }: Tile) => ({ val: value, flg: flag });
 
-/** Leaves the winners' tiles with the desk, for their own records. `texts` are their kinds and how often they count, by seat. */
+/**
+ * Stores the winners' tiles at the desk, for their personal records. `texts` contains their patterns and multiplier by
+ * seat.
+ */
 export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string[]): void {
   for (const [seat, text] of texts.entries()) {
     const [txt, times] = text.split(':');

@@ -1,7 +1,7 @@
 import type { RuleEntry } from '../../src/hall/school/rules/ruleFile.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 
-/** The last tile of the hand is the one it is won with. */
+/** An example in the rules of a game. The last tile in `hand` is the winning one. */
 export function example(title: string, fanNum: number, des: string, hand: string, ...melds: string[]): RuleEntry {
   const values = tileValues(hand);
   const lpaiVal = values.pop();

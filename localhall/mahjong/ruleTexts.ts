@@ -10,7 +10,7 @@ const suit = example('清一色 4倍', 4, '整副牌只有一门花色。', '123
 const pairs = example('七对 4倍', 4, '七个对子，没有吃碰杠。', '1133条 5577条 2244万 99筒');
 const plain = example('平胡 1倍', 1, '四组顺子或刻子，加一对将牌。', '123条 456条 345万 678万 55条');
 
-/** What the blood battles share, but for the exchange and what becomes of winners. */
+/** The rules that all blood battles share. They differ in the exchange and in what happens to winners. */
 const blood = (name: string, exchange: string, [title, winners]: [string, string]): RuleFile => ({
   name,
   rule: {

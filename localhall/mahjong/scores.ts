@@ -1,6 +1,8 @@
 import type { Outcome } from './Hand.ts';
 
-/** Coins by seat: after a draw of his own everybody pays the winner, else who discarded the tile. */
+/**
+ * The result in coins by seat. After a self-drawn win, everybody pays the winner; otherwise, only the discarder does.
+ */
 export function scoresOf({ winner, from, times }: Outcome, seats: number, stake: number): number[] {
   const scores = Array<number>(seats).fill(0);
   if (winner === null) return scores;

@@ -1,4 +1,4 @@
-/** Numbers that look like chance and are the same in each run of a test. */
+/** Random-looking numbers that are the same in every run of a test. */
 export function seeded(seed: number): (end: number) => number {
   let last = seed;
   return (end) => {

@@ -4,7 +4,7 @@ import type { Desk } from '../Desk.ts';
 import { Hand } from './Hand.ts';
 import { writeSummary } from './summary.ts';
 
-test('the client reads how a hand ended', () => {
+test('the client can read the summary of a hand', () => {
   const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
   const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
   hand.deal();

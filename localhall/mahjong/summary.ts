@@ -3,10 +3,10 @@ import { handOf } from '../../src/table/board/Board.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
 
-/** The index under which it lies beside the hands of a desk. */
+/** Takes the place of the hand's number in the file name of a summary. */
 export const SUMMARY = 10001;
 
-/** How a hand ended, seat by seat: what the player's records show. */
+/** Writes how a hand ended for each seat, as the player's records show it. */
 export function writeSummary(
   { players }: Desk,
   { board, banker }: Hand,

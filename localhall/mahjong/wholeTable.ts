@@ -4,23 +4,23 @@ import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Hand } from './Hand.ts';
 
-/** How far a hand is, as a restored table is told. */
+/** The progress of a hand, as sent to a player who reconnects. */
 const STAGES = { waiting: 0, played: 20, over: 60 };
 export type Stage = keyof typeof STAGES;
 
-/** What the desk knows beside the tiles. */
+/** Data of the desk, in addition to the tiles. */
 interface Standing {
   stage: Stage;
-  /** Of the hand in its row. */
+  /** The number of this hand, and the total number of hands. */
   currJu: number;
   maxJu: number;
-  /** What friends have won so far, by seat. */
+  /** The friends' scores so far, by seat. */
   points?: readonly number[];
-  /** Since when each seat has had to move, in seconds. */
+  /** When each seat's time to move began, in seconds. */
   thinkTime: number[];
 }
 
-/** Message 503: the whole table as the player on one seat may see it. */
+/** Message 503: the whole table as the player at one seat may see it. */
 export function wholeTable(
   hand: Hand,
   viewer: Seat,

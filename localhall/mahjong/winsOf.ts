@@ -1,7 +1,7 @@
 import type { Hand } from './Hand.ts';
 import type { Told } from './MahjongGame.ts';
 
-/** Every hand with its last tile, for tables that lay them down before the end. */
+/** All hands with their last tiles, for tables that show them before the end. */
 function handsOf({ board }: Hand) {
   return board.seats.map((seat, pSite) => ({
     pSite,
@@ -10,19 +10,19 @@ function handsOf({ board }: Hand) {
   }));
 }
 
-/** What everybody's hand is called and worth. */
+/** Reports the patterns and the multiplier of each hand. */
 export const textsOf = ({ banker }: Hand, texts: readonly string[]): Told => [
   302,
   { zhuangSite: banker, scoreArr: texts.map((strContent, pSite) => ({ pSite, strContent })) },
 ];
 
-/** The same at tables that tell it with the hands. */
+/** The same as `textsOf`, for tables that report it together with the hands. */
 export const recordOf = (hand: Hand, texts: readonly string[]): Told => [
   398,
   { ...textsOf(hand, texts)[1], playArr: texts.map((huName, site) => ({ site, huName })) },
 ];
 
-/** What the hands that have won are called, for those who are shown them. */
+/** Reports all hands, and the first pattern of those that have won. */
 export const winsOf = (hand: Hand, texts: readonly string[]): Told => [
   322,
   { players: handsOf(hand), huNames: texts.map((text) => text.split(/[ :]/)[0]) },

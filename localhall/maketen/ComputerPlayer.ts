@@ -5,21 +5,21 @@ import { bestPair, hasPair, isDead, isWon } from '../../src/puzzles/maketen/rule
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { Reporter, type Send } from '../../src/puzzles/maketen/versus/Reporter.ts';
 
-/** Now and then it overlooks something for so long that its chain breaks. */
+/** How long the bot takes for a move, in milliseconds. Now and then it takes so long that its chain breaks. */
 const thinking = () => 2200 + Math.random() * 2200 + (Math.random() < 0.12 ? 7000 : 0);
 
-/** While somebody waits for the end it moves so many times as quickly. */
+/** How many times faster the bot plays while another player waits for it to finish. */
 const HASTE = 3;
-/** Milliseconds after which a chain breaks. */
+/** How long a chain lasts without a new pair, in milliseconds. */
 const CHAIN = 8000;
 
-/** Plays a board as a person does, and reports it in the same way. */
+/** Plays a board like a person, and reports its moves in the same way. */
 export class ComputerPlayer {
   private combo = new Combo();
   private readonly reporter: Reporter;
   private score = 0;
   private haste = 1;
-  /** Since the last pair, as if it took its time. */
+  /** The time since the last pair in milliseconds, as if the bot weren't in a hurry. */
   private thought = 0;
   private stopThinking: Stop = () => {};
 
@@ -36,7 +36,7 @@ export class ComputerPlayer {
     this.stopThinking();
   }
 
-  /** The other one is done. */
+  /** Called when the other player has finished. */
   hurry(): void {
     this.haste = HASTE;
   }
@@ -53,7 +53,7 @@ export class ComputerPlayer {
     if (pair) {
       const outcome = removePair(game, pair);
       reporter.removed(game, outcome);
-      // Haste brings no points.
+      // Hurrying must not bring more points, so the chain breaks as it would at normal speed.
       if (this.haste > 1 && this.thought > CHAIN) this.combo = new Combo();
       this.thought = 0;
       const gain = gainFor(this.combo, outcome);
@@ -72,7 +72,7 @@ export class ComputerPlayer {
     }
   }
 
-  /** Nothing pairs with the supply tile: it goes where there is room. */
+  /** Drops the supply tile where there is room, because no other tile pairs with it. */
   private drop(): void {
     const column = this.game.columns.findIndex((tiles) => landingRow(tiles) >= 0);
     const tile = this.game.supply;

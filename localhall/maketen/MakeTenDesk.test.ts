@@ -27,7 +27,7 @@ const both = (id: number, draft = {}) => {
 };
 const heard = (seat: number, id: number) => told.findLast(([to, what]) => to === seat && what === id)?.[2];
 
-/** Two people, each at his own screen. */
+/** Starts a game between two real players, each with their own client. */
 function begin(room_id: number): void {
   [told, paid, results] = [[], [], []];
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
@@ -41,7 +41,7 @@ function begin(room_id: number): void {
   for (const id of [100, 101, 110]) both(id, { ready: 20 });
 }
 
-/** Has somebody play by the rules of his own board, as the client does. */
+/** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
   const game = toldGame(isEndless, { ...heard(seat, 110), plan: levelOf(room) });
@@ -58,7 +58,7 @@ afterEach(() => {
 test.each([
   ['the fight', C10TTL_MODE.FIGHT],
   ['the endless game', C10TTL_MODE.ENDLESS],
-])('in %s the server sees what the players see', (_, room) => {
+])('in %s, the server’s boards always match the players’ own', (_, room) => {
   for (let round = 0; round < 12; round++) {
     const chance = seeded(round + 1);
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
@@ -80,7 +80,7 @@ test.each([
   }
 });
 
-test('a computer player for whom somebody waits is done sooner, with the same points', () => {
+test('a bot that another player waits for finishes sooner, with the same points', () => {
   begin(C10TTL_MODE.FIGHT);
   const games = [false, true].map((isAwaited) => {
     const chance = seeded(5);
@@ -102,7 +102,7 @@ test('a computer player for whom somebody waits is done sooner, with the same po
   expect(games[1]!.seconds).toBeLessThan(0.4 * games[0]!.seconds);
 });
 
-/** The first two tops that go together. */
+/** The cells of a matching pair among the top tiles of a seat's board. */
 function pairOf(seat: number) {
   const [one, other] = bestPair(desk.sides[seat]!.game)!;
   const cells = cellsOf(desk.sides[seat]!.game);
@@ -112,7 +112,7 @@ function pairOf(seat: number) {
   });
 }
 
-test('a pair brings points once, and one that is none brings the true board', () => {
+test('a pair scores only once, and an invalid one makes the server send the correct board', () => {
   begin(C10TTL_MODE.FIGHT);
   const pair = pairOf(0);
   say(0, 300, { dan_score: 500 });
@@ -145,7 +145,7 @@ test.each<[string, number, () => void, object]>([
   begin(room);
   say(1, 330, { pai_arr: pairOf(1) });
   say(1, 300, { dan_score: 10 });
-  // Not while something lies face down.
+  // A board isn't cleared while tiles lie face down.
   say(0, 302, { satate: 11 });
   expect(desk.sides[0]!.isDone).toBe(false);
   play();

@@ -21,24 +21,26 @@ import { dealFight } from './dealFight.ts';
 import { levelOf, payGame, takeChosen } from './entry.ts';
 import { Side } from './Side.ts';
 
-/** Seconds that a step may take at the longest, whatever the players' screens do. */
+/** The maximum duration of each step, in seconds, whatever the clients do. */
 const LIMIT = { ready: 20, start: 8, deal: 8, end: 5 };
 const TIME = { fight: 300, endless: 180 };
-/** Points that end the endless game. */
+/** The score that ends the endless game. */
 const TARGET = 30_000;
-/** Seconds until giving up is offered, and from there to the end. */
+/** The time until players can give up, and how long the game goes on after somebody has, in seconds. */
 const PATIENCE = 60;
 const FAREWELL = 5;
-/** Of each prop tile in the endless game, and so many more for an item that was brought along. */
+/** How many of each prop tile the endless game has. Each item that a player brings adds as many. */
 const PROP_TILES = 4;
 const BY_POINTS = 2;
 
-/** What the other player is told of a board as it changes. */
+/** Messages about a board that are forwarded to the other player. */
 const RELAYED: readonly number[] = [302, 303, 330, 331];
-/** After these he gets the whole board, if he looks at it. */
+/** After these messages, the other player gets the whole board if they are watching it. */
 const REDRAWN: readonly number[] = [314, 315, 317];
 
-/** Two players on boards of their own: the server deals, keeps both boards and the clock, and tells who has won. */
+/**
+ * Two players with a board each: the server deals, keeps track of both boards and the time, and determines the winner.
+ */
 export class MakeTenDesk implements DeskGame {
   sides: Side[] = [];
   private readonly everybody: Everybody;
@@ -47,13 +49,13 @@ export class MakeTenDesk implements DeskGame {
   private stops: Stop[] = [];
   private mayGiveUp = false;
   private givenUp = -1;
-  /** Who looks at which board. */
+  /** By seat, the seat whose board the player is watching. */
   private readonly watched = new Map<number, number>();
   private computers: ComputerPlayer[] = [];
 
   constructor(private readonly desk: Desk) {
     this.everybody = new Everybody(desk);
-    // Friends have said that they are ready before they got here.
+    // Friends have already said in their room that they are ready.
     if (desk.plan.areFriends) this.start();
     else this.everybody.await(100, LIMIT.ready, () => this.start());
   }
@@ -81,7 +83,7 @@ export class MakeTenDesk implements DeskGame {
     this.sendAll(101, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
   }
 
-  /** The same board for both, apart from what they brought along. */
+  /** Both players get the same board, apart from the items that they bring. */
   private deal(): void {
     const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(305, { wanfa_arr: [BY_POINTS] });
@@ -129,7 +131,9 @@ export class MakeTenDesk implements DeskGame {
     this.sendAll(316, { site, over_state, give_up_site: this.givenUp });
   }
 
-  /** Who gives up has lost; else points decide, and of equal ones those that were there first. */
+  /**
+   * A player who gives up loses. Otherwise the higher score wins; if both are equal, the one that was reached first.
+   */
   private get winner(): number {
     if (this.givenUp >= 0) return 1 - this.givenUp;
     const [one, other] = this.sides as [Side, Side];
@@ -150,14 +154,14 @@ export class MakeTenDesk implements DeskGame {
         const { state: zimo_num, score: real_score } = sides[seat]!;
         return { user_id, dianpao_num: Number(seat === winner), zimo_num, real_score };
       });
-      // The result looks for it.
+      // The client needs the new ranks when it shows the result.
       rankMakeTen(desk.hall, desk.people, desk.players[winner]!);
       desk.tell(13008, { players, is_last_ju: 1, is_win: 0 });
     }
     desk.end(scores);
   }
 
-  // ---- from the players
+  // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     this.everybody.hear(seat, id);
@@ -215,7 +219,7 @@ export class MakeTenDesk implements DeskGame {
     this.stops.push(clock.after(1000 * FAREWELL, () => this.finish(OVER.givenUp)));
   }
 
-  /** Only who is done may look at another's board. */
+  /** Only players who have finished may watch another board. */
   private watch(seat: number, other: number): void {
     this.watched.delete(seat);
     if (other === seat) this.restore(seat);
@@ -235,7 +239,7 @@ export class MakeTenDesk implements DeskGame {
     for (const computer of this.computers) computer.stop();
   }
 
-  // ---- to the players
+  // ---- messages to the players
 
   private seatPlayer(seat: number): void {
     const { plan, id: deskId, seated: playerArr } = this.desk;
@@ -265,7 +269,7 @@ export class MakeTenDesk implements DeskGame {
     });
   }
 
-  /** The own board as it stands, for a player whose line was cut, or who has looked at the other's. */
+  /** Sends players their own board after a reconnect, or after they have watched the other one. */
   private restore(seat: number): void {
     this.watched.delete(seat);
     this.seatPlayer(seat);
@@ -273,7 +277,8 @@ export class MakeTenDesk implements DeskGame {
     if (!side) return;
     const { game, left, state, isDone } = side;
     const supply = game.supply?.value ?? 0;
-    // The state of a finished board can't say that the first tile of the rest is the drawn one.
+    // Usually `state` tells that the first remaining tile is the supply tile. A finished board needs `state` for its
+    // result, so the tile is sent separately.
     const isApart = !!game.endless || isDone;
     this.sendTo(seat, 305, { wanfa_arr: [BY_POINTS] });
     this.sendTo(seat, 110, {

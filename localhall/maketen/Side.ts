@@ -5,20 +5,22 @@ import { openFirstRow } from '../../src/puzzles/maketen/rules/moves.ts';
 import { follow, pairOf } from '../../src/puzzles/maketen/versus/boards.ts';
 import { SKILL, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 
-/** The longest chain, doubled, with all that a bomb can take. */
+/** The most points that a pair can score: the longest chain, doubled, with all tiles that a bomb can remove. */
 const MOST_GAIN = 2 * (320 + 16 * 5);
 
-/** What the server knows of one player's board. */
+/** The server's copy of a player's board, with the score. */
 export class Side {
   score = 0;
-  /** Points for the last pair, and since when the sum stands. */
+  /** The points for the last pair, and when the score last changed. */
   gain = 0;
   since = 0;
   state: number = STATE.playing;
   readonly combo = new Combo();
-  /** All values of the game, wherever they are now. */
+  /** The values of all tiles in the game, wherever they are now. */
   private readonly values: readonly number[];
-  /** Its points are still to be told: until then all that goes belongs to the same pair. */
+  /**
+   * True while the points for the last pair haven't been reported. Until then, all removed tiles belong to that pair.
+   */
   private isPairOpen = false;
 
   constructor(readonly game: Game) {
@@ -30,7 +32,7 @@ export class Side {
     return this.state >= STATE.dead;
   }
 
-  /** In the endless game everything that doesn't lie open can still come. */
+  /** In the endless game, every tile that isn't visible on the board can still be drawn. */
   get left(): number[] {
     if (!this.game.endless) return this.game.reserve;
     const left = [...this.values];
@@ -39,7 +41,10 @@ export class Side {
     return left;
   }
 
-  /** Follows a report. False for what can't be: then the player sees another board than the server. */
+  /**
+   * Applies a move that the client reports. Returns false if it is impossible, because the client then shows a
+   * different board than the server's.
+   */
   hear(id: number, report: any): boolean {
     if (id === 330 && !this.isPairOpen) {
       if (!pairOf(this.game, report)) return false;
@@ -51,7 +56,7 @@ export class Side {
     return true;
   }
 
-  /** A pair brings points once. */
+  /** Each pair scores only once. */
   gainPoints(points: number, index: number, now: number): boolean {
     if (!this.isPairOpen || this.isDone) return false;
     this.isPairOpen = false;

@@ -4,10 +4,10 @@ import { bestPair, isDead } from '../../src/puzzles/maketen/rules/judge.ts';
 import { drawSupply, dropSupply, openFirstRow, removePair } from '../../src/puzzles/maketen/rules/moves.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 
-/** Who always takes the nearest pair finds at least so many. */
+/** The minimum number of pairs that a player can find by always taking the best one. */
 const PAIRS = 20;
 
-/** A board left to chance, but not one on which both players are stuck after a few moves. */
+/** Deals a random board, but not one on which both players get stuck after a few moves. */
 export function dealFight(): Game {
   const game = deal(sizeOfMode(C10TTL_MODE.FIGHT));
   return lasts(structuredClone(game)) ? game : dealFight();

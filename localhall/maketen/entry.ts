@@ -10,7 +10,7 @@ export const levelOf = (mode: number) => levelConfig.rows.find(({ levelId }) => 
 
 const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
 
-/** Stamina grows with time: it is brought up to now first. */
+/** Stamina grows over time, so it is updated first. */
 export function canPay(hall: HallServer, player: Player, cost: number): boolean {
   hall.tell('using', player, stamina(cost));
   return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;
@@ -21,7 +21,7 @@ export function payGame(hall: HallServer, player: Player, cost: number): void {
   hall.tell('used', player, stamina(cost));
 }
 
-// ---- items that are brought into the endless game
+// ---- items that players bring into the endless game
 
 const chosenOf = perHall(() => new Map<number, readonly number[]>());
 
@@ -32,7 +32,7 @@ export function choose(hall: HallServer, { user_id }: Player, items: readonly nu
   );
 }
 
-/** Uses them up; the prop tiles that they stand for. */
+/** Uses up the chosen items, and returns the prop tiles that they add. */
 export function takeChosen(hall: HallServer, player: Player): number[] {
   const items = chosenOf(hall).get(player.user_id) ?? [];
   chosenOf(hall).delete(player.user_id);

@@ -26,9 +26,11 @@ import { rowOf } from '../rowOf.ts';
 import { adviceFor } from './advice.ts';
 import { choose, prices } from './computer.ts';
 
-/** How many there are: rounds, seconds and crystals for each, tiles in the shop and in the first hand. */
+/**
+ * The number of rounds, the seconds and crystals for each, and the number of tiles in the shop and in the first hand.
+ */
 const [ROUNDS, SECONDS, CRYSTALS, SHOP, FIRST] = [6, 40, 6, 6, 13];
-/** Seconds to be ready, to see the start, and the result of a round. */
+/** How long players have to be ready, to see the start, and to see the result of a round, in seconds. */
 const LIMIT = { ready: 20, start: 8, result: 12 };
 
 const anyTile = (): MarketTile => {
@@ -39,17 +41,17 @@ const anyShop = () => Array.from({ length: SHOP }, anyTile);
 const told = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
 
 const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((value) => ({ value, flag }));
-/** In his first game a player can merge four tiles, and the hand lacks one that the shop has. */
+/** In a player's first game, four tiles can be merged, and the shop has the tile that the hand lacks. */
 const FIRST_GAME = {
   hand: [...tiles('白', MARKED), ...tiles('2222345条 123万 中中')],
   shop: [...tiles('中 5筒 8万 西 8条'), ...tiles('西', MARKED)],
   gift: tiles('白')[0]!,
 };
 
-/** Rounds of buying, moving and merging tiles; after each the hands are compared. */
+/** Players buy, move and merge tiles in several rounds. After each round, the hands are compared. */
 export class MarketDesk implements DeskGame {
   readonly markets: Market[];
-  /** Coins won and lost so far. */
+  /** The coins that each seat has won or lost so far. */
   private readonly sums: number[];
   private readonly gone = new Set<number>();
   /** The hands at the end of the last round. */
@@ -59,9 +61,9 @@ export class MarketDesk implements DeskGame {
   private isOpen = false;
   private stops: Stop[] = [];
   private readonly everybody: Everybody;
-  /** What is told after a round, also to who comes back. */
+  /** The result of the last round, which players who reconnect get as well. */
   private result: { hands: object; scores: object } | null = null;
-  /** Tiles that merges will bring, by seat. */
+  /** The tiles that players get for their next merges, by seat. */
   private readonly gifts: MarketTile[][];
 
   constructor(private readonly desk: Desk) {
@@ -87,7 +89,7 @@ export class MarketDesk implements DeskGame {
     this.isOpen = true;
     this.result = null;
     this.endsAt = clock.now() + 1000 * SECONDS;
-    // Who has bought coins since plays again.
+    // Players who have bought coins in the meantime play again.
     for (const seat of this.gone) if (this.coinsOf(seat) > 0) this.gone.delete(seat);
     for (const seat of this.seats) {
       const market = this.markets[seat]!;
@@ -158,7 +160,7 @@ export class MarketDesk implements DeskGame {
     });
   }
 
-  /** Who has nothing left plays no more. */
+  /** Players without coins no longer take part. */
   private dismiss(): void {
     for (const seat of this.seats) {
       if (this.gone.has(seat) || this.coinsOf(seat) > 0) continue;
@@ -175,7 +177,7 @@ export class MarketDesk implements DeskGame {
     return this.desk.plan.balance(seat) + this.sums[seat]!;
   }
 
-  /** Between each two players the difference of their hands; nobody pays more than he has. */
+  /** Each pair of players settles the difference between their hands. Nobody pays more than they have. */
   private payments(points: readonly number[]): number[] {
     const ticket = rowOf(this.desk.room)?.roomticket ?? 1;
     const playing = this.seats.filter((seat) => !this.gone.has(seat));
@@ -184,7 +186,7 @@ export class MarketDesk implements DeskGame {
       const sum = playing.reduce((all, other) => all + (points[seat]! - points[other]!) * ticket, 0);
       return Math.max(sum, -this.coinsOf(seat));
     });
-    // What somebody couldn't pay the greatest winner goes without.
+    // The amount that others can't pay is deducted from the highest gain.
     paid[paid.indexOf(Math.max(...paid))]! -= paid.reduce((sum, one) => sum + one, 0);
     return paid.map((sum, seat) => this.desk.worthOf(seat, sum));
   }
@@ -209,11 +211,11 @@ export class MarketDesk implements DeskGame {
     const mayMove = this.isOpen && !market.isReady && !this.gone.has(seat);
     const changed = copy(market);
     const isDone = mayMove && run(changed, request, prices);
-    // Where a merged tile has gone: into a box, or -1 for the hand.
+    // Where the merged tile has gone: the index of a box, or -1 for the hand.
     const merged = changed.boxes.findIndex((tile, box) => tile.flag === MERGED && tile !== market.boxes[box]);
     const optIdx1 = request.act === ACT.merge ? merged : request.optIdx1;
     if (isDone) Object.assign(market, changed);
-    // The answer comes first: what is pushed before it would count twice.
+    // The reply has to come first, because the client would count changes twice that were pushed before it.
     this.send(seat, 301, { ...request, optIdx1, ret: isDone ? 0 : 1 });
     if (isDone) this.after(seat, request.act);
     else this.send(seat, 317, { pSite: seat, errinfo: mayMove ? '操作失败' : '本轮已结束' });
@@ -236,7 +238,7 @@ export class MarketDesk implements DeskGame {
     this.advise(seat);
   }
 
-  /** A merge brings a new tile. */
+  /** Gives the player a new tile after a merge. */
   private grant(seat: number): void {
     const { hand, boxes } = this.markets[seat]!;
     const tile = this.gifts[seat]!.shift() ?? anyTile();
@@ -247,7 +249,7 @@ export class MarketDesk implements DeskGame {
     this.send(seat, 319, { ...told(tile), type: Number(isForHand), toIndex: isForHand ? hand.indexOf(tile) : toIndex });
   }
 
-  // ---- computers
+  // ---- bots
 
   private playFor(seat: number): void {
     const act = () => {
@@ -263,7 +265,7 @@ export class MarketDesk implements DeskGame {
     this.stops.push(clock.after(1500 + Math.random() * 2500, act));
   }
 
-  // ---- what a player is told
+  // ---- messages to the players
 
   private worthFor(pSite: number) {
     const { hand } = this.markets[pSite]!;

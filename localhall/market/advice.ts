@@ -6,13 +6,16 @@ import { nearest, worthOf } from '../../src/variants/zzq/worth.ts';
 const countOf = (tiles: readonly MarketTile[], suit: number) =>
   tiles.filter(({ value }) => suitOf(value) === suit).length;
 
-/** What a player's tiles could become: the nearest hand that wins, and the nearest of his fullest suit with honours. */
+/**
+ * Suggests what a player's tiles could become: the closest winning hand, and the closest one made of their longest suit
+ * and honours.
+ */
 export function adviceFor({ hand, boxes }: Market): object {
   const all = [...hand, ...boxes.filter(({ value }) => value)];
   const suit = [1, 2, 3].sort((a, b) => countOf(all, b) - countOf(all, a))[0]!;
   const ofSuit = PLAIN_VALUES.filter((value) => [0, suit].includes(suitOf(value)));
   const hands = [nearest(all), nearest(all, ofSuit)];
-  // Often both are the same.
+  // Drops the second suggestion if both are the same, which is often the case.
   if (JSON.stringify(hands[0]) === JSON.stringify(hands[1])) hands.pop();
   const [one, two] = hands
     .filter((tiles) => tiles.length)

@@ -13,22 +13,22 @@ import { behaviorCost } from '../tables/behaviorCost.ts';
 
 export const prices = behaviorCost.rows[0]!;
 
-/** Crystals that are not worth keeping: a fresh shop costs less. */
+/** Bots refresh the shop as long as they have at least this many crystals. */
 const SPARE = 3;
 
-/** First to win, then for more. */
+/** Rates a hand: any winning hand beats the others, and among winning hands the more valuable one is better. */
 function rate(hand: readonly MarketTile[]): number {
   const worth = worthOf(hand);
   return worth.canWin ? 100 + total(worth) : -lacks(hand);
 }
 
-/** What a computer player does next: merges, fills the hand, buys what makes it better, and looks for more. */
+/** Chooses a bot's next move: merges tiles, fills the hand, buys tiles that improve it, and refreshes the shop. */
 export function choose(market: Market): Move {
   const { hand, boxes, shop, crystals } = market;
   const now = rate(hand);
   const [merge] = merges(market);
   if (merge && now < 0) return { act: ACT.merge, optPai: merge };
-  /** The place in the hand that a tile should take, or -1. */
+  /** The index in the hand of the tile that this one should replace, or -1. */
   const placeOf = (tile: MarketTile) =>
     tile.flag === MERGED ? -1 : hand.findIndex((_, at) => rate(hand.with(at, tile)) > now);
 

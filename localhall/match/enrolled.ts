@@ -7,11 +7,14 @@ import type { Tournament } from '../tables/tournaments.ts';
 
 const listsOf = perHall(() => new Map<number, number[]>());
 
-/** Who waits for the tournament, computers among them. */
+/** User ids of everybody who is enrolled in the tournament, including bots. */
 export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
   listIn(listsOf(hall), entry.match_entry_id);
 
-/** What the player has paid for tournaments that aren't over for him, by entry id; nothing for a free entry. */
+/**
+ * The fees that the player has paid for tournaments that they haven't finished yet, by entry id. The list is empty for
+ * a free entry.
+ */
 export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
 export function payBack(hall: HallServer, player: Player, entryId: number): void {
@@ -23,7 +26,7 @@ export function payBack(hall: HallServer, player: Player, entryId: number): void
   else if (freeEntries(player)[entryId]) freeEntries(player)[entryId]!--;
 }
 
-/** How often the player has entered without a fee, by entry id. */
+/** How many times the player has entered for free, by entry id. */
 const freeEntries = (player: Player) => own<Record<number, number>>(player, 'freeMatches', () => ({}));
 
 export const freeLeft = (player: Player, { entry, free = 0 }: Tournament): number =>
@@ -34,7 +37,7 @@ export function useFree(player: Player, { entry }: Tournament): void {
   used[entry.match_entry_id] = (used[entry.match_entry_id] ?? 0) + 1;
 }
 
-/** The tournament as that player may enter it. */
+/** The tournament's data for this player, with the free entries they have left. */
 export function recordOf(hall: HallServer, player: Player, tournament: Tournament): Omit<MatchRecord, 'ret'> {
   const { entry, template } = tournament;
   const left = freeLeft(player, tournament);

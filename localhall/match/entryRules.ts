@@ -11,10 +11,10 @@ import { isTimed, scheduleOf } from './timed.ts';
 
 const NEAR = 5 * 60_000;
 
-/** Who was told that he plays elsewhere soon: his next try counts. */
+/** Players who were warned that another of their tournaments starts soon. Their next attempt succeeds. */
 const warned = perHall(() => new Set<number>());
 
-/** Why the player may not enrol now; 0 when he may. */
+/** The error id if the player can't enrol now; 0 if they can. */
 export function refusalOf(hall: HallServer, player: Player, tournament: Tournament): number {
   if (!isFit(player, JSON.parse(tournament.entry.sign_up))) return MatchError.NOT_FIT;
   if (isTimed(tournament) && !isMatchRegularCanEnroll(scheduleOf(tournament))) {
@@ -38,7 +38,7 @@ const playsSoon = (hall: HallServer, player: Player) =>
       isTimed(other) && enrolledIn(hall, other).includes(player.user_id) && startsWithin(scheduleOf(other), NEAR),
   );
 
-/** False when the player can't. */
+/** Returns false if the player can't pay. */
 export function pay(hall: HallServer, player: Player, tournament: Tournament): boolean {
   const { match_entry_id, join_deduct_id } = tournament.entry;
   const { type, cost } = JSON.parse(join_deduct_id) as EntryCost;
@@ -48,7 +48,7 @@ export function pay(hall: HallServer, player: Player, tournament: Tournament): b
     feesOf(player)[match_entry_id] = [];
     return true;
   }
-  // All of it at once, or the first thing that he has.
+  // With type 1, the player pays with the first item that they have enough of; otherwise with all of them.
   const ways = type === 1 ? fees.map((fee) => [fee]) : [fees];
   const paid = ways.find((way) => take(hall, player, way));
   if (paid) feesOf(player)[match_entry_id] = paid;

@@ -11,9 +11,9 @@ import { beginMatch, matchesOf, pace } from './runningMatches.ts';
 const [THREE_HANDS, ROOM_FOR_TWO] = [1014, 2301];
 
 test.each([
-  ['in the middle of several hands', THREE_HANDS],
-  ['who looks for a desk', ROOM_FOR_TWO],
-])('a tournament takes its player from the coin rooms, and they do not call him back: %s', (_, room) => {
+  ['while playing several hands', THREE_HANDS],
+  ['while waiting for a desk', ROOM_FOR_TWO],
+])('a player whose tournament starts leaves the coin rooms for good: %s', (_, room) => {
   useClock(new VirtualClock());
   const hall = new HallServer();
   const [player, other] = ['a', 'b'].map((name) => hall.players.make('guest', name));
@@ -40,7 +40,7 @@ async function playTurn(scores: number[]) {
   return { hall, player, desk };
 }
 
-test('a hand of a tournament stands among the hands of its game', async () => {
+test('a hand in a tournament counts in the statistics of its game', async () => {
   const { hall, player } = await playTurn([5, 5, 5, 5]);
   const [BLOOD, SECOND_COIN] = [401, 411];
   const fields = { rule_ids: [BLOOD, SECOND_COIN] };
@@ -48,7 +48,7 @@ test('a hand of a tournament stands among the hands of its game', async () => {
   expect(reply).toMatchObject({ data: [{ total_count: 1, win_rate: 10_000 }, { total_count: 0 }] });
 });
 
-test('of equals at a table, those go on whom its marks put ahead: the later seats', async () => {
+test('if scores at a table are equal, the players in later seats advance, because the table shows them ahead', async () => {
   const { hall, desk } = await playTurn([0, 0, 0, 0]);
   const [match] = matchesOf(hall);
   expect(match!.promoted.map(({ app_user_id }) => desk.players.indexOf(app_user_id))).toEqual([3, 2]);

@@ -17,13 +17,13 @@ import type { Tournament } from '../tables/tournaments.ts';
 import { feesOf } from './enrolled.ts';
 
 interface Contestant extends Competitor {
-  /** Of the last table. */
+  /** The score at the last table. */
   cur_score: number;
   win_count: number;
   lose_count: number;
-  /** The turn that he plays or played last. */
+  /** The round that the player is in, or was in last. */
   turn: number;
-  /** 0 without a table. */
+  /** 0 while the player isn't at a table. */
   desk_id: number;
 }
 
@@ -31,15 +31,15 @@ interface Match {
   id: number;
   tournament: Tournament;
   stage: number;
-  /** From 1. */
+  /** The current round, counted from 1. */
   turn: number;
-  /** Seconds. */
+  /** When the round began, in seconds. */
   turnStart: number;
-  /** The first is ahead. */
+  /** Sorted by rank, the leader first. */
   users: Contestant[];
-  /** Tables that still play. */
+  /** The tables that are still playing. */
   desks: Set<object>;
-  /** Who goes on to the next turn. */
+  /** The players who advance to the next round. */
   promoted: Contestant[];
 }
 
@@ -50,21 +50,25 @@ interface Result {
 }
 
 /**
- * Milliseconds until the first turn, from there to its tables (clients still show how the last one ended), until a
- * table of computers ends by lot, from the last result to the end of the turn, and to the next; and for the wheel.
+ * Delays in milliseconds: before the first round; from a round's start to its tables, while clients still show how the
+ * last one ended; until a table of bots ends at the latest; from the last result to the end of the round; from there to
+ * the next round; and additionally for the wheel.
  */
 export const pace = { start: 8000, seating: 3000, desk: 40_000, result: 4000, next: 4000, wheel: 14_000 };
 
-/** With which everybody begins. */
+/** The score that everybody starts with. */
 const FIRST_SCORE = 1000;
-/** The most that a table of computers moves: as much as hands that are played, or nobody could catch up with its winners. */
+/**
+ * The most that a player can win or lose at a table of bots. It is about as much as in hands that are really played,
+ * because nobody could catch up with higher scores.
+ */
 const LOT = 10;
 
 export const matchesOf = perHall((): Match[] => []);
 
 const isOut = ({ state }: Contestant) => state === State.USER_STATE_KICK_OUT;
 
-/** How the player stands in the tournament that he is in. */
+/** The tournament that the player is in, and their standing in it. */
 export function findPlayer(hall: HallServer, { user_id }: Player) {
   for (const match of matchesOf(hall)) {
     const user = match.users.find((one) => one.app_user_id === user_id && !isOut(one));
@@ -80,7 +84,7 @@ function tell(hall: HallServer, users: Contestant[], id: number, message: object
   for (const { app_user_id } of users) hall.push(app_user_id, id, message);
 }
 
-/** The player's next login leads there. */
+/** Stores where the player is, so that their next login leads back to the tournament. */
 function place(hall: HallServer, { tournament }: Match, user: Contestant, desk_id: number): void {
   const { match_entry_id, game_id } = tournament.entry;
   user.desk_id = desk_id;
@@ -115,7 +119,7 @@ function beginTurn(hall: HallServer, match: Match): void {
   for (const user of players) user.state = State.USER_STATE_WAIT_COMBINE;
   tell(hall, players, 48204, { match_id: match.id, cur_turn: turn });
   clock.after(pace.seating, () => {
-    // The best sits last: of equals, the marks at a table put the later seat first.
+    // The best player sits last, because the table shows later seats ahead if scores are equal.
     while (players.length) openDesk(hall, match, players.splice(0, match.tournament.entry.player_max).reverse());
   });
 }
@@ -141,7 +145,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
   desk.begin();
 }
 
-/** Nobody sees how computers play among themselves. */
+/** Nobody sees bots play among themselves, so their table ends with random scores. */
 function drawLots(hall: HallServer, match: Match, users: Contestant[]): void {
   const desk = {};
   match.desks.add(desk);
@@ -150,7 +154,7 @@ function drawLots(hall: HallServer, match: Match, users: Contestant[]): void {
   clock.after(pace.desk * (0.5 + Math.random() / 2), () => settle(hall, match, desk, users, users.map(draw)));
 }
 
-/** Takes a table's scores by seat and frees it. */
+/** Adds a table's scores, which are given by seat, and frees the table. */
 function settle(hall: HallServer, match: Match, desk: object, users: Contestant[], scores: number[]): number[] {
   match.desks.delete(desk);
   users.forEach((user, seat) => {
@@ -170,7 +174,7 @@ function settle(hall: HallServer, match: Match, desk: object, users: Contestant[
   return scores;
 }
 
-/** Who got further is ahead, then the score counts. */
+/** Players who got further are ahead; among the others, the score decides. */
 function rank(users: Contestant[]): void {
   users.sort((one, other) => other.turn - one.turn || other.score - one.score);
   users.forEach((user, at) => {
@@ -178,7 +182,7 @@ function rank(users: Contestant[]): void {
   });
 }
 
-/** How everybody stands with what the running hands have brought so far. */
+/** The standings, including the current results of hands that are still being played. */
 export function standingsIn(hall: HallServer, match: Match): Contestant[] {
   const users = match.users.map((user) => {
     const paid = findDesk(hall, user.desk_id)?.paidTo(user.app_user_id) ?? 0;
@@ -191,7 +195,7 @@ export function standingsIn(hall: HallServer, match: Match): Contestant[] {
 function endTurn(hall: HallServer, match: Match): void {
   const { id: match_id, turn, promoted, users, tournament } = match;
   const players = users.filter((user) => user.turn === turn);
-  // Who was neither first nor last at his table waits for how the others have done.
+  // The remaining places go to the best players whom their tables haven't promoted.
   const missing = tournament.turns[turn - 1]!.promote_num! - promoted.length;
   if (missing > 0) promoted.push(...players.filter((user) => !promoted.includes(user)).slice(0, missing));
   const isOver = !promoted.length;
@@ -209,7 +213,7 @@ function endTurn(hall: HallServer, match: Match): void {
   clock.after(pace.next + (wheel ? pace.wheel : 0), () => beginTurn(hall, match));
 }
 
-/** A won turn brings one of the prizes on the wheel. */
+/** Players who advance win one of the prizes on the wheel. */
 function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id: number): void {
   const prizes = rewardOf(turn_table_reward_id);
   for (const { app_user_id } of users) {
@@ -225,7 +229,7 @@ function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id:
   }
 }
 
-/** Tells the player his place and gives him what he won. */
+/** Reports the player's final rank and gives them their reward. */
 function release(hall: HallServer, match: Match, user: Contestant): void {
   const { entry } = match.tournament;
   const { match_entry_id, match_temp_id: template_id, match_name } = entry;

@@ -11,12 +11,15 @@ const START = Date.UTC(2026, 5, 1, 12);
 test.each([
   [90, []],
   [30, [{ template_id: EVERY_TEN_MINUTES.entry.match_temp_id }]],
-])('who comes back %i seconds before a start that he has enrolled for', (seconds, calls) => {
-  useClock(new VirtualClock(START - seconds * 1000));
-  const hall = new HallServer();
-  const player = hall.players.make('guest', 'a');
-  enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
-  const push = vi.spyOn(hall, 'push');
-  handlers[108007]!({ hall, player } as never);
-  expect(push.mock.calls.flatMap(([, id, message]) => (id === 48209 ? [message] : []))).toEqual(calls);
-});
+])(
+  'a player who signs in %i seconds before their tournament starts is only called in the last minute',
+  (seconds, calls) => {
+    useClock(new VirtualClock(START - seconds * 1000));
+    const hall = new HallServer();
+    const player = hall.players.make('guest', 'a');
+    enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
+    const push = vi.spyOn(hall, 'push');
+    handlers[108007]!({ hall, player } as never);
+    expect(push.mock.calls.flatMap(([, id, message]) => (id === 48209 ? [message] : []))).toEqual(calls);
+  },
+);

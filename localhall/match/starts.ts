@@ -9,19 +9,22 @@ import { enrolledIn, payBack } from './enrolled.ts';
 import { beginMatch } from './runningMatches.ts';
 import { isTimed, scheduleOf } from './timed.ts';
 
-/** Milliseconds: from one computer player who enrols to the next, how long players may come in, and between two counts. */
+/**
+ * In milliseconds: the time between two bots that enrol, how long before the start players can enter, and the time
+ * between two updates of the counts.
+ */
 export const crowd = { pace: 600, entry: 60_000, count: 2000 };
 
-/** By user id, the template of the tournament that the player has gone into before its start. */
+/** By user id, the template id of the tournament that the player has entered before its start. */
 export const enteredBy = perHall(() => new Map<number, number>());
 
-/** Set times for which a timer runs, and tags whose counts have changed. */
+/** Tournaments whose next start has a timer, and tags whose changed counts weren't sent yet. */
 const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<number>() }));
 
 const peopleIn = (hall: HallServer, tournament: Tournament): Player[] =>
   enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
 
-/** Somebody has enrolled. */
+/** Enrols a player. */
 export function join(hall: HallServer, tournament: Tournament, player: Player): void {
   const uids = enrolledIn(hall, tournament);
   uids.push(player.user_id);
@@ -30,7 +33,10 @@ export function join(hall: HallServer, tournament: Tournament, player: Player): 
   update(hall, tournament);
 }
 
-/** Tells who is there, and begins when that are enough. */
+/**
+ * Sends the list of players to everybody who is enrolled. Tournaments without a set time start once there are enough
+ * players.
+ */
 export function update(hall: HallServer, tournament: Tournament): void {
   const uids = enrolledIn(hall, tournament);
   const { match_temp_id: template_id, tag_id } = tournament.entry;
@@ -40,7 +46,7 @@ export function update(hall: HallServer, tournament: Tournament): void {
   if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
 }
 
-/** The lists of all who are in the hall. */
+/** Makes the clients of all players in the hall update their tournament lists. */
 function tellCounts(hall: HallServer, tag_id: number): void {
   const { tags } = pending(hall);
   if (tags.has(tag_id)) return;
@@ -51,7 +57,9 @@ function tellCounts(hall: HallServer, tag_id: number): void {
   });
 }
 
-/** Computer players come as long as a player waits; at set times a place stays free until the start. */
+/**
+ * Lets bots enrol as long as a real player is waiting. Tournaments with set times keep one place free until the start.
+ */
 function attract(hall: HallServer, tournament: Tournament): void {
   if (tournament.lonely) return;
   clock.after(crowd.pace, () => {
@@ -70,7 +78,7 @@ function attract(hall: HallServer, tournament: Tournament): void {
 const call = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
   hall.push(user_id, 48209, { template_id: entry.match_temp_id });
 
-/** Whose line was down when he was called in, or who has loaded the page anew, is called again. */
+/** Calls players again who were disconnected at the first call, or who have reloaded the page since. */
 export function callAgain(hall: HallServer, player: Player): void {
   for (const tournament of tournaments) {
     const isIn = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
@@ -78,7 +86,7 @@ export function callAgain(hall: HallServer, player: Player): void {
   }
 }
 
-/** Calls the players in a minute before the next start. */
+/** Schedules the next start, and calls the players one minute before it. */
 function arrange(hall: HallServer, tournament: Tournament): void {
   const { starts } = pending(hall);
   if (starts.has(tournament)) return;
@@ -93,7 +101,10 @@ function arrange(hall: HallServer, tournament: Tournament): void {
   });
 }
 
-/** Plays with those who came in; the others get their fee back, and so do all when they are too few. */
+/**
+ * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if
+ * there are too few players.
+ */
 function begin(hall: HallServer, tournament: Tournament): void {
   const { entry, template, lonely } = tournament;
   const people = peopleIn(hall, tournament);

@@ -4,7 +4,7 @@ import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
 
-/** What the player can still find in a box. */
+/** Rewards that a blind box can still give the player: skins that they don't own permanently. */
 export function leftIn(player: Player, box: number): Prop[][] {
   return rewardOf(box)
     .map(({ prop_id }) => rewardOf(prop_id))

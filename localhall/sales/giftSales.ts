@@ -1,7 +1,7 @@
 import { entryOf, goodsOf } from '../handlers/shop.ts';
 import type { Player } from '../Players.ts';
 
-/** Whether the player can still have so many of the goods, as windows of gifts read it. */
+/** Whether and how many times the player can still buy the goods, in the format that gift windows expect. */
 export function countsOf(player: Player, goodsId: number) {
   const { can_buy, total_buy_count, current_buy_count } = entryOf(player, goodsOf(goodsId)!);
   const remain_buy_count = total_buy_count ? total_buy_count - current_buy_count : 1;

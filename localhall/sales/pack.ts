@@ -1,11 +1,11 @@
 import type { Goods } from '../tables/shopGoods.ts';
 
-/** What an activity sells: items by their ids, and whatever else its row of `shopGoods` has. */
+/** A pack sold by an activity: its items with their counts, and in `more` any other fields of its `shopGoods` row. */
 export interface Pack {
   goods_id: number;
   goods_name: string;
   currency: number;
-  /** Hundredths of a yuan, or diamonds. */
+  /** In hundredths of a yuan or in diamonds, depending on `currency`. */
   goods_price: number;
   content: readonly (readonly [item: number, count: number])[];
   more: Partial<Goods>;

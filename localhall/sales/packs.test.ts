@@ -4,10 +4,10 @@ import { COINS } from '../items.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
 import { packs } from './packs.ts';
 
-/** What a pay-back takes off is worked out by its window. */
+/** The pay-back offer is skipped, because its window computes the discount itself. */
 const PAY_BACK = 56001;
 
-test('coins in a pack were never dearer than in the shop, and are cheaper now', () => {
+test('coin packs cost less than in the shop, and their crossed-out price is no higher than the shop price', () => {
   const { goods_price, goods_nums } = shopGoods.rows.find(({ shop_id }) => shop_id === ShopType.Goldbean)!;
   const wrong = packs.filter(({ goods_id, currency, goods_price: price, content, more }) => {
     const { dash_price: before = 0, goods_favour = 0 } = more;

@@ -6,7 +6,7 @@ import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
 import { winsOf } from '../mahjong/winsOf.ts';
 
-/** Nothing in these fits together, and nobody waits for what they discard first. */
+/** Hands in which nothing fits together, and whose first discards nobody waits for. */
 const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
 
 export const kdd: MahjongGame = {
@@ -14,7 +14,8 @@ export const kdd: MahjongGame = {
   messages,
   hand: DeclaringHand,
   names: { 七对: '七小对', 豪华七对: '豪华七小对' },
-  // He declares with the 东, what he draws goes by itself, and the second draw wins. Opposite somebody declares, too.
+  // In the arranged first hand, the player declares a ready hand with the 东, discards the next draw automatically, and
+  // wins on the second. The player opposite declares, too.
   firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
   restored: ({ board }): Told[] => [
     [

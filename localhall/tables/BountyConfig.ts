@@ -8,7 +8,7 @@ const CARD_GIFT = 9822;
 const inLevels = joined(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
 const atOnce = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
 
-/** Seasons of the bounty pass, with the goods that are its card and all that it brings. */
+/** Seasons of the bounty pass, with the ids of the goods that are its card, and everything that the card gives. */
 export const BountyConfig: TableRows<'BountyConfig'> = {
   id: 'id',
   rows: [

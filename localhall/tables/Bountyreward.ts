@@ -5,7 +5,9 @@ const CROWN = 20004;
 
 type Row = TableRows<'Bountyreward'>['rows'][number];
 
-/** Every fourth level gives more, some nothing for free or nothing for the card. */
+/**
+ * Every fifth level has a bigger reward for the card. Some levels give nothing for free, others nothing for the card.
+ */
 function rowOf(id: number): Row {
   const isBig = id % 5 === 0;
   const free: Partial<Row> = id % 4 === 3 ? {} : { normal_gift: [COINS], normal_num: [1000 * id] };
@@ -18,7 +20,7 @@ function rowOf(id: number): Row {
   return { id, bounty_lv: id, if_highlight: Number(isBig), ...free, ...paid, ...last };
 }
 
-/** Levels of the bounty pass. */
+/** The levels of the bounty pass. */
 export const Bountyreward: TableRows<'Bountyreward'> = {
   id: 'id',
   rows: Array.from({ length: 20 }, (_, at) => rowOf(at + 1)),

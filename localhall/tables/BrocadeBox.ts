@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const HOUR = 3600;
 
-/** Boxes of cards that are opened with card stars. The last digit of an id is its place. */
+/** Card boxes that are opened with card stars. The last digit of an id is the box's position. */
 export const BrocadeBox: TableRows<'BrocadeBox'> = {
   id: 'Id',
   rows: [

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { VQrankConfig } from './VQrankConfig.ts';
 
-/** Dans of the make-ten game; the last one has no end. */
+/** The ranks (dans) of the make-ten game. The last one has no upper limit. */
 export const CSrankConfig: TableRows<'CSrankConfig'> = {
   id: 'Id',
   rows: VQrankConfig.rows.map(({ Id, danLV, danName, danIcon1, danIcon2, needScore }) => ({

@@ -1,10 +1,10 @@
 import type { TableRows } from '../resources.ts';
 
-/** How much, and what an advertisement multiplies it by. */
+/** The amount of the relief, and the factor by which an advertisement multiplies it. */
 export const battleRelief: readonly [number, number] = [5000, 2];
 
 export const Client_Config: TableRows<'Client_Config'>['rows'] = [
-  // Stands on the relief's button from so many claims on.
+  // The text on the relief's button once the player has claimed it this many times.
   { id: 26, globalInt32: 99, globalString: '明日再来' },
   { id: 35, globalArry: [...battleRelief] },
 ];

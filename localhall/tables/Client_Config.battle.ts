@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
 export const Client_Config: TableRows<'Client_Config'>['rows'] = [
-  // The coins of the battle rooms among the items.
+  // The item id of the battle rooms' coins.
   { id: 36, globalInt32: 36 },
 ];

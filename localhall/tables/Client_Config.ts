@@ -6,11 +6,11 @@ const { ActTypeFirstPayGift, ActTypeCheapbean } = ActiveType;
 export const Client_Config: TableRows<'Client_Config'> = {
   id: 'id',
   rows: [
-    // Where the hall's fast start leads who has not played yet.
+    // The room that the hall's quick start opens for players who haven't played yet.
     { id: 1, globalInt32: 1011 },
     // Activities that are hidden where nothing may be sold for money.
     { id: 6, globalArry: [ActTypeFirstPayGift, ActTypeCheapbean] },
-    // Quick top-ups that are offered to who lacks diamonds.
+    // Quick top-ups that are offered to players who lack diamonds.
     { id: 7, globalArry: [151, 152] },
   ],
 };

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Times in which dresses are drawn. */
+/** Periods in which players can draw skins. */
 export const DressCall: TableRows<'DressCall'> = {
   id: 'Callid',
   rows: [

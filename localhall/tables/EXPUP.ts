@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Stars of assistants: what they cost in which items, and the most energy. */
+/** The stars of assistants: their price in items, and the maximum energy. */
 export const EXPUP: TableRows<'EXPUP'> = {
   id: 'id',
   rows: [

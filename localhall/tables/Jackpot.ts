@@ -1,4 +1,4 @@
 import type { TableRows } from '../resources.ts';
 
-/** What a win in a row adds at the buy-tiles table. */
+/** The amount that each win in a row adds in the buy-tiles game. */
 export const Jackpot: TableRows<'Jackpot'> = { id: 'id', rows: [{ id: 1, Winning_multiple: 1 }] };

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Boxes of cards that are opened with keys. */
+/** Card boxes that are opened with keys. */
 // biome-ignore format: a table
 export const KeyBox: TableRows<'KeyBox'> = {
   id: 'Id',

@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** What is given to assistants: 1 experience, 2 energy, 3 presents, which count twice for their favourite. */
+/**
+ * Items for assistants: 1 gives experience, 2 energy, and 3 are presents, which count twice for the assistant who likes
+ * them best.
+ */
 export const LoveItem: TableRows<'LoveItem'> = {
   id: 'id',
   rows: [

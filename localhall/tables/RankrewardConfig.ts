@@ -1,12 +1,12 @@
 import type { TableRows } from '../resources.ts';
 
-/** The last place of each band. */
+/** The last rank of each group that gets the same reward. */
 export const BANDS = [1, 2, 3, 10, 50];
 const TITLES = ['第1名', '第2名', '第3名', '第4-10名', '第11-50名'];
-/** Coins of the first place. */
+/** Coins for first place, by kind of ranking. */
 const MOST = [0, 100_000, 50_000, 50_000];
 
-/** What the rankings of the make-ten game bring: of the season (1), by points (2), by time (3). */
+/** Rewards for the rankings of the make-ten game: by season (1), by points (2) and by time (3). */
 export const RankrewardConfig: TableRows<'RankrewardConfig'> = {
   id: 'id',
   rows: [1, 2, 3].flatMap((rankType) =>

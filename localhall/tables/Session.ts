@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Rooms of the buy-tiles game; the last one is paid with items. */
+/** The rooms of the buy-tiles game. The last one uses the second currency. */
 // biome-ignore format: a table
 export const Session = {
   id: 'id',

@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** Hints that show a few times a day. The second is for who still has the name that he was given. */
+/**
+ * Hints that are shown a few times a day. The one with id 2 is for players who haven't changed the name they were
+ * given.
+ */
 export const Tips: TableRows<'Tips'> = {
   id: 'id',
   rows: [

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Levels with the names of their badges. */
+/** The levels, with the names of their badges. */
 const LEVELS = [
   ['雀徒', 'rank-1-bronze'],
   ['雀士', 'rank-2-silver'],
@@ -10,7 +10,7 @@ const LEVELS = [
   ['雀王', 'rank-6-master'],
   ['雀圣', 'rank-7-king'],
 ] as const;
-/** Dans of each level; the top level has a single one. */
+/** The number of dans in each level. The top level has only one. */
 export const DANS = 5;
 const FIRST_SCORE = 500;
 

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 import { DANS } from './VQrankConfig.ts';
 import { VQrankgame } from './VQrankgame.ts';
 
-/** For each level, as its first dan is reached. */
+/** The reward for each level, given when its first dan is reached. */
 const REWARDS = [401, 402, 403, 404, 405, 406, 407, 407];
 
 export const VQrankReward: TableRows<'VQrankReward'> = {

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 const { town, msxy, town_medal, town_pet } = FunctionType;
 
 const all = [town, town_medal, town_pet, msxy];
-/** From here on every second level gives something. */
+/** From here on, every second level has a reward. */
 const higher = Array.from({ length: 12 }, (_, at) => {
   const level = 9 + at;
   const gifts = at % 2 ? { items: [1, 901], num: [10 * level, 2] } : { items: [], num: [] };
@@ -12,8 +12,8 @@ const higher = Array.from({ length: 12 }, (_, at) => {
 });
 
 /**
- * `exp` opens a level; `items` with `num` is its free reward, `goods_id` a pack that is sold from there on. What is open
- * stays open.
+ * `exp` is the experience needed for a level, `items` with `num` its free reward, and `goods_id` a pack that is sold
+ * from then on. `funcUnlock` also lists what earlier levels have unlocked.
  */
 // biome-ignore format: a table
 export const accountLevel: TableRows<'accountLevel'> = {

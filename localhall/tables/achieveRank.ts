@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What so many points of achievements bring. */
+/** The ranks that players reach with achievement points, and their rewards. */
 export const achieveRank: TableRows<'achieveRank'> = {
   id: 'id',
   rows: [

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 type Row = TableRows<'achieveTask'>['rows'][number];
 type Stage = readonly [name: string, target: number, ...items: (readonly [item: number, count: number])[]];
 
-/** What counts; the client knows the last by its number. */
+/** The values that achievements count. The client refers to the last one by its number. */
 export const Requirement = {
   hands: 101,
   won: 102,
@@ -21,7 +21,7 @@ export const Requirement = {
 
 const POINTS = [10, 20, 50];
 
-/** The stages of a series; `words` tell what counts. */
+/** The stages of a series of achievements. `words` describes what is counted. */
 const series = (type: number, at: number, requirement: number, words: string, stages: readonly Stage[]): Row[] =>
   stages.map(([achieveName, Parameter1, ...items], stage) => ({
     id: type * 100 + at * 10 + stage + 1,
@@ -54,7 +54,7 @@ const rows = [
   ...series(7, 3, items, '背包里有#种道具', [['随身小包', 24, [2, 2000]], ['百宝囊', 28, [901, 2]], ['乾坤袋', 32, [1, 40]]]),
 ];
 
-/** Some bring a title, too. */
+/** Some achievements also give a title. */
 for (const [id, titleListId, titleItemId] of [
   [411, 1700001, 20101],
   [413, 1700002, 20551],

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Chests for the points that tasks of the make-ten game bring: of the day (8xx), of the week (10xx). */
+/** Chests for the points that tasks of the make-ten game give: daily (8xx) and weekly (10xx). */
 export const activePoint: TableRows<'activePoint'> = {
   id: 'id',
   rows: [

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why a streamer's club or code does nothing. */
+/** Error ids for refused requests about streamers' clubs or codes. */
 export const AnchorError = {
   NO_SUCH_CLUB: 1049001,
   NO_CARD: 1049002,

@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** One of the texts is said with the move. At rest nobody speaks, as that begins anew again and again. */
+/**
+ * An animation, with texts of which the assistant says one. The idle animation has none, because it repeats all the
+ * time.
+ */
 const move = (id: number, animName: string, ...txts: string[]) => ({ id, animName, txts, sounds: [] });
 
 export const assisAnime: TableRows<'assisAnime'> = {

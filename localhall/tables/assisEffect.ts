@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** How assistants are shown: their moves at rest, for a present and for a touch, and where their bubble stands. */
+/**
+ * How assistants are shown: their animations at rest, after a present and after a tap, and the position of their speech
+ * bubble.
+ */
 // biome-ignore format: a table
 export const assisEffect: TableRows<'assisEffect'> = {
   id: 'id',

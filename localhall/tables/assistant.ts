@@ -11,7 +11,7 @@ const common = {
   crusadeBonusPic: ['red', 'green', 'blue', 'purple', 'gold'].map((color) => `art://item-lucky-bag-${color}`),
 };
 
-/** The characters that a player can have at his side. */
+/** The characters that can accompany a player. */
 export const assistant: TableRows<'assistant'> = {
   id: 'assistant_id',
   rows: [

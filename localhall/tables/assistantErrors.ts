@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why nothing is done with an assistant. */
+/** Error ids for refused requests about assistants. */
 export const AssistantError = {
   NOT_YOURS: 1041001,
   NO_STAR_YET: 1041002,

@@ -11,7 +11,7 @@ const own = {
   personal_limit_type: 0,
 };
 
-/** For the fragments that a summon brings; the first is its special one. */
+/** Prizes for the fragments that players get when they draw skins. The first one is the special prize. */
 // biome-ignore format: a table
 export const awardList: Award[] = [
   { ...own, prize_id: 10101, prize_name: '紫藤桌布', prize_icon: 'style://desk-wisteria', item_id: 20911, cost_item_num: 400 },

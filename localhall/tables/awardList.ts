@@ -7,7 +7,7 @@ const VOUCHERS = 10011;
 
 export type Award = TableRows<'awardList'>['rows'][number];
 
-/** What can be exchanged; `stock` is how many there are, any number when missing. */
+/** Prizes that players can exchange. `stock` is how many there are; without it, there is no limit. */
 // biome-ignore format: a table
 export const awardList: TableRows<'awardList'> = {
   id: 'prize_id',

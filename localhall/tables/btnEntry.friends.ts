@@ -8,7 +8,7 @@ const banner = (id: number, goto: number, name: string) => ({
   scene_type: BANNER,
 });
 
-/** The pictures that roll by in the friends hall. */
+/** The rotating banners in the friends hall. */
 export const btnEntry: TableRows<'btnEntry'>['rows'] = [
   banner(101, 71, 'invite'),
   banner(102, 8, 'tournament'),

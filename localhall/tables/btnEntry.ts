@@ -10,7 +10,7 @@ const entry = (id: number, icon: string, more: object = {}) => ({
   ...more,
 });
 
-/** The games of the hall's main screen. */
+/** The games on the hall's main screen. */
 export const btnEntry: TableRows<'btnEntry'> = {
   id: 'id',
   rows: [
@@ -22,7 +22,7 @@ export const btnEntry: TableRows<'btnEntry'> = {
     entry(6, 'chess'),
     entry(7, 'friends'),
     entry(8, 'trophy'),
-    // In the bar at the bottom.
+    // Shown in the bar at the bottom.
     entry(9, 'mahjong'),
   ],
 };

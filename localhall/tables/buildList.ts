@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 type House = readonly [name: string, art: string];
 
-/** By street: the houses at the back, left, in the middle, right and in front. */
+/** The houses of each street: at the back, on the left, in the middle, on the right and in front. */
 const STREETS: readonly (readonly House[])[] = [
   [
     ['雀牌作坊', 'workshop'],
@@ -48,7 +48,7 @@ const STREETS: readonly (readonly House[])[] = [
     ['御河桥', 'bridge-house'],
   ],
 ];
-/** Cells in the middle of each street, and from there to its houses. */
+/** The cell in the middle of each street, and the offsets of its houses from there. */
 const MIDDLES = [
   [4, 4],
   [13, 4],
@@ -64,7 +64,7 @@ const CELLS = [
   [3, -3],
   [3, 3],
 ] as const;
-/** The same places in the street's own scene, and their layers from back to front. */
+/** The positions of the houses in the street's own scene, and their layers from back to front. */
 const PLACES = [
   [0, 130, 1],
   [-330, 20, 2],
@@ -73,7 +73,7 @@ const PLACES = [
   [-170, -190, 4],
 ] as const;
 const TOPS = [3, 3, 4, 4, 5, 5];
-/** How high the roofs reach. */
+/** The height of the roofs, by picture. */
 const ROOFS: Record<string, number> = {
   tower: 184,
   inn: 174,
@@ -83,7 +83,7 @@ const ROOFS: Record<string, number> = {
   'boat-house': 146,
 };
 const ROOF = 164;
-/** Hammers in the first street; each further one costs half as much more. */
+/** The hammers for each grade of a building in the first street. Each further street adds half of that. */
 const COSTS = [3, 6, 10, 15, 21];
 
 function building(street: number, place: number): TableRows<'buildList'>['rows'][number] {

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const FIRST = 70001;
 
-/** By medal: its street, then its cards with their stars and pictures. */
+/** For each medal: the street that it requires, then its cards with their stars and pictures. */
 export const CARDS: readonly (readonly [
   street: number,
   ...(readonly [name: string, stars: number, icon: string])[],
@@ -30,7 +30,7 @@ export const CARDS: readonly (readonly [
   ],
 ];
 
-/** In the order of their medals. */
+/** All cards, in the order of their medals. */
 export const townCards = CARDS.flatMap(([condition, ...cards], medal) =>
   cards.map(([name, star, icon]) => ({ medal: medal + 1, condition, name, star, icon })),
 ).map((card, at) => ({ ...card, Id: FIRST + at }));

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** The streams of the teaching hall; the last is the operator's own. */
+/** The live streams of the teaching hall. The last one is the operator's own. */
 export const collegelive: TableRows<'collegelive'> = {
   id: 'id',
   rows: [

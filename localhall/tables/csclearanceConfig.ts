@@ -7,7 +7,7 @@ const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
 
 type Goal = readonly [type: number, rate: number];
 
-/** Level, what has to be done, and coins; every fifth floor brings a shuffle too. */
+/** The level, the coins and the goals of each floor. Every fifth floor also gives a shuffle. */
 const FLOORS: readonly (readonly [level: number, coins: number, ...goals: Goal[]])[] = [
   [SIMPLENESS, 500, [G_WIN, 1]],
   [SIMPLENESS, 600, [G_WIN, 1], [LIAN_JI, 2]],
@@ -26,7 +26,7 @@ const FLOORS: readonly (readonly [level: number, coins: number, ...goals: Goal[]
   [DIFFICULTY, 5000, [G_WIN, 1], [TIME, 420]],
 ];
 
-/** The floors of the tower. */
+/** The floors of the make-ten tower. */
 export const csclearanceConfig: TableRows<'csclearanceConfig'> = {
   id: 'floor',
   rows: FLOORS.map(([levelId, coins, ...goals], at) => {

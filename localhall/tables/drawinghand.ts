@@ -1,7 +1,7 @@
 import { maipai_hu_type as Hu } from '../../src/variants/buytiles/MaipaiHuCheck.ts';
 import type { TableRows } from '../resources.ts';
 
-/** The wins towards which opening hands are dealt; a plain hand is dealt by chance. */
+/** The kinds of wins that opening hands are arranged for. Without a kind, the hand is random. */
 export const drawinghand = {
   id: 'id',
   rows: [

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 type Rows = TableRows<'errorCode'>['rows'];
 
-/** Each family of requests has its refusals in a file of its own. */
+/** Each group of requests defines its errors in a file of its own. */
 const families = import.meta.glob<Record<string, unknown>>('./*Errors.ts', { eager: true });
 
 export const errorCode: TableRows<'errorCode'> = {

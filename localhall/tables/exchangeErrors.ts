@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why a prize isn't exchanged. */
+/** Error ids for prizes that can't be exchanged. */
 export const ExchangeError = {
   NO_SUCH_PRIZE: 1019021,
   OUT_OF_STOCK: 1019022,

@@ -1,11 +1,11 @@
 import type { TableRows } from '../resources.ts';
 
-/** The account that is made first leads a club too. */
+/** The first account created on a server also leads a club. */
 const FIRST_ACCOUNT = 500_001;
 
 const card = (picture: string) => ({ fans_show: `fans_card://${picture}`, fans_dp: `fans_card://${picture}` });
 
-/** Streamers and their clubs; all but the last are computer players. */
+/** Streamers and their clubs. All but the last streamer are bots. */
 // biome-ignore format: a table
 export const fans: TableRows<'fans'> = {
   id: 'id',

@@ -1,6 +1,6 @@
 import type { Prop } from '../handlers/bagItems.ts';
 
-/** What the first purchase of a top-up adds to it, by goods id. */
+/** Additional items for the first purchase of each top-up, by goods id. */
 export const firstTopUps: Record<number, Prop[] | undefined> = {
   101: [{ prop_id: 901, prop_num: 2 }],
   102: [{ prop_id: 901, prop_num: 12 }],

@@ -2,10 +2,10 @@ import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
 import { roomRule } from './roomRule.duel.ts';
 
-/** In stakes. */
+/** The price in stakes. */
 const PRICE = 20;
 
-/** What it costs to summon an element card, by coin room. */
+/** The price for summoning an element card, by coin room. */
 export const flhscost: TableRows<'flhscost'> = {
   id: 'roomid',
   rows: roomRule

@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** The element cards: how many somebody may hold, and by how many thousandths fire and mountains change a payment. */
+/**
+ * For all element cards: how many a player can hold, and by how many thousandths the fire and mountain cards change a
+ * payment.
+ */
 const common = { Maximum: 3, buff_num: 1, buff_up: 200, buff_down: 200 };
 
 export const flhsskill: TableRows<'flhsskill'> = {

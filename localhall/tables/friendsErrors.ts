@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why requests about friends rooms are refused. */
+/** Error ids for refused requests about friend rooms. */
 export const FriendsError = {
   NO_SUCH_ROOM: 1160250,
   ROOM_FULL: 1160251,

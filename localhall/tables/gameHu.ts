@@ -1,7 +1,7 @@
 import { maipai_hu_type as Hu } from '../../src/variants/buytiles/MaipaiHuCheck.ts';
 import type { TableRows } from '../resources.ts';
 
-/** What the kinds of a win at the buy-tiles table are called, and their multiples. */
+/** The names and multipliers of the winning patterns in the buy-tiles game. */
 // biome-ignore format: a table
 export const gameHu: TableRows<'gameHu'> = {
   id: 'id',

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Kinds of winning hands that tasks ask for. */
+/** Kinds of winning hands that tasks can require. */
 export const gameHuType: TableRows<'gameHuType'> = {
   id: 'id',
   rows: [

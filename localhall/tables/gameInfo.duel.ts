@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Explained with these pages, in the lobby and to who sits down for the first time. */
+/** A game with the pages that explain it, in the lobby and to players who sit down for the first time. */
 function info(gameid: number, name: string, pages: Record<string, string>) {
   const [pictures, titles] = [Object.keys(pages).map((page) => `rules://${page}`), Object.values(pages)];
   const rules = `ab_rule://rule_${gameid}`;

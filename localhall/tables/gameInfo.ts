@@ -4,13 +4,13 @@ const rules = (gameid: number) => ({ rule_url_new: `ab_rule://rule_${gameid}`, r
 
 const TITLES: Record<string, string> = { leave: '血战到底', stay: '血流成河' };
 
-/** Pages with their titles, for the lobby and for who sits down at the game for the first time. */
+/** Pages with their titles, for the lobby and for players who sit down at the game for the first time. */
 export function explained(pages: Record<string, string>) {
   const [pictures, titles] = [Object.keys(pages).map((name) => `rules://${name}`), Object.values(pages)];
   return { rule_img: pictures, rule_img_des: titles, ingamerule_img: pictures, ingamerule_img_des: titles };
 }
 
-/** What a blood battle has to be explained with; the last page says what becomes of winners. */
+/** The pages that explain a blood battle. The last one tells what happens to winners. */
 const pages = (last: string) => explained({ swap: '换三张', missing: '定缺', [last]: TITLES[last]! });
 
 export const gameInfo: TableRows<'gameInfo'> = {

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What friends can play. */
+/** Games that friends can play. */
 export const gameList: TableRows<'gameList'> = {
   id: 'gameId',
   rows: [

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const KINDS = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'].map((name) => `${name}加番`);
 
-/** By game, the choices that are on or off, in the order of the rule. */
+/** By game, the options that can be on or off, in the order of the room's rule. */
 const FLAGS = {
   4010: ['坐庄', '拉庄', ...KINDS],
   4023: ['坐庄', '拉庄', ...KINDS.slice(1, 5)],

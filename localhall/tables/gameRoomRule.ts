@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 export const choices = (id: number, gameRule: number[], ...txts: string[]) => ({ id, gameRule, txts });
 
-/** The choices for a friends room in words, by game id and two digits for the place of the rule. */
+/**
+ * The texts for a friend room's options. The id consists of the game id and two digits for the index in the room's
+ * rule.
+ */
 export const gameRoomRule: TableRows<'gameRoomRule'> = {
   id: 'id',
   rows: [

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Each rule with its rooms, the lowest first. */
+/** Each rule set with its rooms, the lowest first. */
 export const gameRule: TableRows<'gameRule'> = {
   id: 'ruleid',
   rows: [

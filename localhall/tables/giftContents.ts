@@ -1,6 +1,6 @@
 import type { Prop } from '../handlers/bagItems.ts';
 
-/** What is in gifts that only the server knows. */
+/** The contents of gifts that only the server knows. */
 export const giftContents: Record<number, Prop[]> = {
   701: [
     { prop_id: 2, prop_num: 40000 },

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 
-/** Row of `rewardConfig`. */
+/** A row id of `rewardConfig`. */
 export const PHONE_REWARD = 1601;
 
-/** For an account that is bound to a phone number. */
+/** The reward for binding an account to a phone number. */
 export const globalConfig: TableRows<'globalConfig'>['rows'] = [{ id: 61, globalInt32: PHONE_REWARD }];

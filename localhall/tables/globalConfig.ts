@@ -1,16 +1,17 @@
 import type { TableRows } from '../resources.ts';
 
-/** Single values; `globalInt32` mostly names a row of `rewardConfig`. */
+/** Single values. `globalInt32` is usually a row id of `rewardConfig`. */
 export const globalConfig: TableRows<'globalConfig'> = {
   id: 'id',
   rows: [
-    // For a proven identity.
+    // The reward for verifying one's identity.
     { id: 13, globalInt32: 301 },
-    // How many yuan may be paid a day.
+    // The most that a player can pay per day, in yuan.
     { id: 34, globalInt32: 1000 },
-    // For an account with merged data.
+    // The reward for an account whose data was merged.
     { id: 62, globalInt32: 302 },
-    // For a new player: to begin with, after the first hand, and the box promised until then.
+    // The rewards for new players: at the start, and after the first hand. `globalInt64` is the box that is promised
+    // until then.
     { id: 63, globalInt32: 303, globalInt64: 305 },
     { id: 64, globalInt32: 304 },
   ],

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const [TORTOISE, TIGER, PHOENIX, DRAGON] = [911, 912, 913, 914];
 
-/** Coin rooms where who wins a hand gets a key item of a divine-beast room. */
+/** Coin rooms where the winner of a hand gets a key item of a divine-beast room. */
 export const godBeastItem: TableRows<'godBeastItem'> = {
   id: 'roomid',
   rows: [

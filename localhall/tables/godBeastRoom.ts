@@ -1,7 +1,10 @@
 import type { TableRows } from '../resources.ts';
 import { BEAST_RULES } from './helpInfo.beasts.ts';
 
-/** The reward: kind and price, how often it can be had after the last hand, and what that costs. */
+/**
+ * The prices of the hands, then `recv`: the kind and amount of the reward's price, by how much the reward can be
+ * multiplied after the last hand, and the price for that.
+ */
 const run = { ticketsType: [0, 0, 2], ticketsCounts: [0, 0, 20], recv: [0, 0, 2, 30] };
 const common = { gameid: 4115, player_count: 2, roomrule: [], keyItemNum: 3, validTime: 7200, helpinfo: BEAST_RULES };
 
@@ -22,7 +25,7 @@ function room(level: number, beast: string, name: string, base: number, found: s
   };
 }
 
-/** Open for `validTime` seconds and so many hands once a player has the key items. */
+/** Once a player has the key items, a room is open for `validTime` seconds and a limited number of hands. */
 export const godBeastRoom: TableRows<'godBeastRoom'> = {
   id: 'roomid',
   rows: [

@@ -1,7 +1,7 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { TableRows } from '../resources.ts';
 
-/** The voice of a streamer. */
+/** A streamer's voice. */
 export const itemDress: TableRows<'itemDress'>['rows'] = [
   {
     id: 700102,

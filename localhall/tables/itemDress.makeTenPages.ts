@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const own = { dressType: kOrnamentType.C10_DRESS, dressPrefab: 'room' };
 
-/** What the board of the make-ten game wears; the first one is everybody's. */
+/** Skins for the board of the make-ten game, in addition to the one that every player has. */
 export const itemDress: TableRows<'itemDress'>['rows'] = [
   { id: 5000002, ...own, dressAlias: '胭脂', dressName: '胭脂', qualityLv: 1 },
   { id: 5000003, ...own, dressAlias: '青瓷', dressName: '青瓷', qualityLv: 2 },

@@ -1,7 +1,7 @@
 import { kOrnamentType } from '../../src/core/constants/dress.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Things that are thrown have their row behind this number and that of the goods. */
+/** The id of a thrown item's row is this number plus the id of its goods. */
 export const THROWN = 5_100_000;
 
 const thing = (goods: number, dressName: string, charm: number, Countdown = 3) => ({

@@ -11,7 +11,7 @@ const bubble = (id: number, name: string) => ({
   dressPreview: `art://chat-bubble-${name}`,
 });
 
-/** Those of the quality 0 are everybody's. */
+/** Skins without a `qualityLv` belong to every player. */
 // biome-ignore format: a table
 export const itemDress: TableRows<'itemDress'>['rows'] = [
   { id: 700000, dressType: EFFECT_VOICE, dressName: '普通话', dressPrefab: 'audio_xuezdd://standard', dressPreview: 'art://cat-greeting' },

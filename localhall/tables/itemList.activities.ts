@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What only activities give. */
+/** Items that only activities give. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   {
     itemId: 37,

@@ -1,10 +1,10 @@
 import type { TableRows } from '../resources.ts';
 import { ASSISTANT } from './systemUI.assistants.ts';
 
-/** Using them leads to the assistants. */
+/** Using these items opens the assistants. */
 const bag = { itemType: 11, useType: 1, showType: 1, labelType: 1, effectType: 1, effectParameter: ASSISTANT };
 
-/** What assistants eat, read and are pleased with. */
+/** Food, reading and presents for assistants. */
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'>['rows'] = [
   { ...bag, itemId: 24001, itemName: '牌谱', itemUnit: '本', itemIcon: 'art://item-exp-star', itemDes: '助理读后增加20点经验值', goodsId: 24111 },

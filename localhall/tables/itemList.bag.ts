@@ -2,7 +2,10 @@ import type { TableRows } from '../resources.ts';
 
 const used = { itemType: 11, useType: 1, showType: 1, labelType: 1 };
 
-/** What is used from the bag. `effectType`: 1 leads somewhere, 4 is a piece, 5 brings a mail, 7 is opened, 8 is for the shop. */
+/**
+ * Items that are used from the bag. `effectType`: 1 opens a page, 4 is a piece of another item, 5 gives its contents by
+ * mail, 7 gives them at once, 8 opens the shop.
+ */
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'>['rows'] = [
   { ...used, itemId: 921, itemName: '金币红包', itemUnit: '个', itemIcon: 'art://item-red-envelope', effectType: 7, itemDes: '打开可得8888金币' },

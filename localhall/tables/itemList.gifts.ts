@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const DAY = 24 * 3600;
 
-/** Refills and cards for a time. */
+/** Items that refill a balance automatically when it runs low, and cards that are valid for a limited time. */
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'>['rows'] = [
   { itemId: 951, itemName: '金币畅玩卡', itemUnit: '次', itemIcon: 'art://item-coin-pile', itemType: 41, effectParameter: 20_000, duringTime: DAY, timeValue: 5, showType: 1, labelType: 4, itemDes: '金币不足时自动补足，当日有效' },

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const own = { itemType: ItemType.DRESS, itemIcon: 'art://game-ten', itemDes: '凑十的牌桌与牌背' };
 
-/** Each grants a dress of the make-ten game. */
+/** Each item grants a skin of the make-ten game. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   { itemId: 20761, itemName: '胭脂牌桌', effectParameter: 5000002, ...own },
   { itemId: 20762, itemName: '青瓷牌桌', effectParameter: 5000003, ...own },

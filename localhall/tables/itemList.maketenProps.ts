@@ -1,7 +1,7 @@
 import { PROP } from '../../src/puzzles/maketen/rules/tiles.ts';
 import type { TableRows } from '../resources.ts';
 
-/** The tile that an item brings into the endless make-ten game. */
+/** The prop tile that each item adds to the endless make-ten game. */
 export const PROP_ITEMS: Record<number, number | undefined> = { 3041: PROP.double, 3042: PROP.delay, 3043: PROP.bomb };
 
 const own = { itemUnit: '个', itemType: 1, showType: 1, labelType: 1 };

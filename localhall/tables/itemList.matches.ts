@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What tournaments give beside coins. */
+/** Items that tournaments give in addition to coins. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   {
     itemId: 7005,

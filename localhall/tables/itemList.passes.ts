@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** The season pass's coin, and what its tasks are worth, which never lies in the bag. */
+/** The coin of the season pass, and its experience, which is never kept in the bag. */
 export const itemList: TableRows<'itemList'>['rows'] = [
   {
     itemId: 21,

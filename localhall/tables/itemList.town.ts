@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 import { townCards } from './card.ts';
 
 const bag = { itemType: 1, showType: 1, labelType: 1 };
-/** Stand for cards of one to five stars. */
+/** The first of five items that stand for cards of one to five stars. */
 const FIRST_STARS = 11994;
 
 // biome-ignore format: a table

@@ -17,7 +17,7 @@ const dress = (
   ...(days && { duringType: 2, duringTime: days }),
 });
 
-/** What brings dresses, for good or for some days. */
+/** Items that grant skins, permanently or for some days. */
 // biome-ignore format: a table
 export const itemList: TableRows<'itemList'>['rows'] = [
   dress(20501, '灯笼聊天框', 2120002, 'art://chat-bubble-lantern', '说话也喜气洋洋'),

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What the prop tiles of the make-ten game do: double, delay, bomb. */
+/** The effects of the prop tiles in the make-ten game: double, delay and bomb. */
 export const itemeffectConfig: TableRows<'itemeffectConfig'> = {
   id: 'id',
   rows: [

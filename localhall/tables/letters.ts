@@ -30,10 +30,10 @@ const TIPS = [
   '四张一样的牌不一定要杠，先看看会不会拆了顺子。',
   '每天签到别忘了领，签满七天还有豪华礼包。',
 ];
-/** Before so many tips comes a gift. */
+/** The number of tips that follow each gift. */
 const TIPS_A_GIFT = 2;
 
-/** What the hall writes to each player, in that order. */
+/** The letters that the hall sends to each player, in this order. */
 export const letters: Letter[] = [
   notice(
     '版本更新说明',

@@ -4,10 +4,10 @@ import type { TableRows } from '../resources.ts';
 const { SIMPLENESS, COMMON, DIFFICULTY, RANK_TIME, RANK_SCORE, FIGHT, ENDLESS } = C10TTL_MODE;
 const { NETWORK } = C10TTL_NETWORK;
 const own = { gameId: 6001, costId: 3002, netMode: C10TTL_NETWORK.SINGLE, Whethertouse: 1 };
-/** Shuffles, hints and looks in one game. */
+/** How many times a player can shuffle, get a hint and look in one game. */
 const few = { 3028: 3, 3029: 5, 3031: 5 };
 
-/** Ways to play the puzzles. A `strategy` makes pairs likelier (percent) for a range of draws. */
+/** The modes of the puzzles. A `strategy` makes pairs more likely by a percentage, for a range of draws. */
 export const levelConfig: TableRows<'levelConfig'> = {
   id: 'id',
   rows: [

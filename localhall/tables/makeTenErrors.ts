@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why requests about the make-ten game are refused. */
+/** Error ids for refused requests about the make-ten game. */
 export const MakeTenError = { NOT_YOUR_FLOOR: 1055001, NOT_THERE: 1055002 } as const;
 
 export const makeTenErrors: TableRows<'errorCode'>['rows'] = [

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Templates of announcements; each "{$}" is filled with a value of the push. */
+/** Templates of announcements. Each "{$}" is replaced by a value of the push message. */
 export const marquee: TableRows<'marquee'> = {
   id: 'id',
   rows: [

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why requests about tournaments are refused. */
+/** Error ids for refused requests about tournaments. */
 export const MatchError = {
   NO_SUCH_MATCH: 1048001,
   ENROLLED: 1048002,

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { CARDS, townCards } from './card.ts';
 
-/** Of `rewardConfig`: the one of the first medal. */
+/** The row id of `rewardConfig` for the first medal's reward. */
 export const FIRST_MEDAL_REWARD = 23101;
 
 const MEDALS = [
@@ -13,7 +13,7 @@ const MEDALS = [
   ['牌坛传说', 'rank-7-king'],
 ] as const;
 
-/** Sets of cards. */
+/** Medals, each for a complete set of cards. */
 export const medal: TableRows<'medal'> = {
   id: 'Id',
   rows: MEDALS.map(([name, picture], at) => ({

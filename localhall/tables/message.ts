@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What stands over the hands that streamers share. */
+/** The texts above the hands that streamers share. */
 export const message: TableRows<'message'> = {
   id: 'id',
   rows: [

@@ -1,4 +1,4 @@
 import type { TableRows } from '../resources.ts';
 
-/** The client asks for the exchange by this id. */
+/** The client looks up this switch for the exchange by its id. */
 export const onoff: TableRows<'onoff'>['rows'] = [{ id: 16, key: 'hall_exchange', ids: 0 }];

@@ -3,5 +3,5 @@ import type { TableRows } from '../resources.ts';
 
 const ON: (keyof typeof OnOffType)[] = ['endless_open', 'C10friends'];
 
-/** The make-ten game against others. */
+/** Switches for playing the make-ten game against others. */
 export const onoff: TableRows<'onoff'>['rows'] = ON.map((key, at) => ({ id: 181 + at, key, ids: 0 }));

@@ -1,7 +1,7 @@
 import type { OnOffType } from '../../src/core/config/OnOffType.ts';
 import type { TableRows } from '../resources.ts';
 
-/** What is switched on. */
+/** Features that are switched on. */
 const ON: (keyof typeof OnOffType)[] = [
   'hall_mail',
   'hall_setting',
@@ -21,6 +21,6 @@ const ON: (keyof typeof OnOffType)[] = [
 
 export const onoff: TableRows<'onoff'> = {
   id: 'id',
-  // Some low ids have a meaning of their own.
+  // Some low ids have a meaning of their own, so these start at 101.
   rows: ON.map((key, at) => ({ id: 101 + at, key, ids: 0 })),
 };

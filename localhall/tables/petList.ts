@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const LEVELS = 10;
 
-/** Levels of the pets. The last one has no end. */
+/** The levels of the pets. The last one has no upper limit. */
 export const petList: TableRows<'petList'> = {
   id: 'Id',
   rows: Array.from({ length: LEVELS }, (_, at) => ({

@@ -2,15 +2,15 @@ import { PACKAGES } from '../packages.ts';
 import type { TableRows } from '../resources.ts';
 import { gameList } from './gameList.ts';
 
-/** Offered before a player has chosen games himself: whether two, three or four meet, there is one for them. */
+/** Games offered to players who haven't chosen any yet. Some are for two, some for three and some for four players. */
 const FIRST = [4041, 1066, 4118, 4117, 4003];
 
-/** The friends games of each package. */
+/** The games for friend rooms in each package. */
 export const province: TableRows<'province'> = {
   id: 'apkId',
   rows: PACKAGES.map((apkId) => ({
     apkId,
-    // Features add theirs after this file was read.
+    // A getter, because features add their games after this file was loaded.
     get gameId() {
       return [...new Set([...FIRST, ...gameList.rows.map(({ gameId }) => gameId)])];
     },

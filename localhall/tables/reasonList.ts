@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why a player got or gave something. */
+/** Reasons why a player has got or lost something. */
 export const reasonList: TableRows<'reasonList'> = {
   id: 'id',
   rows: [

@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const HALL = 1;
 
-/** Where the hall shows red dots. 28 sums all free coins for its main screen, 29 for a lobby. */
+/** Where the hall shows red dots. Row 28 adds up all free coins for the main screen, row 29 for a lobby. */
 export const redPoint: TableRows<'redPoint'> = {
   id: 'id',
   rows: [
@@ -17,7 +17,7 @@ export const redPoint: TableRows<'redPoint'> = {
       redPointIds: [2],
     },
     { id: 2, uiName: 'uiActBtnCollectNew', nodeName: 'mail_redPoint' },
-    // Tasks that can be claimed: in the free coins, in the menu, and at each list.
+    // Tasks that can be claimed: shown with the free coins, in the menu, and at each task list.
     { id: 3, uiName: 'uiActBtnCollectNew', nodeName: 'task_redPoint', redPointIds: [4, 28, 29] },
     { id: 4, uiName: 'UiHallMain', nodeName: 'task_redPoint' },
     ...['day', 'week', 'grown'].map((list, at) => ({

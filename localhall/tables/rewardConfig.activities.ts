@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** 401 and up for days of sign-ins and tasks, 411 and up for the festival's. */
+/** Ids from 401 on are for daily sign-ins and tasks, ids from 411 on for the festival. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 401, reward_name: '1000金币', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [1000] },

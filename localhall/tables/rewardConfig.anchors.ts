@@ -2,7 +2,7 @@ import type { TableRows } from '../resources.ts';
 
 const row = (reward_id: number, prop_ids: number[], prop_nums: number[]) => ({ reward_id, prop_ids, prop_nums });
 
-/** 25101 for a hunt that went well, 25111 and up for streamers' codes, 25121 and up for streaming. */
+/** 25101 is for a successful hunt. Ids from 25111 on are for streamers' codes, ids from 25121 on for streaming. */
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   row(25101, [2], [3000]),
   row(25111, [2, 901, 902], [8000, 2, 1]),

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** For places in the boat race. */
+/** Rewards for places in the boat race. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 5141, reward_name: '前三名奖励', reward_info: '200钻石+5万金币', reward_icon: 'art://item-box-closed', prop_ids: [1, 2], prop_nums: [200, 50000] },

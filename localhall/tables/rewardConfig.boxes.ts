@@ -7,7 +7,7 @@ const box = (reward_id: number, contents: number[]) => ({
 });
 const content = (reward_id: number, item: number) => ({ reward_id, prop_ids: [item], prop_nums: [1] });
 
-/** What comes with many prizes, and the blind boxes with what they can hold. */
+/** Additional rewards for winning a certain number of prizes, and the blind boxes with their possible contents. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 5511, reward_info: '1000金币', reward_icon: 'art://item-coin', prop_ids: [2], prop_nums: [1000] },

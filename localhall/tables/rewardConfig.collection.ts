@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** For groups of tasks that are done. */
+/** Rewards for completed groups of tasks. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 5541, reward_name: '新手大礼', reward_icon: 'art://item-gift', prop_ids: [2, 901], prop_nums: [5000, 2] },

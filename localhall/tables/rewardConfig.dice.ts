@@ -3,7 +3,9 @@ import type { TableRows } from '../resources.ts';
 const DIE = 11102;
 const BOARD_COIN = 25;
 
-/** 5101 and up for cells of the dice boards, 5121 and up for their tasks, 5131 and up for their packs. */
+/**
+ * Ids from 5101 on are for cells of the dice boards, from 5121 on for their tasks, and from 5131 on for their packs.
+ */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 5101, reward_name: '起点奖励', reward_icon: 'art://item-gift', prop_ids: [2], prop_nums: [5000] },

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Rewards of the three days' gift, and what comes with the surprise. */
+/** The rewards of the three-day gift, and the extras of the surprise offer. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 115001, reward_name: '第一日礼', reward_info: '5000金币', reward_icon: 'art://item-coin-some', prop_ids: [2], prop_nums: [5000] },

@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** 601 and up by place, 620 the wheel with what stands on it. */
+/** Ids from 601 on are for final ranks. 620 is the wheel, followed by its prizes. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 601, reward_name: '冠军奖励', prop_ids: [2, 904], prop_nums: [20000, 5] },

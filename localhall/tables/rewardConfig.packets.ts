@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** What lies in the lucky bags. */
+/** The contents of the lucky bags. */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   { reward_id: 5501, reward_name: '红福袋', reward_icon: 'art://item-lucky-bag-red', prop_ids: [2, 901], prop_nums: [2000, 1] },

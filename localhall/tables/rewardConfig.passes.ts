@@ -2,14 +2,17 @@ import type { TableRows } from '../resources.ts';
 
 const row = (reward_id: number, prop_ids: number[], prop_nums: number[]) => ({ reward_id, prop_ids, prop_nums });
 
-/** A day's bag. */
+/** The bag for a single day. */
 const bag = (reward_id: number, reward_name: string, icon: string, prop_ids: number[], prop_nums: number[]) => ({
   ...row(reward_id, prop_ids, prop_nums),
   reward_name,
   reward_icon: `art://item-${icon}`,
 });
 
-/** 9801 and up for levels of the season pass, 9811 for its paid track, 9831 for its tasks; 9841 and 9851 for the days. */
+/**
+ * Ids from 9801 on are for levels of the season pass, from 9811 on for its paid track, from 9831 on for its tasks, and
+ * from 9841 and 9851 on for single days.
+ */
 export const rewardConfig: TableRows<'rewardConfig'>['rows'] = [
   row(9801, [2], [3000]),
   row(9802, [901], [1]),

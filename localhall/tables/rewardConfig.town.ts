@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { FIRST_MEDAL_REWARD } from './medal.ts';
 
-/** By medal: hammers, diamonds and wild cards. */
+/** The reward of each medal: hammers, diamonds and wild cards. */
 const REWARDS = [
   [20, 20, 0],
   [20, 20, 0],

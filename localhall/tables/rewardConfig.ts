@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** 101 and up for VIP levels reached, 201 and up for VIP days, 301 and up for what `globalConfig` names, 311 and up for `guide`. */
+/**
+ * Ids from 101 on are for VIP levels, from 201 on for VIP days, from 301 on for rewards named in `globalConfig`, and
+ * from 311 on for `guide`.
+ */
 // biome-ignore format: a table
 export const rewardConfig: TableRows<'rewardConfig'> = {
   id: 'reward_id',

@@ -1,8 +1,8 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why requests about coin rooms are refused. */
+/** Error ids for refused requests about coin rooms. */
 export const RoomError = {
-  /** To change the desk. */
+  /** The player can't afford to change desks. */
   NOT_ENOUGH_TO_CHANGE: 1013000,
   DESK_FOUND: 1013001,
   NOT_ENOUGH: 1013002,

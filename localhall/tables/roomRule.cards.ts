@@ -1,6 +1,9 @@
 import type { TableRows } from '../resources.ts';
 
-/** `roomrule`: 6 first lets the boxes round bombs blink three times; 1 as the fourth shows changes doubled to the landlord. */
+/**
+ * `roomrule`: 6 as the first entry makes the boxes around bombs blink three times; 1 as the fourth doubles the
+ * multiplier changes that the landlord sees.
+ */
 const common = { roomrule: [0, 0, 0, 0], ruletype: 0 };
 const doudizhu = { ...common, gameid: 1001, personnum: 3, playId: 3, rulename: '斗地主', ceilingmultiple: 128 };
 const guandan = { ...common, gameid: 4124, personnum: 4, playId: 4, rulename: '掼蛋', ceilingmultiple: 16 };

@@ -6,7 +6,7 @@ const datong = { ...common, gameid: 4132, playId: 404, rulename: '大同拐三�
 const hangzhou = { ...common, gameid: 4135, playId: 405, rulename: '杭州麻将' };
 const flow = { ...common, gameid: 4064, playId: 406, rulename: '血流成河', ceilingmultiple: 32 };
 
-/** The card, how much of a loss one of them covers, and the percentage of it that is given back. */
+/** The insurance card's item id, how much of a loss one card covers, and the percentage of it that is refunded. */
 const insured = (covered: number) => ({ noless: [906, 0, covered, 60] });
 
 export const low = {
@@ -41,7 +41,7 @@ export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1011, ...plain, ...low },
   { roomid: 1012, ...plain, ...middle, maxcoins: 800_000 },
   { roomid: 1013, ...plain, ...high },
-  // Three hands in a row, as an event; the hours make it a room that is not always there.
+  // Three hands in a row, as an event. The opening hours mark it as a room that isn't always there.
   {
     roomid: 1014,
     ...plain,

@@ -1,7 +1,7 @@
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import type { TableRows } from '../resources.ts';
 
-/** `mincoins` and `roomticket` are what a game costs of the stamina. */
+/** `mincoins` and `roomticket` are the stamina that a game costs. */
 const against = {
   gameid: 6001,
   gameType: 4,

@@ -1,16 +1,22 @@
 import type { TableRows } from '../resources.ts';
 import { common, low } from './roomRule.mahjong.ts';
 
-/** Great hands count often. There is no higher room for who is rich. */
+/**
+ * Great hands have high multipliers, so players need more coins. There is no maximum, because there is no higher room
+ * for rich players.
+ */
 const stakes = { ...low, mincoins: 80 * low.golddeposit, maxcoins: -1 };
-/** With chickens turned up at the end, and stakes that are raised before the deal; the seventh makes the one of dots wild. */
+/**
+ * Chickens are turned up at the end, and players can raise the stake before the deal. The seventh entry of the rule
+ * makes the 1筒 wild.
+ */
 const guiyang = { ...common, gameid: 4133, playId: 433, rulename: '贵阳捉鸡' };
 
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   { roomid: 1261, ...common, gameid: 4136, playId: 431, rulename: '长沙麻将', ...stakes },
   { roomid: 1262, ...common, gameid: 4149, playId: 432, rulename: '长沙赖子', ...stakes },
   { roomid: 1263, ...guiyang, ...stakes, roomrule: [0, 0, 0, 1, 0, 0, 0, 0, 1] },
-  // Beside the other, and not above it: of level 9 it is one that players choose themselves.
+  // An alternative to the other room, not a higher one: level 9 marks rooms that players choose themselves.
   {
     roomid: 1264,
     ...guiyang,

@@ -1,7 +1,7 @@
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { TableRows } from '../resources.ts';
 
-/** No rule lists it: only the story leads there, and nobody is led back. */
+/** No rule set contains this room: only the story leads here, and players are never sent back to it. */
 export const roomRule: TableRows<'roomRule'>['rows'] = [
   {
     roomid: STORY_ROOM,

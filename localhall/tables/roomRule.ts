@@ -10,7 +10,7 @@ const common = {
   rulename: '血战到底',
 };
 
-/** Each player may enter at least one room; `golddeposit` is the base score. */
+/** Every player can enter at least one room. `golddeposit` is the base stake. */
 // biome-ignore format: a table
 export const roomRule: TableRows<'roomRule'> = {
   id: 'roomid',

@@ -1,7 +1,7 @@
 import type { TableRows } from '../resources.ts';
 import { common, low, middle } from './roomRule.mahjong.ts';
 
-/** Nobody pays more than the cap for one win, and the purse must last for several. */
+/** Nobody pays more than the cap for a single win, and the minimum balance is enough for several. */
 const capped = (room: typeof low, ceilingmultiple: number) => ({
   ...common,
   ...room,

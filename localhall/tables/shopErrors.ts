@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why purchases and orders are refused. */
+/** Error ids for refused purchases and orders. */
 export const ShopError = {
   NO_MORE_ADVERTS: 1019000,
   NO_SUCH_GOODS: 1019001,

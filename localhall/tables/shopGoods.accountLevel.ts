@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const once = { shop_id: ShopType.Item, goods_icon: 'art://item-gift', limit: [1, 0] };
 
-/** Packs that an account's level opens. */
+/** Packs that an account level unlocks. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...once, goods_id: 391, currency: ShopCurrency.diamond, goods_price: 60, goods_name: '5级礼包', goods_type: 1, goods_reward: 1602, goods_nums: 1 },

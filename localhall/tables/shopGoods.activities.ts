@@ -14,7 +14,7 @@ const goods = (goods_id: number, goods_reward: number, goods_nums: number, goods
   limit,
 });
 
-/** For the festival's tokens; with the most that one may buy, in all or a day. */
+/** Goods that cost the festival's tokens, with the most that a player can buy in total or per day. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   goods(3101, 2, 5000, 10, [5, 1]),
   goods(3102, 901, 1, 15, [3, 1]),

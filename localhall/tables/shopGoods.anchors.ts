@@ -2,7 +2,7 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
 const { diamond, money } = ShopCurrency;
-/** Thirty days in a club: there is nothing in it. */
+/** Membership in a club for thirty days. It contains no items. */
 const card = { shop_id: 0, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [

@@ -1,12 +1,12 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** `goods_type` of a box: its reward lists rewards, of which it holds one that the player doesn't have. */
+/** The `goods_type` of a blind box: its reward lists other rewards, and the player gets one that they don't own yet. */
 export const BLIND_BOX = 3;
 
 const box = { shop_id: 0, goods_type: BLIND_BOX, goods_nums: 1, goods_icon: 'art://item-gift' };
 
-/** Each holds a dress that the player doesn't have. */
+/** Each box contains a skin that the player doesn't own yet. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     ...box,

@@ -3,10 +3,10 @@ import type { TableRows } from '../resources.ts';
 
 const BOARD_COIN = 25;
 const shop = { shop_id: ShopType.MonopolyItem, currency: BOARD_COIN, goods_name: '' };
-/** Sold by the board alone. */
+/** Only sold by the board itself. */
 const pack = { shop_id: 0, goods_nums: 1 };
 
-/** For the board's own coins, with limits of every kind; then its packs. */
+/** Goods that cost the board's own coins, with limits of every kind, then the board's packs. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...shop, goods_id: 2301, goods_price: 15, goods_reward: 11103, goods_nums: 1, limit: [5, 1] },

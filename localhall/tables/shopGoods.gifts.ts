@@ -1,10 +1,10 @@
 import type { TableRows } from '../resources.ts';
 import { packs } from '../sales/packs.ts';
 
-/** No page of the shop lists them. */
+/** No page of the shop lists these goods. */
 const OF_ACTIVITIES = 0;
 
-/** A single item stands in the row itself, several in a row of `rewardConfig` with the same number. */
+/** A single item is stored in the row itself, several items in a row of `rewardConfig` with the same id. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = packs.map(({ content, more, ...pack }) => {
   const [[item, count] = [0, 0]] = content;
   const isBundle = content.length > 1;

@@ -1,7 +1,7 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Opens the superior rewards for games played. */
+/** Unlocks the better rewards for games played. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   {
     goods_id: 2401,

@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const { ad, coin, diamond } = ShopCurrency;
 
-/** Each item twice: for diamonds, then for an advertisement, three times a day. */
+/** Each item is sold twice: for diamonds, and three times a day for an advertisement. */
 const pair = (goods_id: number, goods_reward: number, goods_name: string, goods_price: number, goods_icon: string) => {
   const own = { shop_id: ShopType.c10Shop, goods_name, goods_reward, goods_nums: 1, goods_icon };
   return [
@@ -17,7 +17,7 @@ const dress = (goods_id: number, goods_reward: number, goods_name: string, curre
   ...{ shop_id: ShopType.Makeup, goods_nums: 1, goods_icon: 'art://game-ten' },
 });
 
-/** Props and dresses of the make-ten game. */
+/** Props and skins of the make-ten game. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   ...pair(1701, 3041, '双倍牌', 10, 'art://tiles/tile-60'),
   ...pair(1703, 3042, '延时牌', 10, 'art://tiles/tile-61'),

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 const { ad, diamond } = ShopCurrency;
 const own = { shop_id: ShopType.c10Shop + 1000 };
 
-/** Stamina and props of the make-ten game; no shop page shows them. */
+/** Stamina and props of the make-ten game. No shop page shows them. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 801, ...own, currency: ad, goods_price: 0, goods_name: '10体力', goods_reward: 3002, goods_nums: 10, goods_icon: 'art://item-energy', limit: [5, 1] },

@@ -3,15 +3,15 @@ import type { TableRows } from '../resources.ts';
 
 const { diamond, money } = ShopCurrency;
 const COIN = 21;
-/** Sold by windows of its own. */
+/** These goods are sold in windows of their own. */
 const NO_SHOP = 0;
 const MONTH = 3;
 
-/** What it does only the server knows: there is nothing in it. */
+/** These goods contain no items. Only the server knows what they do. */
 const right = { shop_id: NO_SHOP, goods_type: 2, goods_reward: 0, goods_nums: 0 };
 const traded = { shop_id: ShopType.QSLItem, currency: COIN, goods_nums: 1, pass_level: 0 };
 
-/** The passes with their offers, and the season pass's shop, where `pass_level` is the level that it takes. */
+/** The passes with their offers, and the season pass's shop, where `pass_level` is the level that the goods require. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...right, goods_id: 9801, goods_name: '金雀令', goods_icon: 'art://item-medal-gold', currency: money, goods_price: 6800, dash_price: 32800, limit: [1, MONTH] },

@@ -3,10 +3,13 @@ import type { TableRows } from '../resources.ts';
 
 const { diamond, coin, ad, money } = ShopCurrency;
 const { HotSell, Makeup, SuiBei, VQItem, EJDiamond, Zhuli } = ShopType;
-/** No page shows these; rooms name them. */
+/** No shop page shows these goods. Rooms refer to them by id. */
 const Room = SuiBei + 1000;
 
-/** For the pages of the shop. Dresses are bought once, and some in two ways. Hammers lead: their "+" opens the page. */
+/**
+ * Goods for the shop's pages. Skins can only be bought once, and some have two prices. Hammers come first, because the
+ * "+" next to them opens this page.
+ */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { goods_id: 321, shop_id: VQItem, currency: diamond, goods_price: 10, goods_name: '加倍卡', goods_reward: 901, goods_nums: 1, goods_icon: 'art://item-card-double' },

@@ -12,7 +12,7 @@ const thing = (goods_id: number, goods_name: string, goods_price: number, goods_
   shop_id: ShopType.Makeup + 1000,
 });
 
-/** What can be thrown at a table; no shop page shows it. */
+/** Items that can be thrown at a table. No shop page shows them. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   thing(170, '鲜花', 0),
   thing(171, '十朵鲜花', 5, 10),

@@ -1,7 +1,10 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Beside the hammers, at the top: who has none left comes from his pets, and other goods look alike. */
+/**
+ * Shown at the top next to the hammers, because players come here from their pets when they run out of these goods, and
+ * other goods look similar.
+ */
 const pet = { shop_id: ShopType.VQItem, currency: ShopCurrency.diamond, goods_nums: 1, order_idx: 1 };
 
 // biome-ignore format: a table

@@ -7,9 +7,9 @@ const { HotSell, Makeup, Goldbean, Xianbean, Item, Gift, SuiBei, QuickBuy } = Sh
 export type Goods = TableRows<'shopGoods'>['rows'][number];
 
 /**
- * What is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `limit` is how often, and for which time:
- * 0 for ever, 1 a day, 2 a week, 3 a month. A `goods_type` of 1 gives a row of `rewardConfig`, one of 2 a row of
- * `giftContents`.
+ * Everything that is sold. `currency` is one of `ShopCurrency`, or any item of the bag. `limit` is how many times, and
+ * for which period: 0 is forever, 1 a day, 2 a week, 3 a month. `goods_type` 1 gives a row of `rewardConfig`, 2 a row
+ * of `giftContents`.
  */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'> = {

@@ -1,7 +1,7 @@
 import { ShopCurrency, ShopType } from '../../src/core/constants/shopGoods.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Behind these numbers stand the gifts of the levels, as goods and as what is in them. */
+/** The ids of the levels' gifts start here, both for the goods and for their contents. */
 const DAILY = 8100;
 const WEEKLY = 8200;
 const LEVELS = Array.from({ length: 10 }, (_, level) => level);
@@ -27,7 +27,7 @@ const gift = (goods_id: number, vip: number, more: Price) => ({
   ...more,
 });
 
-/** Sold to players of the level; one for diamonds each day, one for money each week. */
+/** Sold to players of the level: one pack per day for diamonds, and one per week for money. */
 export const shopGoods: TableRows<'shopGoods'>['rows'] = LEVELS.flatMap((vip) => [
   gift(DAILY + vip, vip, {
     currency: ShopCurrency.diamond,

@@ -4,7 +4,7 @@ import type { TableRows } from '../resources.ts';
 const { free, diamond, coin, activity, money } = ShopCurrency;
 const inShop = { shop_id: ShopType.Makeup, goods_nums: 1 };
 
-/** Dresses, some at several prices. */
+/** Skins, some at several prices. */
 // biome-ignore format: a table
 export const shopGoods: TableRows<'shopGoods'>['rows'] = [
   { ...inShop, goods_id: 431, currency: coin, goods_price: 20000, goods_name: '灯笼聊天框', goods_reward: 20501, goods_icon: 'art://chat-bubble-lantern' },

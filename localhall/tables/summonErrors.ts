@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why nothing is drawn. */
+/** Error ids for refused requests to draw skins. */
 export const SummonError = { OVER: 1005021, NO_TOKENS: 1005022 } as const;
 
 export const summonErrors: TableRows<'errorCode'>['rows'] = [

@@ -4,6 +4,6 @@ export const ANCHORS = 251;
 
 export const systemUI: TableRows<'systemUI'>['rows'] = [
   { id: ANCHORS, uiName: 'uiAnchorMain', args: [], des: '主播专区' },
-  // Where the streamers' tournaments are looked for.
+  // The page that lists the streamers' tournaments.
   { id: 7005, uiName: 'MatchMainWindow', args: [], des: '主播赛' },
 ];

@@ -1,7 +1,7 @@
 import { kShopMenu } from '../../src/core/constants/menus.ts';
 import type { TableRows } from '../resources.ts';
 
-/** Mahjong games that belong together: the first stands for all of them in the hall's collection. */
+/** Rule sets of mahjong games that belong together. The first one represents them in the hall's collection. */
 const MAHJONG = [
   [401, 406, 411],
   [403, 450],
@@ -17,25 +17,25 @@ const MAHJONG = [
   [16],
 ];
 
-/** Where the hall's entries lead; a window that isn't built yet is told to the player by the navigation. */
+/** The windows that the hall's entries open. If a window doesn't exist yet, the navigation tells the player. */
 export const systemUI: TableRows<'systemUI'> = {
   id: 'id',
   rows: [
-    // The second is for who has lost too much to stay in any room of a game.
+    // The second one is for players who have lost too much to stay in any room of a game.
     ...[1, 4].map((id) => ({
       id,
       uiName: 'UiGoldCollection',
       args: [{ rule_ids: MAHJONG.map(([first]) => first), title: '麻将' }],
       des: '麻将',
     })),
-    // Their lobbies bear the number of the rule that leads there.
+    // Each lobby has the id of the rule set that opens it.
     ...MAHJONG.map((rules) => ({
       id: rules[0]!,
       uiName: 'UiGoldMain',
       args: [{ rule_ids: rules, left_active: rules.length > 1 }],
       des: '麻将',
     })),
-    // For who is invited to it: where it stands beside others, the one played last would be chosen.
+    // For players who are invited to this game. In a lobby with others, the game played last would be selected.
     { id: 411, uiName: 'UiGoldMain', args: [{ rule_ids: [411] }], des: '穗贝血战' },
     { id: 2, uiName: 'UiGoldMain', args: [{ rule_ids: [2, 12, 13, 14, 17], left_active: true }], des: '卡五星' },
     { id: 3, uiName: 'UiGoldMain', args: [{ rule_ids: [3, 15], left_active: true }], des: '斗地主' },

@@ -5,12 +5,12 @@ import type { TableRows } from '../resources.ts';
 
 const task = (id: number, requirement: number, Parameter1: number, taskDes: string, coins: number, taskValue = 0) => ({
   ...{ id, requirement, Parameter1, taskDes, taskValue },
-  // The larger ones bring stamina, too.
+  // Larger rewards include stamina.
   itemId: coins >= 3000 ? [COINS, STAMINA] : [COINS],
   itemCount: coins >= 3000 ? [coins, 10] : [coins],
 });
 
-/** Of the day (8xx), for good (9xx) and of the week (10xx). */
+/** Daily (8xx), permanent (9xx) and weekly (10xx) tasks. */
 export const taskList: TableRows<'taskList'>['rows'] = [
   task(801, Counted.days, 1, '今日登录', 1000, 10),
   task(802, Counted.tenGames, 3, '开始3局凑十', 2000, 30),

@@ -18,7 +18,7 @@ const task = (
   ...more,
 });
 
-/** Tasks of the bounty pass: of the day, of the week and of the season. */
+/** Tasks of the bounty pass: daily, weekly and for the season. */
 export const taskList: TableRows<'taskList'>['rows'] = [
   task(60101, Counted.days, '今日登录游戏大厅', 1, 20),
   task(60102, Counted.hands, '今日完成2局对局', 2, 30, { goto: 1 }),

@@ -19,7 +19,7 @@ const task = (
   ...more,
 });
 
-/** The hundreds of an id say whether the task is of the day, of the week or for growing. */
+/** The hundreds of an id tell whether a task is daily (1), weekly (2) or for growth (3). */
 export const taskList: TableRows<'taskList'> = {
   id: 'id',
   rows: [

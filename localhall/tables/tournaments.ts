@@ -9,19 +9,19 @@ export interface Tournament {
   entry: MatchEntry & { tag_id: number };
   template: MatchTemplate & { min: number };
   /**
-   * The best `desk_promote_num` of each table play the next one, and of the others as many as are still missing to
-   * `promote_num`.
+   * The best `desk_promote_num` players of each table advance to the next round, and then the best of the others until
+   * there are `promote_num`.
    */
   turns: Turn[];
-  /** How many are left at the start of each turn. */
+  /** How many players are left at the start of each round. */
   players: number[];
-  /** Each player may enter so many times without a fee; always, when it is endless. */
+  /** How many times each player can enter without a fee. `Infinity` means always. */
   free?: number;
-  /** The row of `rewardConfig` whose prizes stand on the wheel that a won turn brings. */
+  /** The row of `rewardConfig` with the prizes on the wheel that players get after a round they have won. */
   wheel?: number;
-  /** No computer players come. */
+  /** Whether no bots take part. */
   lonely?: boolean;
-  /** Under which a streamer's players find it. */
+  /** The code with which a streamer's players find the tournament. */
   code?: number;
 }
 
@@ -48,7 +48,7 @@ const bands = (...rewards: number[]) =>
 const fee = (type: number, ...cost: [prop_id: number, num: number][]) =>
   JSON.stringify({ type, cost: cost.map(([prop_id, num]) => ({ prop_id, num })) });
 
-/** What a tournament's page tells; how it starts and who goes on, then what holds for all. */
+/** The text on a tournament's page: how it starts and who advances, then what applies to all tournaments. */
 const rules = (...own: string[]) =>
   [...own, '每位选手以1000分开始', '奖励在比赛结束后通过邮件发放']
     .map((line, at) => `${'一二三四五'[at]}、${line}。`)
@@ -58,7 +58,7 @@ const TWO_TURNS = '第一轮每桌前2名带着积分晋级，第二轮决出名
 
 let lastEntry = 0;
 
-/** Eight players, two tables, then the final; what is given differs. */
+/** A tournament with eight players at two tables, then the final. The arguments override these defaults. */
 function tournament(
   entry: Partial<MatchEntry> & Pick<Tournament['entry'], 'match_name' | 'tag_id'>,
   more: Partial<Tournament> = {},
@@ -87,7 +87,7 @@ function tournament(
   };
 }
 
-/** The same with three at a table; those with tiles may raise in each hand. */
+/** The same with three players at a table. In mahjong games, they can choose a raise in each hand. */
 const ofThree = (match_name: string, game_id: number) =>
   tournament(
     {
@@ -105,7 +105,7 @@ const ofThree = (match_name: string, game_id: number) =>
     },
   );
 
-/** Each tenth minute; in the first of the ten it is too early. */
+/** Starts every ten minutes. Players can enrol during the last nine of them. */
 const EVERY_TEN_MINUTES = {
   type: 1,
   apply: 540,

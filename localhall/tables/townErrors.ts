@@ -1,6 +1,6 @@
 import type { TableRows } from '../resources.ts';
 
-/** Why requests of the town are refused. */
+/** Error ids for refused requests about the town. */
 export const TownError = {
   NO_SUCH_BUILDING: 1034001,
   NOTHING_TO_DO: 1034002,

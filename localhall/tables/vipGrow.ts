@@ -14,7 +14,10 @@ type Level = [
   marks: number[],
 ];
 
-/** For each level: yuan paid in all, daily coins and second currency, and by how many percent packs are larger. */
+/**
+ * For each level: the total payments in yuan, the daily coins and second currency, and by how many percent packs are
+ * larger.
+ */
 // biome-ignore format: a table
 const LEVELS: Level[] = [
   [0, 1000, 0, 0, '1次', 0, 0, [0, 0, 0, 0, 0, 0]],
@@ -29,13 +32,13 @@ const LEVELS: Level[] = [
   [10000, 200_000, 1000, 50, '5次', 20, 20, [2, 2, 2, 2, 0, 2, 0]],
 ];
 
-/** They stand among numbers of other features. */
+/** VIP powers by number. The numbers in between belong to other features. */
 const powers = (own: Partial<Record<number, number>>): number[] =>
   Array.from({ length: VipPower.COMEBACK + 1 }, (_, at) => own[at] ?? 0);
 
 const amount = (count: number): string => (count ? numberFormat(count) : '');
 
-/** Levels from 0; `vipValue` in hundredths of a yuan. */
+/** Levels start at 0. `vipValue` is in hundredths of a yuan. */
 export const vipGrow: TableRows<'vipGrow'> = {
   id: 'vipLevel',
   rows: LEVELS.map(([yuan, coins, crystals, cheapCoins, times, coinPacks, otherPacks, PowerMark], vipLevel) => ({

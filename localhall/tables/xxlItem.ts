@@ -3,7 +3,7 @@ import type { TableRows } from '../resources.ts';
 
 const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
 
-/** The goods that bring one of a prop. */
+/** The goods that contain one of each prop. */
 export const xxlItem: TableRows<'xxlItem'> = {
   id: 'id',
   rows: [

@@ -3,7 +3,10 @@ import type { TableRows } from '../resources.ts';
 
 const { HUN_YISE, PENGPENG_HU, QING_YISE, YI_TIAOLONG } = mjxxl_hu_type;
 
-/** Stamina, points, seconds (0 for any), coins, and types of hands to declare. */
+/**
+ * For each floor: the stamina it costs, the points to reach, the time limit in seconds (0 for none), the coins it
+ * gives, and the kinds of hands to declare.
+ */
 // biome-ignore format: a table
 const FLOORS: readonly (readonly [consume: number, points: number, seconds: number, coins: number, ...types: number[]])[] = [
   [2, 100, 0, 500],
@@ -25,7 +28,7 @@ const words = (points: number, seconds: number, types: readonly number[]): strin
   return seconds ? `${seconds / 60}分钟内${goals}` : goals;
 };
 
-/** The floors of the elimination game's tower; every fifth brings props too. */
+/** The floors of the elimination game's tower. Every fifth floor also gives props. */
 export const xxlLevel: TableRows<'xxlLevel'> = {
   id: 'level',
   rows: FLOORS.map(([consume, parameter1, time, coins, ...parameter2], at) => ({

@@ -14,7 +14,10 @@ const own = {
   adNum: { [shuffle]: 1, [tip]: 2, [exchange]: 1 },
 } as const;
 
-/** Ways to play the elimination game: `patternNum` are the seconds of a game for points, the points of one for time. */
+/**
+ * The modes of the elimination game. `patternNum` is the length of a game for points, in seconds, and the score to
+ * reach in a game for time.
+ */
 export const xxlModel: TableRows<'xxlModel'> = {
   id: 'patternId',
   rows: [

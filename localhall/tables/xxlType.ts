@@ -6,7 +6,10 @@ const run = (first: number) => [first, first + 1, first + 2];
 const three = (value: number) => [value, value, value];
 const pair = (value: number) => [value, value];
 
-/** Types of hands in the elimination game: points, how brightly they shine, the floor from which they count, an example. */
+/**
+ * Kinds of hands in the elimination game: the points, how brightly they shine, the floor from which they count, and an
+ * example.
+ */
 // biome-ignore format: a table
 export const xxlType: TableRows<'xxlType'> = {
   id: 'type',

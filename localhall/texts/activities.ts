@@ -1,4 +1,4 @@
-/** Rules of activities by type, and a notice, which is one text. */
+/** Rules of activities by type, and an announcement, which is a single text. */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   act_6: ['每天可领取一份签到奖励，连续七天为一轮。', '第七天的奖励最为丰厚，领完后重新开始。'],

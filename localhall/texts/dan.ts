@@ -1,4 +1,4 @@
-/** Rules of the dan tiers. */
+/** Rules of the ranks (dans). */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   Rank_rule: [

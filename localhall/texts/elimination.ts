@@ -1,4 +1,4 @@
-/** What the help pages of the elimination game say. */
+/** The texts of the elimination game's help pages. */
 export const texts: Record<string, readonly string[]> = {
   help_8020: [
     '按住一张牌，滑过相邻的牌再松手：两张相同的牌是对子，三张相同的是刻子，同花色连续的三张是顺子。横、竖、斜都可以相连。',

@@ -1,4 +1,4 @@
-/** Rules of the treasury, the make-ten card and the three days' gift. */
+/** Rules of the treasury, the make-ten card and the three-day gift. */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   act_115: ['首日登录即可领奖，第二、三日完成一局后领取。', '三日奖励全部领取后，可领取终极大奖。', '当日奖励过期不补。'],

@@ -1,4 +1,4 @@
-/** What the help pages of the make-ten game say. */
+/** The texts of the make-ten game's help pages. */
 export const texts: Record<string, readonly string[]> = {
   help_8013: [
     '牌分成若干列，每列只有最上面翻开的牌可以选择。',

@@ -1,4 +1,4 @@
-/** Rules of the small games, by type of activity. */
+/** Rules of the mini games, by type of activity. */
 // biome-ignore format: a line for each paragraph
 export const texts: Record<string, readonly string[]> = {
   act_60: ['消耗骰子即可掷骰，龙舟按点数前进。', '停在有奖励的格子上即可获得该奖励。', '完成每日任务和成就任务可获得骰子。'],

@@ -12,28 +12,34 @@ const { DING_ZHUANG, ZUOZHUANG_START, ZUOZHUANG_END, LAZHUANG_START, LAZHUANG_BR
 const { OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_HU, GUO_HU } = Opt_Enum_MJ;
 
 export interface TianjinGame extends MahjongGame {
-  /** Everybody chooses a stake, and the banker always stays. */
+  /** Whether every player chooses a stake, and the banker always doubles (坐庄). */
   hasStakes?: boolean;
-  /** What friends can agree on, behind the two questions to the banker and to the others. */
+  /**
+   * The options that friends can agree on. In a room's rule, they follow the entries for the two questions to the
+   * banker and to the others.
+   */
   options?: readonly string[];
 }
 
-/** So many answers has each question, as computers choose. */
+/** The number of possible answers to each question. Bots choose one at random. */
 const ANSWERS: Record<number, number> = { [ZUOZHUANG_START]: 2, [LAZHUANG_START]: 3, [OPT_JIA_PIAO]: 5 };
-/** Of the stakes: everybody chooses his own. */
+/** Value in a room's rule: all players choose their own stakes. */
 const FREE = 15;
-/** Seconds for an answer. */
+/** How long players have for an answer, in seconds. */
 const PATIENCE = 18;
-/** What a win would bring. */
+/** Id of the message that reports how much a win would pay. */
 const WORTH = 13065;
-/** Seconds for which friends see what a kong has brought. */
+/** How long friends see the payments for a kong, in seconds. */
 const KONG = 3;
 
-/** Before the deal the banker may stay, and the others raise against him; kongs are paid by everybody. */
+/**
+ * Before the deal, the banker can double all payments between them and the others (坐庄), and each of the others can
+ * double their payments with the banker (拉庄). Everybody pays for kongs.
+ */
 export class TianjinDesk extends MahjongDesk {
   declare hand: TianjinHand;
   declare protected readonly game: TianjinGame;
-  /** The message that has asked what is still open. */
+  /** The id of the message with the question that is still open. */
   private question = 0;
 
   protected override handFor(banker: Seat, wall: Wall): TianjinHand {
@@ -103,7 +109,7 @@ export class TianjinDesk extends MahjongDesk {
     else super.hear(seat, id, bytes);
   }
 
-  // ---- for who comes back
+  // ---- after a reconnect
 
   protected override restored(seat: Seat): readonly Told[] {
     const { board, raises, stakes, doubled } = this.hand;
@@ -120,7 +126,7 @@ export class TianjinDesk extends MahjongDesk {
             shangtaiNum: declared ?? 0,
           })),
           jiabei: doubled.map((times) => (times > 1 ? times : 0)),
-          // It asks for the stake, too.
+          // This also asks players for their stake.
           infoList: this.seats.map((one) => ({ piao: stakes[one], PiaoOver: Number(isAsked(one, OPT_JIA_PIAO)) })),
         },
       ],
@@ -130,7 +136,7 @@ export class TianjinDesk extends MahjongDesk {
     return told;
   }
 
-  // ---- what it brings
+  // ---- payments
 
   protected override sendOffer(seat: Seat): void {
     const choices = this.hand.open.get(seat) ?? [];
@@ -143,7 +149,7 @@ export class TianjinDesk extends MahjongDesk {
     super.sendOffer(seat);
   }
 
-  /** Who plays for a stake of his own sees at once what a kong has brought. */
+  /** In games where players choose their stakes, friends see the payments for a kong at once. */
   protected override askAll(): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
@@ -174,7 +180,7 @@ export class TianjinDesk extends MahjongDesk {
       const counts = [raises[pSite] ?? 0, count, Number(honours > 0), Number(declared === 0), declared ?? 0];
       return {
         pSite,
-        // A blank stands behind each name: so the voices know them.
+        // Each name is followed by a space, because the voice clips are looked up that way.
         strContent: text && `${names} :${worth}`,
         fenArr: counts.map((count, flag) => ({ flag, count })),
         fen: this.desk.scoreOf(pSite) + scores[pSite]!,
@@ -192,7 +198,7 @@ export class TianjinDesk extends MahjongDesk {
   }
 }
 
-/** All have three answers. */
+/** The question to the other players lists its three answers. */
 const questionFor = (id: number): [id: number, draft: object] => [
   id,
   id === LAZHUANG_START ? { la_ji: [0, 0, 0] } : {},

@@ -18,16 +18,16 @@ test.each([
   ['123条 456筒 789筒 中中中 1万 9条', '混吊'],
   ['123条 456筒 789筒 中中中 9条 9条', '素胡 提溜'],
   ['123条 45筒 1万 789筒 中中中 9条 9条', '平胡'],
-])('%s is called %s', (text, names) => {
+])('the hand %s is called %s', (text, names) => {
   expect(winNames(tileValues(text), { wild: tileValues('9万 1万'), sevenPairs: false }).join(' ')).toBe(names);
 });
 
 test.each<[string, Partial<TianjinRules>]>([
   ['plain', {}],
   ['wild winds and dragons', { wildKinds: true }],
-  ['wins that are let go', { letsGo: true }],
+  ['wins that are passed up', { letsGo: true }],
   ['declarations', { declares: true }],
-])('computer players play every hand to a sound end: %s', (_, rules) => {
+])('bots play every hand to a valid end: %s', (_, rules) => {
   const names = new Set<string>();
   for (let seed = 1; seed <= 60; seed++) {
     const tell = () => {};
@@ -44,9 +44,9 @@ test.each<[string, Partial<TianjinRules>]>([
     hand.turnUp();
     hand.begin();
     const onTable = playOut(hand);
-    // One was turned up.
+    // One of the 136 tiles was turned up.
     expect(onTable.length + hand.left).toBe(135);
-    // What some pay others get, and kongs are paid without a winner, too.
+    // All payments add up to 0. Kongs are also paid for if nobody has won.
     const sums = billsOf(hand).map(sumOf);
     expect(sums.reduce((sum, own) => sum + own, 0)).toBe(0);
     if (hand.outcome!.winner !== null) names.add(hand.outcome!.kinds.map(({ name }) => `${name} `).join(''));

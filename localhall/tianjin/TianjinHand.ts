@@ -15,7 +15,7 @@ const WINDS = [1, 2, 3, 4];
 const DRAGONS = [5, 6, 7];
 const isHonour = (value: number) => value <= 7;
 
-/** Stakes that everybody else pays for a kong; one of honours brings another. */
+/** How many stakes each other player pays for a kong. A kong of honours costs one more. */
 const KONGS: Record<number, number | undefined> = {
   [OPT_MGANG]: 1,
   [OPT_BGANG]: 1,
@@ -23,32 +23,38 @@ const KONGS: Record<number, number | undefined> = {
   [FENGTOU_GANG_DNXB]: 2,
 };
 
-/** How often a name doubles a win. */
+/** How many times a pattern doubles the win. Patterns that aren't listed double it once. */
 const DOUBLES: Record<string, number | undefined> = { 龙: 2, 平胡: 0, 提溜: 0 };
 const HIGHEST = 6;
 
 export interface TianjinRules extends HandRules {
-  /** A wind that is turned up makes all winds wild, a dragon all dragons. */
+  /** Whether a turned-up wind makes all winds wild, and a turned-up dragon all dragons. */
   wildKinds?: boolean;
-  /** Who lets a win go wins twice as much later. */
+  /** Whether players can pass up a win, and then win twice as much later. */
   letsGo?: boolean;
-  /** A ready hand can be declared, and dragons or winds laid down together. */
+  /** Whether players can declare a ready hand, and lay down dragons or winds together. */
   declares?: boolean;
 }
 
-/** Only the own draw wins, and a hand is called by how its last tile came. */
+/**
+ * Referee for rules in which only self-drawn tiles win, and the patterns of a hand depend on how its last tile
+ * completed it.
+ */
 export class TianjinHand extends Hand {
   declare protected readonly rules: TianjinRules;
-  /** Names that don't double, and declarations that can't be made, where friends have agreed on that. */
+  /** Patterns that don't double, and declarations that aren't allowed, because friends have agreed on it. */
   leftOut: ReadonlySet<string> = new Set();
-  /** By seat: the banker whether he stays, the others how far they raise. */
+  /**
+   * By seat, how many times the player doubles payments. The banker's doublings count for everybody, those of the
+   * others only between them and the banker.
+   */
   raises: number[] = [];
-  /** What everybody plays for beside that. */
+  /** The stakes that players have chosen, in addition to `raises`. */
   stakes: number[] = [];
   readonly kongs = this.board.seats.map(() => ({ count: 0, stakes: 0, honours: 0 }));
-  /** How often a seat's win counts, after all that it has let go. */
+  /** The multiplier that each seat has gained by passing up wins. */
   readonly doubled = this.board.seats.map(() => 1);
-  /** Who has discarded a wild tile can't win any more. */
+  /** Players who have discarded a wild tile, and can't win any more. */
   private readonly barred = new Set<Seat>();
 
   protected override get changes() {
@@ -70,7 +76,7 @@ export class TianjinHand extends Hand {
     return kind ? [turned, ...kind.filter((value) => value !== turned)] : [turned, nextOfKind(turned)];
   }
 
-  /** 2 is the one that was turned up. */
+  /** 2 marks the wild tile that was turned up, 1 the others. */
   protected override flagOf(value: number): number {
     return super.flagOf(value) && (value === this.board.wild[0] ? 2 : 1);
   }
@@ -96,7 +102,7 @@ export class TianjinHand extends Hand {
       { code: FENGTOU_GANG_ZFB, tiles: DRAGONS },
       ...(this.left ? [{ code: FENGTOU_GANG_DNXB, tiles: WINDS }] : []),
     ].filter(({ tiles }) => tiles.every((value) => plain.includes(value)));
-    // Who can't win needn't bind himself.
+    // Players who can't win aren't offered a declaration, because it would only restrict them.
     const ready = this.barred.has(this.turn) ? [] : [...readyDiscards(values, this.winRules)];
     const discards = ready.sort(([, a], [, b]) => b.length - a.length).map(([value]) => value);
     const level = Math.min(HIGHEST, values.length - plain.length);
@@ -109,7 +115,7 @@ export class TianjinHand extends Hand {
     ];
   }
 
-  /** Whoever is ready declares; half of them alone against all. */
+  /** Lays down dragons or winds, then declares a ready hand, whenever that is possible. A win comes first. */
   override advise(seat: Seat): Choice | undefined {
     const choices = this.open.get(seat)!;
     const find = (wanted: number) => choices.find(({ code }) => code === wanted);
@@ -149,7 +155,7 @@ export class TianjinHand extends Hand {
     }
   }
 
-  /** Only a discard is left then. */
+  /** Passes up a win. After that, the player can only discard. */
   private letGo(message: { pSite: Seat }): void {
     const seat = message.pSite;
     this.doubled[seat]! *= 2;
@@ -171,7 +177,7 @@ export class TianjinHand extends Hand {
     if (ofHonours) this.tell(CHAN, { pSite: message.pSite });
   }
 
-  /** What a win would count at this moment. */
+  /** The multiplier that a win would have at this moment. */
   worthNow(seat: Seat): number {
     return this.worthOf(seat, this.valuesOf(seat), { afterKong: this.drawnAfterKong }).times;
   }
@@ -185,7 +191,7 @@ export class TianjinHand extends Hand {
     return { kinds, times: times * this.doubled[seat]! };
   }
 
-  /** How often a win counts for having declared: alone as much as one level. */
+  /** The multiplier for a declared hand. Declaring alone against all counts as much as one level. */
   declaredTimes(seat: Seat): number {
     const { declared } = this.board.seats[seat]!;
     return declared === null ? 1 : 2 ** Math.max(1, declared);

@@ -1,10 +1,13 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
-/** A player never pays more than so many stakes for a win. */
+/** The most that a player pays for a win, in stakes. The stakes that players have chosen themselves are added to it. */
 const MOST = 32;
 
-/** What somebody wins or loses, in stakes: the win itself, kongs, those of honours, and for having declared. */
+/**
+ * The gains and losses of a player, in stakes: for the win itself, for kongs, for kongs of honours, and for having
+ * declared.
+ */
 export interface Bill {
   win: number;
   kongs: number;
@@ -13,14 +16,14 @@ export interface Bill {
   levels: number;
 }
 
-/** In stakes, what another player pays for a win that counts so often. */
+/** What another player pays for a win with this multiplier, in stakes. */
 export function priceOf({ banker, raises, stakes }: TianjinHand, winner: Seat, from: Seat, times: number): number {
   if (from === winner) return 0;
   const raised = from === banker || winner === banker ? raises[from]! + raises[winner]! : 0;
   return Math.min(MOST, times * 2 ** raised) + (stakes[from] ?? 0) + (stakes[winner] ?? 0);
 }
 
-/** By seat. Kongs are paid by everybody, also where nobody has won. */
+/** The gains and losses by seat. Everybody pays for kongs, even if nobody has won. */
 export function billsOf(hand: TianjinHand): Bill[] {
   const bills = hand.board.seats.map((): Bill => ({ win: 0, kongs: 0, honours: 0, alone: 0, levels: 0 }));
   const pay = (part: keyof Bill, to: Seat, priceFor: (from: Seat) => number) => {

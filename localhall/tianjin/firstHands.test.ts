@@ -11,10 +11,10 @@ import { GAMES } from './games.ts';
 test.each([
   ['wild winds', GAMES[1079]!],
   ['levels', GAMES[1080]!],
-  ['wins that are let go', GAMES[4098]!],
+  ['wins that are passed up', GAMES[4098]!],
   ['declared hands', kdd],
   ['declared hands with a wild tile', fkkdd],
-])('nobody else wins the first hand of a player: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
+])('nobody else wins a player’s first hand: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
     const person = seed % 4;
     const wall = presetWall(shuffled(PLAIN_VALUES, seeded(seed)), firstHands![0]!, person, 4);

@@ -7,7 +7,7 @@ import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 
 const ALL = ['素胡', '混吊', '捉五', '杠开', '龙', '本混'];
 
-/** Nothing fits together in what the others hold: nobody else wins a player's first hand. */
+/** Hands in which nothing fits together, so that nobody else wins a player's first hand. */
 const LOOSE = ['147万 258筒 369条 东南西北', '258万 369筒 147条 东南西北', '369万 147筒 258条 东南西北'];
 
 const tianjin = (
@@ -25,7 +25,7 @@ export const GAMES: Record<number, TianjinGame> = {
   4010: tianjin(common, {}),
   1079: tianjin(gdf, {
     rules: { wildKinds: true },
-    // All winds are wild, and the kong brings the last tile.
+    // In the arranged first hand, all winds are wild, and the tile drawn after the kong completes the hand.
     firstHands: [
       [
         '12345678万 南 中中中 5筒 发 中 9万',
@@ -38,8 +38,9 @@ export const GAMES: Record<number, TianjinGame> = {
   }),
   1080: tianjin(tg, {
     rules: { declares: true },
-    // The dragons go down together; then the hand can be declared, what comes goes by itself, and the next draw wins.
-    // Opposite somebody lays the winds down, and declares alone.
+    // In the arranged first hand, the player lays the dragons down together and can then declare the hand. The next
+    // draw is discarded automatically, and the one after it wins. The player opposite lays the winds down, and declares
+    // alone.
     firstHands: [
       [
         '12345678万 4条 中发白 5筒 东 8筒 9万',
@@ -52,7 +53,7 @@ export const GAMES: Record<number, TianjinGame> = {
   }),
   4098: tianjin(tjfk, {
     rules: { letsGo: true },
-    // Whoever lets the first win go has the second one twice as high.
+    // In the arranged first hand, a player who passes up the first win gets twice as much for the second.
     firstHands: [['12345678万 4条 中中中 5筒 东 9万 9万', ...LOOSE, '3条']],
   }),
   4035: tianjin(tdh, { hasStakes: true, options: [] }),

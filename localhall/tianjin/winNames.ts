@@ -2,10 +2,10 @@ import { countsOf, missing } from '../../src/table/rules/blocks.ts';
 import { isWin, type WinRules, without } from '../../src/table/rules/hand.ts';
 import { dragonSuit } from '../../src/table/rules/kinds.ts';
 
-/** Characters. */
+/** 4, 5 and 6 of the characters suit. */
 const [FOUR, FIVE, SIX] = [24, 25, 26];
 
-/** What a hand has won with, in the order in which it is said; `hand` ends with the tile that was drawn. */
+/** The patterns of a win, in the order in which they are announced. `hand` ends with the tile that was drawn. */
 export function winNames(hand: readonly number[], rules: WinRules, isAfterKong = false): string[] {
   const { wild = [] } = rules;
   const suit = dragonSuit(hand, wild);
@@ -19,18 +19,18 @@ export function winNames(hand: readonly number[], rules: WinRules, isAfterKong =
   return hand.some((value) => wild.includes(value)) ? ['平胡'] : ['素胡', '提溜'];
 }
 
-/** All sets were whole, and a wild tile made the pair with whatever was drawn. */
+/** Whether all sets were complete, and a wild tile formed the pair with whatever was drawn. */
 function isLoose(hand: readonly number[], wild: readonly number[]): boolean {
   const before = hand.slice(0, -1);
   const joker = before.find((value) => wild.includes(value));
   if (joker === undefined) return false;
   const sets = without(before, joker);
   const plain = sets.filter((value) => !wild.includes(value));
-  // Only the pair is missing.
+  // Only the pair may be missing.
   return missing(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
 }
 
-/** The five of characters came between four and six. */
+/** Whether the hand was won with the 5 of characters between 4 and 6. */
 function isMiddle(hand: readonly number[], rules: WinRules): boolean {
   if (hand.at(-1) !== FIVE || !hand.includes(FOUR) || !hand.includes(SIX)) return false;
   return isWin(

@@ -3,8 +3,8 @@ import type { Prop } from '../handlers/bagItems.ts';
 import { card } from '../tables/card.ts';
 
 /**
- * Different cards of this street and those before, the rare ones seldom; the last has so many stars at least, if there
- * is one.
+ * Draws different cards of this street and earlier ones; the more stars a card has, the rarer it is. The last one has
+ * at least `leastStars` stars, if there is such a card.
  */
 export function drawTownCards(street: number, count: number, leastStars = 1): Prop[] {
   const drawn: number[] = [];
@@ -16,7 +16,7 @@ export function drawTownCards(street: number, count: number, leastStars = 1): Pr
   return drawn.map((prop_id) => ({ prop_id, prop_num: 1 }));
 }
 
-/** A card of one star comes five times as often as one of five. */
+/** A card with one star is five times as likely as one with five. */
 function oneOf(cards: typeof card.rows): number {
   const lots = cards.flatMap(({ Id, star }) => Array<number>(6 - star).fill(Id));
   return drawFrom(lots);

@@ -3,7 +3,7 @@ import { seconds } from '../Players.ts';
 import { remember } from './townChanges.ts';
 import type { Foe, Town } from './towns.ts';
 
-/** Computer players, the last one first. */
+/** Bots, the latest visitor first. */
 const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>])[] = [
   [120_148, NoticeKind.VISITED, {}],
   [120_559, NoticeKind.RAIDED, { raids: 1, hammers: 6 }],
@@ -11,7 +11,7 @@ const GUESTS: readonly (readonly [uid: number, kind: number, deed: Partial<Foe>]
   [121_381, NoticeKind.ATTACKED, { attacks: 1 }],
 ];
 
-/** Where nobody has been yet, one guest of each kind has: a newcomer has somebody to strike back at. */
+/** Gives a town without visitors one of each kind, so that a new player has somebody to strike back at. */
 export function meetFirstGuests(town: Town): void {
   if (town.notices.length) return;
   for (const [at, [op_uid, op_type, deed]] of GUESTS.entries()) {

@@ -19,7 +19,7 @@ import {
 } from './towns.ts';
 
 const CARDS = 3;
-/** What a guest takes of a full vault. */
+/** The share of a vault's coins that a visitor takes. */
 const TAKEN = 0.2;
 
 type Push = <Id extends keyof TownPushes>(id: Id, push: TownPushes[Id]) => void;
@@ -29,7 +29,7 @@ const pushTo =
   (id, push) =>
     hall.push(uid, id, push);
 
-/** Gives a building its new look. */
+/** Changes a building's grade and state, and returns the change. */
 function turnInto(town: Town, id: number, building_grade: number, building_state: number): BuildingChange {
   const building = town.buildings.find(({ building_id }) => building_id === id)!;
   const change = {
@@ -46,7 +46,7 @@ function turnInto(town: Town, id: number, building_grade: number, building_state
 const isFinished = ({ building_id, building_grade, building_state }: Building): boolean =>
   building_state === BuildingState.STANDING && building_grade === buildingRow(building_id)!.buildLmt;
 
-/** Builds, enlarges or repairs. The last star of a street opens the next one and brings cards. */
+/** Builds, enlarges or repairs a building. The last star of a street opens the next one and gives cards. */
 export function workAtBuilding(
   hall: HallServer,
   uid: number,
@@ -71,7 +71,7 @@ export function workAtBuilding(
   push(34701, { ...news, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
 }
 
-/** What somebody has done to a town, as its owner hears of it. */
+/** Records what another player has done to a town, and notifies the owner. */
 export function note(hall: HallServer, uid: number, op_uid: number, op_type: number, deed: Partial<Foe> = {}): void {
   const town = townOf(hall, uid);
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
@@ -80,18 +80,18 @@ export function note(hall: HallServer, uid: number, op_uid: number, op_type: num
   pushTo(hall, uid)(34703, notice);
 }
 
-/** Adds to what is known of somebody who has been there, without another notice. */
+/** Adds to the record of a player who has been in the town, without sending another notice. */
 export function remember(town: Town, op_uid: number, deed: Partial<Foe>): void {
   town.foes[op_uid] ??= { attacks: 0, demolished: 0, raids: 0, hammers: 0 };
   const foe = town.foes[op_uid]!;
   for (const [field, count] of Object.entries(deed) as [keyof Foe, number][]) foe[field] += count;
 }
 
-/** A missile flies at a building: it is damaged, and with the next one gone. */
+/** Fires a missile at a building. The first hit damages it, the next one destroys it. Returns one of `Hit`. */
 export function attackBuilding(hall: HallServer, uid: number, building: Building, by: number): number {
   const town = townOf(hall, uid);
   const push = pushTo(hall, uid);
-  // Who has built everything is left in peace.
+  // Players who have built everything can't be attacked any more.
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
     push(34704, { num: --town.defence });
@@ -115,7 +115,7 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   return Hit.THROUGH;
 }
 
-/** A guest helps himself to the coins of a vault; how many he has got. */
+/** Lets a visitor take coins from a vault. Returns how many they got. */
 export function takeFromVault(hall: HallServer, uid: number, by: number): number {
   const { gold_coins_num } = vaultOf(hall, uid);
   const taken = Math.floor(gold_coins_num * TAKEN);

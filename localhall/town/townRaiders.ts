@@ -8,13 +8,15 @@ import { perHall } from '../perHall.ts';
 import { attackBuilding, note, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 
-/** Milliseconds from the opening of a town to its uninvited guest, and from there until another may set out. */
+/**
+ * In milliseconds: from the opening of a town to the visit of a raider, and from there until another one can set out.
+ */
 export const raiders = { pace: 90_000, rest: 1_800_000 };
 
-/** By user id: somebody is on his way there, or has just been. */
+/** User ids of players whose town a raider is about to visit, or has just visited. */
 const visited = perHall(() => new Set<number>());
 
-/** A computer player comes by some time later, if the owner is still there to see it. */
+/** After a while, a bot raids the player's town, if the player is still online to see it. */
 export function attractRaider(hall: HallServer, uid: number): void {
   const known = visited(hall);
   if (known.has(uid)) return;
@@ -22,7 +24,8 @@ export function attractRaider(hall: HallServer, uid: number): void {
   clock.after(raiders.pace, () => {
     if (hall.isOnline(uid)) visit(hall, uid, computers(1)[0]!);
   });
-  // An open town asks for its vault every minute: nobody could build against a raider each time.
+  // An open town requests its vault every minute. Without this pause, there would be a raider each time, and nobody
+  // could keep up with repairs.
   clock.after(raiders.pace + raiders.rest, () => known.delete(uid));
 }
 

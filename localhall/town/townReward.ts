@@ -6,7 +6,7 @@ import { give } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
-/** By the push's `type`: the item, how many at most, and its part of ten hands. */
+/** By the `type` of the push message: the item, the maximum number, and the weight in the draw. */
 const PRIZES = [
   { item: TownItem_Chuizi, most: 8, lots: 6 },
   { item: TownItem_TuxiCard, most: 1, lots: 1 },
@@ -15,7 +15,7 @@ const PRIZES = [
 ];
 const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
 
-/** What a hand at a table brings for the town. */
+/** Gives the player an item for the town after a hand at a table. */
 export function townReward(hall: HallServer, player: Player, desk_id: number): void {
   const type = drawFrom(LOTS);
   const { item, most } = PRIZES[type]!;

@@ -14,46 +14,49 @@ import { buildList } from '../tables/buildList.ts';
 import { cityList } from '../tables/cityList.ts';
 import { petList } from '../tables/petList.ts';
 
-/** What a player has done in the town of another. */
+/** The record of a player who has been in the town of another. */
 export interface Foe {
   attacks: number;
-  /** Buildings that went down. */
+  /** The number of buildings that were destroyed. */
   demolished: number;
   raids: number;
   hammers: number;
 }
 
-/** The town of a player, or of a computer player. Plain data: a player's lies in a file. */
+/** The town of a player or a bot. It only contains plain data, because players' towns are saved in a file. */
 export interface Town {
-  /** One beyond the last street once all is built. */
+  /** The street that is being built, from 1; one more than the last street when everything is built. */
   street: number;
   buildings: Building[];
-  /** Of all streets. */
+  /** The total number of stars in all streets. */
   stars: number;
   vault: { coins: number; at: number };
-  /** What raiders can still win here. */
+  /** How many hammers raiders can still win here today. */
   hammers: number;
-  /** All below, down to `visited`, begins anew on another day. */
+  /** The day to which `hammers` and the fields from here to `visited` belong. They are reset every day. */
   day: number;
   defence: number;
   visits: number;
-  /** Whose vaults he has taken from. */
+  /** User ids of players whose vaults the player has taken coins from today. */
   visited: number[];
-  /** Newest first. */
+  /** The newest first. */
   notices: TownPushes[34703][];
   foes: Record<number, Foe>;
-  /** The raid and the attack that he has announced last: in whose town, and by box or building what came of it. */
+  /**
+   * The raid and the attack that the player has announced last: the owner of the town, and the results by box or
+   * building.
+   */
   raid: { target: number; found: Record<number, HallContent<134006>> } | null;
   attack: { target: number; hit: Record<number, HallContent<134005>> } | null;
-  /** By id less one; `until` is the second in which the power ends. */
+  /** By pet id minus 1. `until` is when the pet's power ends, in seconds. */
   pets: { grade: number; experience: number; until: number }[];
-  /** When there is free power again. */
+  /** When the player can claim free power again, in seconds. */
   freePower: number;
   medals: { seen: number[]; claimed: number[] };
   cardStars: number;
-  /** By id, when a star box can be opened again. */
+  /** When each star box can be opened again, by id. */
   starBoxes: Record<number, number>;
-  /** By id, the cards left in a key box; filled again in another week. */
+  /** How many cards are left in each key box, by id. They are refilled every week. */
   keyBoxes: { week: number; left: Record<number, number> };
   tasks: TaskStamps;
   /** When the reward of the daily tasks was claimed. */
@@ -61,21 +64,21 @@ export interface Town {
 }
 
 const VISITS = 5;
-/** The town opens at this account level, and VIPs earn more from this one on. */
+/** The town opens at this account level, and vaults earn more from this VIP level on. */
 const FIRST_LEVEL = 3;
 const VIP_GAIN = 3;
 const WINNERS = 8;
 
 const computerTowns = perHall(() => new Map<number, Town>());
 
-/** Everybody's, made at first use. Only of ids that `hasTown`. */
+/** The town of a player or a bot, created when first needed. Only call this for ids that pass `hasTown`. */
 export function townOf(hall: HallServer, uid: number): Town {
   const player = hall.players.find(uid);
   const towns = computerTowns(hall);
   if (!player && !towns.has(uid)) towns.set(uid, builtBy(uid));
   const town = player ? own(player, 'town', newTown) : towns.get(uid)!;
   if (town.day === today()) return town;
-  // By the morning computer players have built everything up again.
+  // By the next day, bots have rebuilt everything.
   if (!player) town.buildings = builtBy(uid).buildings;
   beginDay(town);
   return town;
@@ -86,7 +89,7 @@ export const hasTown = (hall: HallServer, uid: number): boolean => !!hall.player
 function beginDay(town: Town): void {
   const { defLmt } = streetOf(town);
   Object.assign(town, { day: today(), defence: defLmt, visits: VISITS, visited: [], hammers: 40 + 10 * town.street });
-  // Nothing is left to build, and the other tasks of the day are still worth their reward.
+  // With nothing left to build, the building task counts as done, so that the daily reward can still be claimed.
   if (town.street > MaxGrade) town.tasks.t1 = seconds();
 }
 
@@ -97,12 +100,12 @@ export const emptyStreet = (street: number): Building[] =>
     building_state: BuildingState.EMPTY,
   }));
 
-/** What a computer player has come to, the same every time. */
+/** The town of a bot, which is the same every time. */
 function builtBy(uid: number): Town {
   const street = 1 + (uid % MaxGrade);
   const buildings = emptyStreet(street).map((building, at) => {
     const { buildLmt } = buildingRow(building.building_id)!;
-    // Some stand, some are damaged, and some plots are free.
+    // Some buildings stand, some are damaged, and some plots are empty.
     const building_grade = (Math.floor(uid / 7) + 2 * at) % (buildLmt + 1);
     const isDamaged = building_grade > 0 && (uid + at) % 6 === 0;
     const whole = building_grade ? BuildingState.STANDING : BuildingState.EMPTY;
@@ -116,7 +119,7 @@ const newTown = (): Town => ({
   street: 1,
   buildings: emptyStreet(1),
   stars: 0,
-  // Full by now: the first visit begins with a gift.
+  // The vault is already full, so the first visit begins with a gift.
   vault: { coins: 0, at: 0 },
   hammers: 0,
   day: 0,
@@ -137,27 +140,27 @@ const newTown = (): Town => ({
   tasksPaid: 0,
 });
 
-// ---- what follows from it
+// ---- values computed from a town
 
 export const buildingRow = (id: number) => buildList.rows.find((row) => row.Id === id);
 
-/** Beyond the last street that one goes on. */
+/** When everything is built, the last street stays the current one. */
 export const streetOf = ({ street }: Pick<Town, 'street'>) => cityList.rows[Math.min(street, MaxGrade) - 1]!;
 
 export const starsIn = (buildings: readonly Building[]): number =>
   buildings.reduce((sum, { building_grade }) => sum + building_grade, 0);
 
-/** Stars that complete a street. */
+/** The number of stars that complete a street. */
 export const starsNeeded = (street: number): number =>
   emptyStreet(street).reduce((sum, { building_id }) => sum + buildingRow(building_id)!.buildLmt, 0);
 
-/** What a pet adds for its owner, in percent; nothing without power. */
+/** The bonus that a pet gives its owner, in percent; 0 if it has no power. */
 export function petSkill({ pets }: Town, pet: number): number {
   const { grade, until } = pets[pet - 1]!;
   return until > seconds() ? skillOf(petList.rows[grade - 1]!, pet) : 0;
 }
 
-/** Whether a player's account level opens a part of the town, which is a `FunctionType`. */
+/** Whether the player's account level unlocks a part of the town (a `FunctionType`). */
 export const hasOpen = ({ user }: Player, part: number): boolean =>
   !!accountLevel.rows.find(({ level }) => level === (user.account_level ?? 1))?.funcUnlock?.includes(part);
 
@@ -169,7 +172,7 @@ interface Person {
   account_level: number;
 }
 
-/** Who lives there. */
+/** The profile of a town's owner. */
 export function personOf(hall: HallServer, uid: number): Person {
   const made = { ...computer(uid), head_frame: 0, vip_level: uid % 6, account_level: FIRST_LEVEL + (uid % 12) };
   const user = hall.players.find(uid)?.user ?? made;
@@ -177,15 +180,15 @@ export function personOf(hall: HallServer, uid: number): Person {
   return { name, head, head_frame, vip_level: Number(vip_level ?? 0), account_level };
 }
 
-/** Computer players that he has met at the tables, always the same. */
+/** Bots that the player seems to have lost to at the tables. They are always the same. */
 export const winnersOver = (uid: number): number[] =>
   Array.from({ length: WINNERS }, (_, at) => 100_000 + ((97 * uid + 1009 * at) % 399_000));
 
-/** What his VIP level adds to what the vault earns, in percent. */
+/** By how many percent the owner's VIP level increases what the vault earns. */
 export const vipGain = (hall: HallServer, uid: number): number =>
   10 * Math.max(0, vipNumber(personOf(hall, uid).vip_level) - VIP_GAIN + 1);
 
-/** The vault fills by the minute. */
+/** The current content of a vault, which fills over time. */
 export function vaultOf(hall: HallServer, uid: number): Vault {
   const town = townOf(hall, uid);
   const { vaultLmt: capacity, vaultProfit } = streetOf(town);
@@ -194,7 +197,10 @@ export function vaultOf(hall: HallServer, uid: number): Vault {
   return { capacity, gold_coins_num: Math.min(capacity, Math.floor(town.vault.coins + earned)) };
 }
 
-/** Whether a player can take coins in a town: 0 while its vault isn't full, -1 when he has done so today. */
+/**
+ * Whether a player can take coins in a town: 1 if so, 0 while its vault isn't full, -1 if they have already done so
+ * today.
+ */
 export function canFish(hall: HallServer, uid: number, target: number): number {
   if (townOf(hall, uid).visited.includes(target)) return -1;
   const { capacity, gold_coins_num } = vaultOf(hall, target);

@@ -22,26 +22,32 @@ import type { ZodiacHand, ZodiacRules } from './ZodiacHand.ts';
 export interface ZodiacGame extends MahjongGame {
   zodiac: ZodiacRules;
   kinds: WinKinds;
-  /** Whether its client says by itself that it has shown a payment: of a flip, or another. Else it is asked. */
+  /**
+   * Whether the client confirms automatically that it has shown a payment, for a flip or for anything else. If it
+   * doesn't, the server asks for the confirmation.
+   */
   confirms(isFlip: boolean): boolean;
-  /** Of a win that is offered the coins are told, too. */
+  /** Whether players are told how many coins they would get for an offered win. */
   tellsCoins?: boolean;
 }
 
-/** Seconds to choose one of the last tiles, to choose a card, to look at it, and at a new star. */
+/**
+ * How long players have to choose one of the last tiles, to choose a card and to look at it, and the additional time
+ * for a new star, in seconds.
+ */
 const TIME = { fate: 21, card: 21, seen: 5, star: 5 };
-/** What the cards of a win in anger say. */
+/** The multipliers on the cards for a win in anger. */
 const CARDS = [2, 3, 5];
 const OPEN_HAND = 301;
-/** The greatest kinds are called out, as many as there is time for. */
+/** How many patterns of a won hand are announced, the most valuable first. */
 const CALLED_OUT = 4;
 
-/** The desk of a battle with treasures, stars and anger. */
+/** Desk for a blood battle in which winners play on, with treasures, stars and anger. */
 export class ZodiacDesk extends FlowDesk {
   declare hand: ZodiacHand;
   declare protected readonly game: ZodiacGame;
   private cards?: Choices<number>;
-  /** The kind of hand that each seat was last told to play for. */
+  /** The kind of hand that was last recommended to each seat. */
   private readonly recommended = new Map<Seat, string>();
 
   protected override handFor(banker: Seat, wall: Wall): Hand {
@@ -60,7 +66,7 @@ export class ZodiacDesk extends FlowDesk {
     return this.hand.open.get(seat)?.[0]?.code ?? 0;
   }
 
-  /** Winners turn over their tiles themselves. */
+  /** Winners are still asked to turn over their tiles, and to choose one of the last tiles. */
   protected override isAsked(seat: Seat): boolean {
     const code = this.codeFor(seat);
     return super.isAsked(seat) || FLIPS.includes(code) || code === CODE.FATE;
@@ -71,13 +77,13 @@ export class ZodiacDesk extends FlowDesk {
   }
 
   protected override sendOffer(seat: Seat): void {
-    // Everybody has been told of it.
+    // Everybody has already been told about this choice.
     if (this.codeFor(seat) === CODE.FATE) return;
     this.tellWorth(seat);
     super.sendOffer(seat);
   }
 
-  /** Advice comes while the others play, not when he is about to. */
+  /** Recommendations are sent while the others play, and not right before the player's turn. */
   protected override take(seat: Seat, code: number, tiles: readonly number[]): void {
     super.take(seat, code, tiles);
     if (code === Opt_Enum_MJ.OPT_CHU_PAI) this.recommend(seat);
@@ -100,7 +106,7 @@ export class ZodiacDesk extends FlowDesk {
     });
   }
 
-  /** What the win that is offered would count. */
+  /** Reports the multiplier of the win that is offered. */
   private tellWorth(seat: Seat): void {
     const win = this.hand.open.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
     if (!win) return;
@@ -109,7 +115,7 @@ export class ZodiacDesk extends FlowDesk {
     const hand = own.hand.map(({ value }) => value);
     const { times } = this.hand.worthOf(seat, [...hand, win.tiles[0]!], { selfDrawn });
     this.sendTo(seat, 387, { site: seat, paival: win.tiles[0], beishu: times });
-    // Elsewhere points are won.
+    // Outside coin rooms, players win points.
     if (!this.game.tellsCoins || !this.desk.room) return;
     const payers = selfDrawn ? SEATS.length - 1 : 1;
     this.desk.hall.push(this.desk.players[seat]!, 13065, { score: times * payers * this.desk.stake });
@@ -124,7 +130,7 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- payments
 
-  /** The star that a kong has lit is seen before what the kong brings. */
+  /** The star that a kong has lit is shown before the kong's payment, so this takes longer. */
   protected override await(id: number, seconds: number, go: () => void): void {
     const isPaid = id === 319;
     super.await(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, go);
@@ -146,7 +152,7 @@ export class ZodiacDesk extends FlowDesk {
     else this.payFlips(payments.splice(0, flips.length));
   }
 
-  /** All tiles of a flip are paid together, and told one by one. */
+  /** All tiles of a flip are paid for together, but reported one by one. */
   private payFlips(payments: readonly Payment[]): void {
     const { players } = this.desk;
     const told = payments.map((payment) => this.settle([payment]));
@@ -159,7 +165,7 @@ export class ZodiacDesk extends FlowDesk {
     this.tellPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
-  /** Who wins in anger turns over a card, before anything is paid. */
+  /** A player who wins in anger turns over a card before anything is paid. */
   protected override payAll(payments: readonly Payment[]): void {
     const angry = payments.find((payment) => this.hand.outbursts.delete(payment));
     if (angry) this.offerCards(angry, () => this.payAll(payments));
@@ -171,15 +177,15 @@ export class ZodiacDesk extends FlowDesk {
 
   protected override tellPayment(...[changes, more]: Parameters<FlowDesk['tellPayment']>): void {
     const { players2 = [] } = more;
-    // Tiles that were won together are paid one by one.
+    // Tiles that were won together are paid for one by one.
     const payments = players2.map((players) => players.map(({ real_score }) => real_score));
     for (const payment of payments.length ? payments : [changes]) this.ringBells(payment);
     super.tellPayment(changes, more);
-    // Friends play for points, of which nothing is shown before the end.
+    // Friends play for points, which aren't shown before the end, so their clients have to be asked for a confirmation.
     if (!this.desk.room || !this.game.confirms(!!more.players2)) this.sendAll(319, {});
   }
 
-  /** Whoever watches the hand again sees all tiles anyway. */
+  /** Replays show all tiles anyway, so opened hands aren't recorded. */
   protected override recordOf(id: number, message: any) {
     if (id === OPEN_HAND) return [];
     return super.recordOf(id, FLIPS.includes(id) ? toRecord(message) : message);
@@ -193,7 +199,7 @@ export class ZodiacDesk extends FlowDesk {
     for (const seat of to) this.desk.hall.push(this.desk.players[seat]!, 13098, { players });
   }
 
-  /** Each turns one loss into as much won. */
+  /** Each bell turns a loss into a gain of the same amount. */
   private ringBells(changes: readonly number[]): void {
     for (const [seat, change] of changes.entries()) {
       if (change < 0 && ringBell(this.desk, seat)) this.grant(seat, -2 * change);
@@ -238,7 +244,7 @@ export class ZodiacDesk extends FlowDesk {
     this.cards?.stop();
   }
 
-  // ---- for a player who comes back
+  // ---- after a reconnect
 
   protected override tellProgress(seat: Seat): void {
     const { hand } = this;

@@ -13,38 +13,44 @@ import { zodiacKinds } from './worth.ts';
 
 const { OPT_HU, OPT_GUO, OPT_PENG } = Opt_Enum_MJ;
 
-/** What one of the three tables has that the others have not. */
+/** The rules in which the three games differ. */
 export interface ZodiacRules {
-  /** No win counts more. */
+  /** The highest multiplier of a win. */
   most: number;
-  /** Tiles with signs light stars. */
+  /** Whether tiles with signs light stars. */
   hasStars: boolean;
   hasAnger: boolean;
-  /** One of the last tiles is chosen, and flips and wins on them have codes of their own. */
+  /** Whether a player chooses one of the last tiles, and flips and wins on them have codes of their own. */
   hasFate: boolean;
 }
 
-/** Tiles left when ready hands are laid open, when the last phase begins, and when the next one is chosen. */
+/**
+ * The number of tiles left when ready hands are opened, when the last phase begins, and when a player chooses the next
+ * tile.
+ */
 const LEFT = { open: 30, last: 20, fate: 4 };
 const DRAWN_TOGETHER = 3;
-/** How angry a payment makes, and from where on it breaks out. */
+/** The anger that each payment adds, and the anger from which a player can win in anger. */
 const ANGER = { each: 25, enough: 50 };
 const STAGES = 5;
 const TREASURES = 2;
-/** Behind the tile of a win: nobody has won before. */
+/** Appended to the tiles of a winning move if nobody has won before. */
 const FIRST = 1;
-/** Won on the own draw, without a flower. */
+/** The multiplier for winning on a self-drawn tile and without flowers. */
 const DRAWN_AND_BARE = 4;
 
-/** A blood battle in which treasures, stars and anger multiply the wins, and winners end it with three tiles at a time. */
+/**
+ * Referee for a blood battle in which treasures, stars and anger multiply the wins. In the last phase, winners draw
+ * three tiles at a time.
+ */
 export class ZodiacHand extends FlowHand {
   zodiac!: ZodiacRules;
   isLastPhase = false;
   readonly stars = [0, 1, 2, 3].map(() => [] as number[]);
-  /** Since the last payment somebody has lit one. */
+  /** Whether a star was lit since the last payment. */
   hasNewStar = false;
   readonly anger = [0, 0, 0, 0];
-  /** Wins in anger, for which no card has been turned over. */
+  /** Wins in anger for which no card has been turned over yet. */
   readonly outbursts = new Set<Payment>();
   private readonly angry = new Set<Seat>();
   private readonly hasFlipped = new Set<Seat>();
@@ -58,9 +64,9 @@ export class ZodiacHand extends FlowHand {
     return this.hasWon(seat) || super.isBound(seat);
   }
 
-  // ---- the own turn
+  // ---- the player's own turn
 
-  /** In the last phase winners turn over what they draw. */
+  /** In the last phase, winners turn over the tiles they draw. */
   private flips(seat: Seat): boolean {
     return this.isLastPhase && this.hasWon(seat);
   }
@@ -86,7 +92,7 @@ export class ZodiacHand extends FlowHand {
     this.draw(seat);
   }
 
-  /** Treasures are laid aside before the player's eyes, without a question. */
+  /** Treasures are laid aside automatically, while the player watches. */
   override isForced(seat: Seat): boolean {
     return this.open.get(seat)?.[0]?.code === CODE.TREASURE || super.isForced(seat);
   }
@@ -121,7 +127,7 @@ export class ZodiacHand extends FlowHand {
     this.tell(322, { HuNums, jueSheng: 1 });
   }
 
-  /** The last tiles lie covered on the table, and he draws the one that he chooses. */
+  /** The last tiles lie face down on the table, and the player draws the one that they choose. */
   private offerFate(seat: Seat): void {
     const { tiles } = this.wall;
     Object.assign(this, { turn: seat, hasChosen: true, asksOwn: true });
@@ -156,7 +162,7 @@ export class ZodiacHand extends FlowHand {
     for (const { paiVal, siteArr } of told) for (const seat of siteArr) this.winOnFlip(seat, from, paiVal);
     const id = this.zodiac.hasFate ? code : CODE.FLIP;
     this.do(id, { pJsskSite: from, paiJsskArr: told, pSite: from, paiArr: [] });
-    // There may have been some among them.
+    // There may have been treasures among the tiles.
     this.tellTreasures();
     const tiles = this.board.latest!.tiles.map(({ value }) => value);
     const operPaiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
@@ -244,7 +250,7 @@ export class ZodiacHand extends FlowHand {
     this.open.set(seat, this.withAnger(seat, this.open.get(seat)!));
   }
 
-  /** For the rules a win in anger, or on a flip, is a win. */
+  /** The rules treat a win in anger or on a flip as a normal win. */
   private calmed(seat: Seat, { code, tiles }: Choice): Choice {
     if (code === CODE.ANGER) this.angry.add(seat);
     return { code: code === CODE.ANGER || code === CODE.WIN_ON_FLIP ? OPT_HU : code, tiles };
@@ -254,7 +260,9 @@ export class ZodiacHand extends FlowHand {
     return this.open.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
   }
 
-  /** What to play for, and the range of what it would count; nothing before the first discard. */
+  /**
+   * The kinds of hands to play for, and the range of their multiplier. Null before the first discard and after a win.
+   */
   recommend(seat: Seat) {
     const { board, zodiac } = this;
     if (!board.seats[seat]!.discards.length || this.hasWon(seat)) return null;
@@ -308,7 +316,7 @@ export class ZodiacHand extends FlowHand {
     stars.push(value);
     this.hasNewStar = true;
     const maps = mapsOf(stars);
-    // The chart that opens then shows it.
+    // Sent first, because the chart that opens next shows these values.
     this.tellStars();
     this.tell(320, {
       site,

@@ -2,17 +2,17 @@ import { countsOf, missingPairs } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
-/** Seven pairs lack no more than three, and eight tiles begin a hand of one kind. */
+/** Seven pairs are recommended if at most three are missing, and a hand of one kind from eight matching tiles on. */
 const PAIRS = 3;
 const ALIKE = 8;
 
 export interface Advice {
   name: string;
-  /** What such a hand counts by itself. */
+  /** The multiplier of this kind alone. */
   times: number;
 }
 
-/** The kinds of hands that are worth playing for with these tiles, the dearest first. */
+/** The kinds of hands that are worth playing for with these tiles, the most valuable first. */
 export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], hasSuits: boolean): Advice[] {
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
   const suited = [10, 21, 32].map((first) => all.filter((value) => value >= first && value < first + 9).length);
@@ -23,7 +23,7 @@ export function kindsInReach(hand: readonly number[], melds: WonHand['melds'], h
   return kinds;
 }
 
-/** Three of a kind, and the tiles beside them. */
+/** The triplets in a hand, and the other tiles. */
 export function tripletsOf(hand: readonly number[]): { triplets: number[]; rest: number[] } {
   const counts = countsOf(hand);
   const triplets = [...new Set(hand)].filter((value) => counts[value]! >= 3);

@@ -5,19 +5,19 @@ import type { Player } from '../Players.ts';
 
 const BELL = 5109;
 
-/** Only at a table for coins, and no computers. */
+/** The player at a seat. Undefined for bots and outside coin rooms, where bells don't count. */
 function ownerAt({ room, people, players }: Desk, seat: Seat): Player | undefined {
   return room > 0 ? people.find(({ user_id }) => user_id === players[seat]) : undefined;
 }
 
-/** How many golden bells each player has. */
+/** The number of golden bells that each player has. */
 export const bellsAt = (desk: Desk): { user_id: number; now_buff: number }[] =>
   desk.players.map((user_id, seat) => {
     const owner = ownerAt(desk, seat);
     return { user_id, now_buff: owner ? countOf(owner, BELL) : 0 };
   });
 
-/** Uses one up; false without any. */
+/** Uses up a bell. Returns false if the player has none. */
 export function ringBell(desk: Desk, seat: Seat): boolean {
   const owner = ownerAt(desk, seat);
   return !!owner && take(desk.hall, owner, [{ prop_id: BELL, prop_num: 1 }]);

@@ -16,7 +16,7 @@ const ANGER = text(
 const STARS = text('点亮星宿', '碰、杠或胡带图案的牌点亮一颗星。星越多，每次胡牌的倍数越大。');
 const FATE = text('天命', '牌墙剩四张时，下一位玩家从盖住的牌里挑选一张。');
 
-/** A hand with its number, by which it is recommended. */
+/** A rules entry for a kind of hand, with the number that recommendations use for it. */
 const kind = (
   kinds: WinKinds,
   name: string,

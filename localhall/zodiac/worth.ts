@@ -1,7 +1,7 @@
 import { type Kind, kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { isSign } from '../../src/variants/zodiac/codes.ts';
 
-/** What shapes count here. */
+/** The kinds of hands that count in these games. */
 const SHAPES: Record<string, Kind | undefined> = {
   清一色: { name: '清一色', times: 8 },
   豪华七对: { name: '七对', times: 4 },
@@ -10,7 +10,7 @@ const SHAPES: Record<string, Kind | undefined> = {
 };
 const SIGNS: Kind = { name: '肖一色', times: 8 };
 
-/** What a won hand is called; one suit counts only where there are several. */
+/** The patterns of a won hand. A single suit only counts in games with several suits. */
 export function zodiacKinds(won: WonHand, hasSuits: boolean, hasFlowers: boolean): Kind[] {
   const { hand, melds, wild = [], selfDrawn } = won;
   const all = [...hand, ...melds.flatMap(({ values }) => values)].filter((value) => !wild.includes(value));

@@ -6,7 +6,7 @@ import { type BattleLine, battleLine } from './net/BattleLine.ts';
 
 declare module '../hub.ts' {
   interface Hub {
-    /** The battle rooms' line. */
+    /** The connection of the battle rooms. */
     SocketManager2: { inst: BattleLine };
     BattleRoomConfig: typeof BattleRoomConfig;
     BattleUtils: typeof BattleUtils;
@@ -14,7 +14,9 @@ declare module '../hub.ts' {
   }
 }
 
-/** The single instances of the battle rooms: the hall needs rooms, amounts and items before anybody sits down. */
+/**
+ * The single instances of the battle rooms. The hall needs their rooms, amounts and items before any player sits down.
+ */
 export const createBattle = () => ({
   SocketManager2: { inst: battleLine },
   BattleRoomConfig,

@@ -16,7 +16,7 @@ import { SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
 import type { BattleClient } from './table/BattleClient.ts';
 
-/** What brings back what is lost. */
+/** Goods id of the gift that gives back lost coins. */
 const GIFT = 500321;
 const CARD_WITH_COINS = 500343;
 
@@ -41,19 +41,22 @@ beforeEach(() => {
   me().user.quenti_score = 100_000;
 });
 
-test.each([40, 60, 80, 100, 120])('the way in while the line is cut after %i ms', async (ms) => {
-  enter();
-  await client.until('the line', () => hub.scenceManager.isInGamesceen());
-  await time.pass(ms);
-  line.cut('/tt');
-  await client.seen('uiActHZStart', 10);
-  expect(hall.isOnline(globalData.myUid)).toBe(true);
-  between().leave();
-  await inHall();
-  expect(problems).toEqual([]);
-});
+test.each([40, 60, 80, 100, 120])(
+  'the player gets into the room even if the connection drops after %i ms',
+  async (ms) => {
+    enter();
+    await client.until('the line', () => hub.scenceManager.isInGamesceen());
+    await time.pass(ms);
+    line.cut('/tt');
+    await client.seen('uiActHZStart', 10);
+    expect(hall.isOnline(globalData.myUid)).toBe(true);
+    between().leave();
+    await inHall();
+    expect(problems).toEqual([]);
+  },
+);
 
-test('a slow way in is not given up', async () => {
+test('a room that loads slowly is not given up', async () => {
   const load = files.text.bind(files);
   const text = vi.spyOn(files, 'text').mockImplementation(async (path) => {
     if (path.includes('platCfg')) await new Promise<void>((done) => time.after(15_000, done));
@@ -67,7 +70,7 @@ test('a slow way in is not given up', async () => {
   expect(problems).toEqual([]);
 });
 
-test('who is not let in comes back to the hall', async () => {
+test('a player whom the server refuses returns to the hall', async () => {
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(false);
   enter();
   await client.until('the refusal', () => read.length);
@@ -76,7 +79,7 @@ test('who is not let in comes back to the hall', async () => {
   expect(read).toEqual(['您的账号暂时无法进入']);
 });
 
-test('who is taken from the table in the middle of a hand comes to the hall', async () => {
+test('a player who is removed from the table during a hand returns to the hall', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -89,7 +92,7 @@ test('who is taken from the table in the middle of a hand comes to the hall', as
   await time.pass(1000);
 });
 
-test('players are looked for once, whatever asks for it; who is ruined can come back, or go', async () => {
+test('matching starts only once, whatever triggers it, and a player without coins can come back or leave', async () => {
   enter(1);
   await client.seen('uiActHZStart');
   between().start(false);
@@ -103,9 +106,10 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect(deskOf(hall, me())!.plan.stake).toBe(100);
   await client.until('the first turn', () => game()?.hand.open.size, 90);
   (globalData.gameClient as BattleClient).cmd_506(1);
-  // The others wait for who is ruined, and nearly all of that time passes.
+  // Makes the player lose all coins, and lets nearly all of the time pass for which the others wait. The connection
+  // drops in between.
   const ruin = async () => {
-    // All that he has, also what he wins meanwhile.
+    // Takes all coins that the player has, including those won in the meantime.
     const { mySite } = globalData;
     const to = (mySite + 1) % 4;
     me().user.quenti_score = 1 - game()!.paid()[mySite]!;
@@ -152,7 +156,7 @@ test('players are looked for once, whatever asks for it; who is ruined can come 
   expect([game(), globalData.deskStateType, problems]).toEqual([undefined, DeskState.none, []]);
 });
 
-test('who comes back between the opening of his table and the deal gets his tiles', async () => {
+test('a player who reconnects between the opening of the table and the deal gets their tiles', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -165,7 +169,7 @@ test('who comes back between the opening of his table and the deal gets his tile
   await client.leaveTable();
 });
 
-test('a server may show the table before it says that there is one', async () => {
+test('the table is restored even if it arrives before the message that there is one', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -188,7 +192,7 @@ test('a server may show the table before it says that there is one', async () =>
   await client.leaveTable();
 });
 
-test('who comes back after a hand finds an empty table', async () => {
+test('a player who reconnects after a hand finds an empty table', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -199,7 +203,7 @@ test('who comes back after a hand finds an empty table', async () => {
   line.cut('/tt');
   deskOf(hall, me())!.stop();
   await client.seen('uiActHZStart', 20);
-  // Neither the strip nor anything else of that hand is left, and nobody sits with him.
+  // The auto-play bar and everything else of that hand are gone, and the other seats are empty.
   const { board } = (globalData.gameClient as BattleClient).data;
   expect([isPlayedFor(), isSeen('uigamebgbjgBtns'), board.seats[0]!.hand]).toEqual([false, false, []]);
   const { children } = hub.uiManager.get_loaded_ui('UiGameUser')!.node;
@@ -209,7 +213,7 @@ test('who comes back after a hand finds an empty table', async () => {
   await inHall();
 });
 
-test('who has left a table where another plays on hears no more of it', async () => {
+test('a player who has left a table gets no more messages from it, even if another player plays on', async () => {
   const friend = hall.players.make('guest', 'friend');
   friend.user.quenti_score = 100_000;
   const isOnline = vi.spyOn(hall, 'isOnline').mockReturnValue(true);
@@ -238,22 +242,25 @@ test('who has left a table where another plays on hears no more of it', async ()
 test.each([
   ['start', 'UiGameMatching'],
   ['leave', ''],
-] as const)('the end of a hand that he has given up keeps nobody from going on: %s', async (way, screen) => {
-  enter();
-  await client.seen('uiActHZStart');
-  for (const event of ['seated', 'gaveUp', way] as const) between().happen(event);
-  // Its server has no word for who leaves a hand that is over.
-  (globalData.gameClient as BattleClient).heard('S2c_Litter_play_result', { bills: [] });
-  if (screen) {
-    await client.seen(screen);
-    expect(isSeen('uiGamebgbjgdiss')).toBe(false);
-    await client.until('the next table', game, 30);
-    deskOf(hall, me())!.stop();
-    await client.leaveTable();
-  } else await inHall();
-});
+] as const)(
+  'the end of a hand that the player has given up doesn’t keep them from going on: %s',
+  async (way, screen) => {
+    enter();
+    await client.seen('uiActHZStart');
+    for (const event of ['seated', 'gaveUp', way] as const) between().happen(event);
+    // The server doesn't reply to a player who leaves a finished hand.
+    (globalData.gameClient as BattleClient).heard('S2c_Litter_play_result', { bills: [] });
+    if (screen) {
+      await client.seen(screen);
+      expect(isSeen('uiGamebgbjgdiss')).toBe(false);
+      await client.until('the next table', game, 30);
+      deskOf(hall, me())!.stop();
+      await client.leaveTable();
+    } else await inHall();
+  },
+);
 
-test('a computer player who is ruined buys coins, and plays on', async () => {
+test('a bot that has lost all its coins buys new ones, and plays on', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -264,7 +271,7 @@ test('a computer player who is ruined buys coins, and plays on', async () => {
   const { total } = game() as unknown as { total: number[] };
   const isTold = () =>
     hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.children.some((seat) => seat.child('note')!.active);
-  // Whatever he has had, or wins until then.
+  // Takes all coins that the bot has, including those won in the meantime.
   const ruin = () => {
     total[ruined] = -deskOf(hall, me())!.plan.balance(ruined);
   };
@@ -281,13 +288,13 @@ test('a computer player who is ruined buys coins, and plays on', async () => {
 test.each([
   [0, '匹配失败，松晶不足', false],
   [1e9, '匹配失败，松晶超过上限', true],
-])('%i coins are not for the room', async (coins, words, stays) => {
+])('a player with %i coins can’t start a hand in the room', async (coins, words, stays) => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
   me().user.quenti_score = coins;
   await client.until('the refusal', () => read.length);
-  // Who has to go is told once he is there.
+  // Players who have to leave see the message once they are in the hall.
   expect(hub.scenceManager.isInHall()).toBe(!stays);
   await time.pass(3000);
   expect(read).toEqual([words]);
@@ -296,7 +303,7 @@ test.each([
   await inHall();
 });
 
-test('coins that come while he waits lead to a room that they suit', async () => {
+test('coins that arrive while the player waits lead to a room that suits the new balance', async () => {
   enter();
   await client.seen('uiActHZStart');
   between().start(false);
@@ -313,33 +320,36 @@ test('coins that come while he waits lead to a room that they suit', async () =>
   await client.leaveTable();
 });
 
-test.each(['first', 'next'])("before the %s hand one can go on buying in the blessings' window", async (hand) => {
-  enter();
-  await client.seen('uiActHZStart');
-  if (hand === 'next') {
-    for (const event of ['seated', 'ended'] as const) between().happen(event);
-    between().showDoubleStartLayer(true);
-  }
-  hub.GameModel.battleData.sendEventCondition('ad_blessing');
-  await client.seen('uiActGameArtifact');
-  const isInFront = () => {
-    const [start, offers] = (['uiActHZStart', 'uiActGameArtifact'] as const).map((name) => {
-      const { node } = hub.uiManager.get_loaded_ui(name)!;
-      return node.parent!.children.indexOf(node);
-    });
-    return offers! > start!;
-  };
-  hall.tell('sold', me(), { goods_id: CARD_WITH_COINS } as never, 1);
-  await time.pass(1000);
-  expect([me().user.quenti_score! > 100_000, isInFront()]).toEqual([true, true]);
-  between().start(false);
-  await client.until('the table', game, 30);
-  expect(isSeen('uiActGameArtifact')).toBe(false);
-  deskOf(hall, me())!.stop();
-  await client.leaveTable();
-});
+test.each(['first', 'next'])(
+  'before the %s hand, the player can go on buying in the blessings’ window',
+  async (hand) => {
+    enter();
+    await client.seen('uiActHZStart');
+    if (hand === 'next') {
+      for (const event of ['seated', 'ended'] as const) between().happen(event);
+      between().showDoubleStartLayer(true);
+    }
+    hub.GameModel.battleData.sendEventCondition('ad_blessing');
+    await client.seen('uiActGameArtifact');
+    const isInFront = () => {
+      const [start, offers] = (['uiActHZStart', 'uiActGameArtifact'] as const).map((name) => {
+        const { node } = hub.uiManager.get_loaded_ui(name)!;
+        return node.parent!.children.indexOf(node);
+      });
+      return offers! > start!;
+    };
+    hall.tell('sold', me(), { goods_id: CARD_WITH_COINS } as never, 1);
+    await time.pass(1000);
+    expect([me().user.quenti_score! > 100_000, isInFront()]).toEqual([true, true]);
+    between().start(false);
+    await client.until('the table', game, 30);
+    expect(isSeen('uiActGameArtifact')).toBe(false);
+    deskOf(hall, me())!.stop();
+    await client.leaveTable();
+  },
+);
 
-test('what the player chooses and earns while the line is down counts once it stands again', async () => {
+test('what the player chooses and earns while disconnected counts after the reconnect', async () => {
   const cards = () => JSON.stringify(hub.GameModel.role.getBackpackList());
   void hub.userManager.getMyHallUserInfo(0);
   await time.pass(1000);
@@ -355,7 +365,7 @@ test('what the player chooses and earns while the line is down counts once it st
   expect(sent).toHaveBeenCalledWith('C2s_OneClick_team', expect.objectContaining({ is_goodcard: true }));
 });
 
-test('an opening card that has run out is for sale again', async () => {
+test('an opening card that has expired is for sale again', async () => {
   const { role } = hub.GameModel;
   const runsOut = (seconds: number) => {
     role.backpack = [{ id: 100130, num: 1, endtime: Math.floor(globalData.getServerTime() / 1000) + seconds }];

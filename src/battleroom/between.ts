@@ -13,26 +13,26 @@ import { OPENING_CARDS, SONG_JING } from './model/itemConfig.ts';
 import { battleLine } from './net/BattleLine.ts';
 import type { CoinSeeker } from './offers/offerCoins.ts';
 
-/** How the player stands with the table; `going` leaves a hand for the next one, `bye` for the hall. */
+/** The player's state at the table. `going` leaves a hand for the next one, `bye` for the hall. */
 export type Stage = 'idle' | 'waiting' | 'asked' | 'playing' | 'out' | 'over' | 'going' | 'bye' | 'hall';
 
 type Event =
   | 'start'
   | 'leave'
   | 'cancel'
-  /** Players are looked for. */
+  /** The request to find other players was sent. */
   | 'sent'
   | 'refused'
   | 'poor'
   | 'gaveUp'
   | 'ended'
-  /** The server has let the player go. */
+  /** The server has released the player. */
   | 'left'
-  /** After a login there is no hand for him. */
+  /** After a login, there is no hand for the player. */
   | 'free'
   | 'seated';
 
-/** Where an event leads; what isn't here changes nothing. */
+/** For each stage, the next stage by event. Events that aren't listed change nothing. */
 export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
   idle: { start: 'waiting', leave: 'hall' },
   over: { start: 'waiting', leave: 'hall' },
@@ -46,7 +46,7 @@ export const STAGES: Readonly<Record<Stage, Partial<Record<Event, Stage>>>> = {
 };
 const ANYWHERE: Partial<Record<Event, Stage>> = { seated: 'playing' };
 
-/** What the table does in each. */
+/** The state of the desk in each stage. */
 const DESK_STATES: Partial<Record<Stage, DeskState>> = {
   playing: DeskState.playing,
   out: DeskState.over,
@@ -55,14 +55,20 @@ const DESK_STATES: Partial<Record<Stage, DeskState>> = {
   bye: DeskState.over,
 };
 
-/** The battle rooms as the server numbers its games. */
+/** The server's game id for the battle rooms. */
 const GAME = 13;
-/** Milliseconds until players are looked for: so long the player can think better of it. And until a lost line is tried. */
+/**
+ * In milliseconds: how long the player can change their mind before the search for other players starts, and the time
+ * until the next attempt if the connection is lost.
+ */
 const [THINKING, AGAIN] = [1500, 500];
-/** Seconds for the way in: a slow device still loads the table, and a hand may be waiting there. */
+/**
+ * How long entering the room may take, in seconds. A slow device still has to load the table, and a hand may be waiting
+ * there.
+ */
 const PATIENCE = 30;
 
-/** What would lie over the table, with the offers that the first one leads to. */
+/** Windows that would cover the table, including the offers that the first one opens. */
 const PANELS = ['uiActHZStart', 'uiActGameArtifact', 'uiActStartGodCard', 'uigameDoubleStart', 'UiGameMatching'];
 
 const POOR = 2;
@@ -77,17 +83,26 @@ const REFUSALS: Record<number, string | undefined> = {
 
 const { battleData } = GameModel;
 const toast = (words: string) => hub.UiToast.showToast(words);
-/** What is said at the table goes with it: `words` are told in the hall. */
+/** Messages at the table disappear with it, so `words` are shown in the hall. */
 const goToHall = (words = '') => eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => words && toast(words));
 
-/** What happens at a battle room's table before a hand and after it: start, matching, and the ways out. */
+/**
+ * Controls what happens before and after a hand at a battle room's table: the start, the search for players, and
+ * leaving.
+ */
 export class Between implements CoinSeeker {
   private stage: Stage = 'idle';
-  /** The next hand opens with three dragons. */
+  /** Whether the next hand starts with three dragons. */
   private isGood = false;
-  /** The server has said how things stand; before that nothing else counts, nothing is offered, and nobody looked for. */
+  /**
+   * Whether the server has reported the current state. Until then, nothing else counts, nothing is offered, and no
+   * players are searched for.
+   */
   isSettled = false;
-  /** A whole table has come since it was last asked for: it may be here before the word that there is one. */
+  /**
+   * Whether the whole table has arrived since it was last requested. It may arrive before the message that there is
+   * one.
+   */
   hasTable = false;
   private isNew = true;
   private uncover: Stop = () => {};
@@ -96,9 +111,9 @@ export class Between implements CoinSeeker {
 
   constructor(private readonly model: BattleModel) {}
 
-  // ---- the line
+  // ---- the connection
 
-  /** The player has come into the room. */
+  /** Called when the player enters the room. */
   connect(): void {
     this.setRoom(globalData.entergame?.room_id ?? 1);
     this.uncover = hub.UiWaiting.showWaiting('正在进入', PATIENCE);
@@ -107,7 +122,7 @@ export class Between implements CoinSeeker {
 
   lost(): void {
     this.isSettled = false;
-    // Else the hall signs in again, and says so.
+    // While the hall is signing in again, it shows a message itself.
     if (globalData.loginState) toast('网络已断开，重新连接中！');
   }
 
@@ -122,7 +137,7 @@ export class Between implements CoinSeeker {
     this.uncover();
   }
 
-  /** Until players are found the table shows what he has in these rooms. */
+  /** Until other players are found, the table shows the player's balance in these rooms. */
   private sitAlone(): void {
     hub.uiManager.getUiFrm('UiGameUser', (form) => {
       form.show();
@@ -130,14 +145,14 @@ export class Between implements CoinSeeker {
     });
   }
 
-  /** Once after each login. */
+  /** Called once after each login. */
   private settle(): void {
     this.isSettled = true;
     this.stopPatience();
     this.uncover();
   }
 
-  /** The server may have found players in another room than the one that was asked for. */
+  /** The server may have found players in another room than the requested one. */
   private sitDown({ room_info }: { room_info: { gameType: number } | null }): void {
     const room = (room_info?.gameType ?? 0) % 100;
     if (room) this.setRoom(room);
@@ -149,7 +164,7 @@ export class Between implements CoinSeeker {
 
   // ---- stages
 
-  /** `words` tell the player why he leaves. */
+  /** `words` tell the player why they are leaving. */
   happen(event: Event, words = ''): boolean {
     const next = STAGES[this.stage][event] ?? ANYWHERE[event];
     if (!next) return false;
@@ -160,7 +175,10 @@ export class Between implements CoinSeeker {
     return true;
   }
 
-  /** The hand is over; false for who has gone on from it already, and doesn't look back. */
+  /**
+   * Called when the hand has ended. Returns false for a player who has already gone on, and doesn't need to see the
+   * result.
+   */
   end(): boolean {
     this.happen('ended');
     return this.stage === 'over' || this.stage === 'idle';
@@ -168,7 +186,7 @@ export class Between implements CoinSeeker {
 
   private readonly entered: Partial<Record<Stage, (words: string) => void>> = {
     idle: () => {
-      // The line may have been lost in the middle of a hand that is over by now.
+      // The connection may have been lost during a hand that has ended since.
       this.clearTable();
       hub.uiManager.HideFrm('UiGameMatching');
       hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible();
@@ -177,7 +195,7 @@ export class Between implements CoinSeeker {
     waiting: () => this.openMatching(),
     playing: () => this.hidePanels(),
     out: () => this.showDoubleStartLayer(),
-    // Who has given up had them before him until then: now they would lie behind the settlement.
+    // A player who has given up still had these windows open. Now they would be behind the settlement.
     over: () => this.hidePanels(),
     going: () => battleLine.send('C2s_Leave'),
     bye: () => battleLine.send('C2s_Leave'),
@@ -186,7 +204,7 @@ export class Between implements CoinSeeker {
 
   private readonly hears: Record<string, ((message: any) => void) | undefined> = {
     C2s_Rsp_Going_play_game: ({ result }) => {
-      // The whole table follows.
+      // The whole table follows in another message.
       if (result) {
         this.isSettled = this.hasTable;
         return;
@@ -195,20 +213,20 @@ export class Between implements CoinSeeker {
       const isNew = this.isNew;
       this.isNew = false;
       if (isNew) this.sitAlone();
-      // How his hand has ended is still to be shown.
+      // The end of the player's hand hasn't been shown yet.
       if (this.model.result) return;
-      // The hand that he was in is over, or players are no longer looked for: nobody sits with him.
+      // The player's hand has ended, or the search for players has stopped, so the other seats are empty.
       if (STAGES[this.stage].free) this.model.join([]);
       if (this.happen('free')) return;
-      // A settlement stays, unless the player has gone on from it while the line was down.
+      // The settlement stays open, unless the player has gone on from it while disconnected.
       const isPassed = this.stage === 'over' && !hub.uiManager.getUIVisible('uiGamebgbjgdiss');
       if (this.stage === 'idle' || isPassed) this.showDoubleStartLayer(isNew || isPassed);
-      // The hall's login has taken its screen away.
+      // The hall's login has closed the window of the search.
       if (this.stage === 'waiting') this.openMatching();
     },
     S2c_All_join: (message) => this.sitDown(message),
     S2c_Skill_release: (message) => this.sitDown(message),
-    // With three dragons, by a card or by an advertisement; the server has the last word.
+    // The server decides in the end whether the hand starts with three dragons, thanks to a card or an advertisement.
     S2c_Game_start: ({ isBegin, buffs }) => {
       if (isBegin) this.isGood = buffs[0] === 1 || buffs[0] === 2;
     },
@@ -221,10 +239,11 @@ export class Between implements CoinSeeker {
       if (!result) toast('取消匹配失败！');
       else if (this.happen('refused')) toast('匹配已取消！');
     },
-    // Coins were bought, or given: they are what the next hand was waiting for.
+    // The player has bought or received coins, which they needed for the next hand.
     S2c_Sync_goods: ({ goods_list }) => {
       const hasCoins = goods_list.some(({ id, num }: any) => id === SONG_JING && num > 0);
-      // Who has the choice already may still look at what else there is to buy. Who has given up only lacked coins.
+      // If the start window is already open, the player may want to look at other offers. A player who has given up
+      // only lacked coins.
       const isChoosing = this.stage !== 'out' && hub.uiManager.getUIVisible('uiActHZStart');
       if (hasCoins && this.stage !== 'playing' && !isChoosing) this.showDoubleStartLayer(true);
     },
@@ -250,7 +269,7 @@ export class Between implements CoinSeeker {
     return GameModel.role.getBackpackInfoByID(OPENING_CARDS).size > 0;
   }
 
-  /** Offers the ways to begin; `isAutomatic` begins at once where there is nothing to choose. */
+  /** Offers the ways to start a hand. If `isAutomatic` is set and there is nothing to choose, it starts at once. */
   showDoubleStartLayer(isAutomatic = false): void {
     if (!this.isSettled || !STAGES[this.stage].start) return;
     const isOut = this.stage === 'out';
@@ -258,7 +277,7 @@ export class Between implements CoinSeeker {
       this.start(this.hasOpeningCard || this.isGood);
       return;
     }
-    // Who has given up a hand has to get coins first: what he has chosen holds until then.
+    // Players who have given up a hand need coins first. What they have chosen is kept until then.
     const start = (isGood: boolean) => {
       if (!isOut) {
         this.start(isGood);
@@ -279,13 +298,13 @@ export class Between implements CoinSeeker {
     for (const name of PANELS) hub.uiManager.HideFrm(name);
   }
 
-  /** Also while the line is down: the player may have watched an advertisement for it. */
+  /** Also works while disconnected, because the player may have watched an advertisement for it. */
   start(isGood: boolean): void {
     this.isGood = isGood;
     this.happen('start');
   }
 
-  /** Leads to a room that the player can pay for, the one before if that is one. */
+  /** Selects a room that the player can pay for, if possible the current one. */
   private chooseRoom(): void {
     const { battleRoomIndex: now, battleRoomInfos: rooms } = GameModel.battleRoomData;
     const balance = hub.userBagManager.getMySongJingCount();
@@ -300,12 +319,12 @@ export class Between implements CoinSeeker {
     eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo);
   }
 
-  /** Nothing is left of the hand before. */
+  /** Removes everything that is left of the last hand. */
   private clearTable(): void {
     eventMananger.sendEvent(EventName.gold_re_start_match);
     hub.uiManager.get_loaded_ui('UiGameMain')?.on_init();
     hideBeside();
-    // What the player's panel says is of the hand that he has left, if there was one.
+    // If there was a hand, the player's panel still shows it.
     if (this.model.players.length) hub.uiManager.HideFrm('UiGameUser');
     else this.sitAlone();
   }
@@ -323,7 +342,7 @@ export class Between implements CoinSeeker {
   }
 
   private look(): void {
-    // Coins that were bought with a card come by the hall's line, after it.
+    // Coins that were bought together with a card arrive after it, over the hall's connection.
     this.chooseRoom();
     const { battleRoomIndex: place_id } = GameModel.battleRoomData;
     const gold = hub.userBagManager.getMySongJingCount();
@@ -332,7 +351,7 @@ export class Between implements CoinSeeker {
     else this.stopWaiting = clock.after(AGAIN, () => this.look());
   }
 
-  /** Players who are being looked for can only be called off. */
+  /** Once the search for players has begun, only the server can cancel it. */
   private cancel(): void {
     if (this.happen('cancel')) toast('匹配已取消！');
     else if (this.stage === 'asked') {
@@ -340,7 +359,7 @@ export class Between implements CoinSeeker {
     }
   }
 
-  // ---- the way out
+  // ---- leaving
 
   leave(): void {
     if (this.stage === 'playing') toast('游戏过程中不能退出');

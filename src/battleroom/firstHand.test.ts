@@ -19,7 +19,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('who plays his first hand as he is advised wins twice', async () => {
+test('a player who follows the advice in their first hand wins twice', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   const table = globalData.gameClient as BattleClient;
@@ -46,11 +46,11 @@ test('who plays his first hand as he is advised wins twice', async () => {
     return wins.length > 1;
   };
   await client.until('his second win', play, 150);
-  // With which tile the second one comes depends on who of the others thinks how long.
+  // The tile of the second win depends on how long the other players think.
   expect(wins[0]).toBe(dragon);
   await client.until('its coins', () => balance() > 100_000, 30);
 
-  // Nobody asks him any more, and another dragon wins again.
+  // The player isn't asked any more, and another dragon wins again.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
   hand.expect(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
   const thrown = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);

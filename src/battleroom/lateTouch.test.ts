@@ -14,14 +14,14 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('who touches a tile just after his discard reads nothing of what it would have left him waiting for', async () => {
+test('touching a tile just after discarding doesn’t show what the hand would wait for without it', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   (globalData.gameClient as BattleClient).between.start(false);
   const data = () => globalData.gameData as mjDataBase;
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves him ready', () => data().tingArr.size, 90);
-  // What he has drawn goes when he is silent: here a tile that stays would do as well.
+  // The drawn tile is discarded when the player doesn't answer, so the test uses a tile that stays.
   const tile = own().hand[0]!;
   data().tingArr.set(tile.value, [...data().tingArr.values()][0]!);
 
@@ -34,7 +34,7 @@ test('who touches a tile just after his discard reads nothing of what it would h
     return end === 'end' ? data().hand.raised === tile : isListed;
   };
   const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
-  // Who plays with one touch reads it while his finger is on the tile.
+  // Players who discard with a single touch see the list while their finger is on the tile.
   settingHelper.chupai_click = false;
   expect([touchSpare('cancel'), list()]).toEqual([true, false]);
   settingHelper.chupai_click = true;

@@ -20,7 +20,7 @@ afterAll(() => client.stop());
 const data = () => globalData.gameData as mjDataBase;
 const game = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as BattleDesk | undefined;
 
-/** What the player may know of the table; he sees melds in another order after a cut. */
+/** The part of the table that the player can see. Melds are sorted, because their order changes after a reconnect. */
 function asSeen({ seats }: Board, wall: number, site: number): unknown {
   const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
   const own = seats[site]!;
@@ -39,16 +39,16 @@ function asSeen({ seats }: Board, wall: number, site: number): unknown {
 
 test.each([
   ['', '', 0],
-  [' while both lines are cut', '', 7],
-  [" while the battle rooms' line is cut", '/tt', 3],
-  [" while the hall's line is cut", '/socket', 5],
-])('a whole hand%s', async (_, path, every) => {
+  ['while both connections are dropped again and again', '', 7],
+  ["while the battle rooms' connection is dropped again and again", '/tt', 3],
+  ["while the hall's connection is dropped again and again", '/socket', 5],
+])('client and server agree on the table for a whole hand %s', async (_, path, every) => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   (globalData.gameClient as BattleClient).between.start(false);
   await client.until('the first turn', () => game()?.hand.open.size && data().board.wall > 0, 90);
   const { hand } = game()!;
-  // A sensible player keeps his dragons; here every kong that takes one is made.
+  // Sensible players keep their dragons. Here they make every kong that uses one.
   hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
@@ -65,7 +65,7 @@ test.each([
     };
     if (step % 5 === 0) await client.until('the same table on both sides', isSame, 30);
   }
-  // The crazy hours leave nothing.
+  // The crazy hours use up the whole wall.
   expect(data().board.wall).toBe(0);
   hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());

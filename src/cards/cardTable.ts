@@ -13,9 +13,12 @@ import { CardVoice } from './client/voices.ts';
 import type { CardGame } from './rules/CardGame.ts';
 import { CardTableView, type DeskLook } from './view/CardTableView.ts';
 
-/** Below what they say lies what they have played; their sums stand where no cards lie. */
+/**
+ * Position of another player's texts and sums. Texts appear above the cards that the player has played, sums where
+ * there are no cards.
+ */
 const other = (...sum: readonly [x: number, y: number]) => ({ speaks: 20, sum });
-/** From the middle of the player's own panel up to the sums above it. */
+/** Height of the others' sums above the middle of the player's own panel. */
 const ABOVE_HEAD = 67;
 
 export interface CardTableOptions {
@@ -23,18 +26,20 @@ export interface CardTableOptions {
   messages: TableMessages<any>;
   steps: CardSteps;
   look: DeskLook;
-  /** Where the player's own panel stands: lower than at a desk there are cards. */
+  /**
+   * Position of the player's own panel. It can't be placed as at a mahjong table, because there are cards in that spot.
+   */
   head: readonly [x: number, y: number];
   details?: string;
   data?: typeof CardData;
   client?: typeof CardClient;
   desk?: typeof CardTableView;
   voice?: new () => object;
-  /** Windows of its own in place of common ones. */
+  /** Windows of this game that replace common ones. */
   replaces?: Record<string, string>;
 }
 
-/** A table of cards, complete. */
+/** Defines a complete card table. */
 export function cardTable({
   game,
   messages,

@@ -30,7 +30,7 @@ function layDoudizhu(board: CardBoard): void {
   follow(board, 1, t._1n0, 5, 3);
 }
 
-/** The last hands lie open. */
+/** The end of a hand: the remaining cards are laid open. */
 function showEnd(landlord: number, hasWon: boolean): void {
   const client = showTable(doudizhuTable, 1001, 3, (board) => {
     layDoudizhu(board);

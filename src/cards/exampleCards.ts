@@ -9,7 +9,9 @@ import type { CardData } from './client/CardData.ts';
 import { doudizhu, type SentCard } from './rules/CardGame.ts';
 import { type CardId, cardValue, idsOf } from './rules/cardIds.ts';
 
-/** "3 3 8 16": cards with these faces, in mixed suits; the same text is always the same cards. */
+/**
+ * Returns cards with the given faces, such as "3 3 8 16", in mixed suits. The same text always gives the same cards.
+ */
 export function ids(text: string): CardId[] {
   const faces = text.split(' ').map(Number);
   const values = faces.map((face, at) => {
@@ -27,7 +29,7 @@ export function played(res: number, text: string): CardSeat['played'] {
 
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
 
-/** What the settlement is told when seats 0 and 2 have won. */
+/** The data of a settlement in which seats 0 and 2 have won. */
 export const pairResult = () => ({
   players: globalData.deskPlayers.map(({ uid: user_id, score }, site) => ({
     user_id,
@@ -38,7 +40,7 @@ export const pairResult = () => ({
   is_last_ju: 1,
 });
 
-/** Shows a table as if it were being played; `prepare` lays the cards. */
+/** Shows a table as if a hand were being played; `prepare` lays the cards. */
 export function showTable(
   table: Table,
   game: number,

@@ -18,9 +18,9 @@ afterAll(() => client.stop());
 
 const table = () => globalData.gameClient as unknown as CardClient;
 const player = () => hall.players.find(globalData.myUid)!;
-/** A desk that has ended may close before the page comes back to it. */
+/** A desk whose hand has ended may close before the page reconnects to it. */
 const isOver = () => !deskOf(hall, player()) || table().board.isOver;
-/** Changes with each question of the server; null while nobody is asked. */
+/** Changes with each question of the server; null while no player is asked. */
 const question = () => {
   const desk = deskOf(hall, player())?.game as unknown as CardDesk | undefined;
   return (desk as unknown as { question: { seat: number; index: number } | null })?.question ?? null;
@@ -29,13 +29,13 @@ const question = () => {
 function seen() {
   const { turn } = table();
   const board = table().board as TileBoard;
-  // What only tells how the table came about, or is worked out anew.
+  // Fields that only depend on how the table reached its state, or that are computed again.
   const { asked, index, jokerOut, isCalling, chosen, opened, given, ...rest } = board;
   return {
     ...rest,
     seats: board.seats.map(({ cards, played, ...seat }) => ({
       ...seat,
-      // Who won't play alone against three says so once.
+      // The refusal to play alone against three is only announced once.
       word: globalData.goldSiteID === TILES && seat.word === 'bujiao' ? null : seat.word,
       cards: cards.map(cardValue).sort(),
       played: played?.cards ?? [],
@@ -46,7 +46,7 @@ function seen() {
   };
 }
 
-/** As the table would, which then must not go on by itself. */
+/** Answers like auto-play, but doesn't leave it switched on. */
 function answer(): void {
   table().turn.act();
   table().cmd_506(0);
@@ -62,7 +62,7 @@ async function ownTurn(): Promise<void> {
   await time.pass(200);
 }
 
-test.each([1301, 1401, TILES])('room %i: after a reload at any turn the same lies on the table', async (room) => {
+test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same table', async (room) => {
   for (const prop_id of [103, 104]) give(hall, player(), [{ prop_id, prop_num: 1 }]);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('the desk', () => {
@@ -73,7 +73,7 @@ test.each([1301, 1401, TILES])('room %i: after a reload at any turn the same lie
   await time.pass(1000);
   for (await ownTurn(); !isOver(); await ownTurn()) {
     const asked = question();
-    // A look at the bottom cards, and the counter.
+    // Uses the items for looking at the bottom cards and for counting cards.
     if (room === 1301) for (const item of [1, 2] as const) table().useItem(item);
     await time.pass(500);
     const [before, { endsAt }] = [seen(), table().turn];

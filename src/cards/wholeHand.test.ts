@@ -33,10 +33,10 @@ const referee = () =>
   (deskOf(world.hall, player()) as any)?.game as (CardDesk & { hands: number[][]; ranks: Ranks }) | undefined;
 const settlement = () => hub.uiManager.getUIVisible('UiPokerDiss');
 
-/** Something may be on its way just when the line is cut. */
+/** Ignores errors for messages that were being sent just when the connection dropped. */
 const faults = () => world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'));
 
-/** What the player may know, on both sides. */
+/** The part of the table that the player can see, as the client has it. `meant` returns the server's version. */
 function own() {
   const { board } = client();
   return {
@@ -58,13 +58,16 @@ function meant() {
   };
 }
 
-/** Where the hand can be doubled it waits for the player. */
+/** Starts the hand if it is waiting for the player, as it does where the stake can be doubled. */
 function beginPlain(): void {
   const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');
   if (start?.node.active) start.onClickStart();
 }
 
-/** Until the first play; with `cuts` the line is lost every so many tenths of a second, also while the cards are dealt. */
+/**
+ * Joins a room and waits for the first turn. With `cuts` the connection is dropped every `cuts` tenths of a second,
+ * even during the deal.
+ */
 async function sitDown(room: number, cuts = 0): Promise<void> {
   let steps = 0;
   void hub.deskManager.checkAndEnterGameByRoomId(room);
@@ -76,23 +79,23 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
   await world.until('the first turn', isPlayed, 180);
 }
 
-test('who lets two turns run out lets the table play; the next hand begins as a new one', async () => {
+test('auto-play starts after two missed turns, and the next hand starts without it', async () => {
   give(world.hall, player(), [
     { prop_id: 103, prop_num: 2 },
     { prop_id: 104, prop_num: 5 },
   ]);
-  // Too low to win soon, and too high to have no choice.
+  // This hand is too low to win soon, but high enough to leave the player a choice.
   const hands = ['3 3 4 4 5 5 6 6 7 7 9 9 11 11 13 13 14', '', '', '8 10 12'];
   games[1001] = (desk) => new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));
   await sitDown(1301);
   const isOwnTurn = () => client().board.turn?.seat === client().board.own || settlement();
   await world.until('the own turn', isOwnTurn, 120);
   await world.until('two turns without an answer', () => client().data.trusteeshipState, 120);
-  // As after a reload: the table is known before its windows stand.
+  // As after a reload, the state of the table is known before its windows open.
   hub.uiManager.closeFrm('UiGameMain');
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.show());
   await world.until('the way back', () => hub.uiManager.get_loaded_ui('UiGameMain')?.tuoguan.active, 5);
-  // A line that is cut in the middle takes no second counter.
+  // Dropping the connection in the middle of a hand must not use a second counter.
   world.line.cut();
   await world.until('the settlement', settlement, 600);
   expect(countOf(player(), 104)).toBe(4);
@@ -100,7 +103,7 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
   const heads = hub.uiManager.get_loaded_ui('UiGameUser')!;
   heads.updateDoubleState([true, true, true]);
   hub.deskManager.goldAgainPlayGame();
-  // While players are looked for he has not doubled yet.
+  // While the next players are being searched for, the player hasn't doubled yet.
   expect(heads.node.find('seat0/double@')!.active).toBe(false);
   await world.until('the next hand', () => !settlement() && client().board.seats[0]!.count === 17, 60);
   const { seats, landlord, isOver } = client().board;
@@ -110,10 +113,10 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
     Array(3).fill([null, 0]),
   ]);
   await world.until('the calls', () => client().board.turn, 60);
-  // There is nothing to play for him yet.
+  // Auto-play can't be switched on yet, because there is nothing for it to do.
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
   expect(client().data.trusteeshipState).toBe(false);
-  // A second look at the bottom cards is no second use.
+  // Looking at the bottom cards a second time must not use a second item.
   for (const _ of 'ab') {
     client().useItem(1);
     await world.time.pass(100);
@@ -129,14 +132,14 @@ test('who lets two turns run out lets the table play; the next hand begins as a 
 
 test.each([
   ['Dou-Di-Zhu', 1301, 0],
-  ['Dou-Di-Zhu with cuts', 1301, 5],
-  ['Dou-Di-Zhu with many cuts', 1301, 2],
+  ['Dou-Di-Zhu with dropped connections', 1301, 5],
+  ['Dou-Di-Zhu with many dropped connections', 1301, 2],
   ['Guandan', 1401, 0],
-  ['Guandan with cuts', 1401, 6],
+  ['Guandan with dropped connections', 1401, 6],
   ['tiles', 1411, 0],
-  ['tiles with cuts', 1411, 5],
-  ['tiles with many cuts', 1411, 2],
-])('%s: a whole hand, with the same cards on both sides', async (_, room, cuts) => {
+  ['tiles with dropped connections', 1411, 5],
+  ['tiles with many dropped connections', 1411, 2],
+])('%s: client and server have the same cards for a whole hand', async (_, room, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown(room, 9 * cuts);
   client().cmd_506(1);
@@ -150,7 +153,7 @@ test.each([
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   await world.time.pass(200);
   const score = player().user.gold_bean - coins;
-  // What the settlement tells of the stake is what was paid.
+  // The stake shown in the settlement must be what was paid.
   const { golddeposit } = roomRow(room) as unknown as { golddeposit: number };
   const told = client().data.factors.reduce((product, [, times]) => product * times, golddeposit);
   if (!cuts || room === 1411) expect(Math.abs(score)).toBe(told);
@@ -159,23 +162,26 @@ test.each([
   expect(faults()).toEqual([]);
 });
 
-test.each([2000, 4900])('a line lost %i ms after the last play: the hand is settled once', async (ms) => {
-  // With a town, for which each hand brings something.
-  player().user.account_exp = 300;
-  await sitDown(1301);
-  client().cmd_506(1);
-  await world.until('the last play', () => client().board.isOver, 900);
-  const hands = globalData.gold_profit_recordList.length;
-  await world.time.pass(ms);
-  world.line.cut();
-  await world.time.pass(15_000);
-  expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
-  expect(globalData.gold_profit_recordList.at(-1).prop_count).toBeGreaterThan(0);
-  expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
-  expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
-});
+test.each([2000, 4900])(
+  'a hand is settled only once when the connection drops %i ms after the last play',
+  async (ms) => {
+    // Gives the player a town, for which each hand earns something.
+    player().user.account_exp = 300;
+    await sitDown(1301);
+    client().cmd_506(1);
+    await world.until('the last play', () => client().board.isOver, 900);
+    const hands = globalData.gold_profit_recordList.length;
+    await world.time.pass(ms);
+    world.line.cut();
+    await world.time.pass(15_000);
+    expect(globalData.gold_profit_recordList.length).toBe(hands + 1);
+    expect(globalData.gold_profit_recordList.at(-1).prop_count).toBeGreaterThan(0);
+    expect(hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan.active).toBe(false);
+    expect(hub.uiManager.get_loaded_ui('UiPokerDiss')!.activeBtnArr.content.children.length).toBeGreaterThan(0);
+  },
+);
 
-test('from the settlement the player goes straight to his town, and from there to the hall', async () => {
+test('the player can go from the settlement to their town, and from there to the hall', async () => {
   player().user.account_exp = 300;
   await sitDown(1301);
   client().cmd_506(1);
@@ -191,7 +197,7 @@ test('from the settlement the player goes straight to his town, and from there t
   expect(faults()).toEqual([]);
 });
 
-test('a line lost just as the players are found: the table has its menu', async () => {
+test('the table has its menu even if the connection drops just when the players are found', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1301);
   await world.until('the desk', () => {
     beginPlain();
@@ -202,11 +208,12 @@ test('a line lost just as the players are found: the table has its menu', async 
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
-test('what is still to be acknowledged ends with its desk', async () => {
+test('sends no acknowledgement to a desk that has closed', async () => {
   await sitDown(1411);
   client().cmd_506(1);
   await world.until('the last play', () => client().board.isOver, 900);
-  // Who asks for the whole table has seen the end: the desk closes, and the next login knows of none.
+  // Fetching the whole table shows the server that the player has seen the end. The desk closes, and the next login
+  // finds none.
   world.line.cut();
   await world.until('the closed desk', () => !referee(), 30);
   world.line.cut();
@@ -214,7 +221,7 @@ test('what is still to be acknowledged ends with its desk', async () => {
   expect(faults()).toEqual([]);
 });
 
-test('in a tournament points stand where coins do elsewhere, and the end is seen before it goes on', async () => {
+test('a tournament shows points in place of coins, and only goes on after players have seen the end of the hand', async () => {
   const { entry } = tournaments.find(({ entry: { match_name } }) => match_name === '斗地主赛')!;
   void hub.matchService.enrollMatchByMatchID(entry.match_entry_id);
   await world.until('the first turn', () => referee()?.tricks && client().board.turn);

@@ -9,11 +9,11 @@ const [RED_TURN, BLACK_TURN] = [0, 1];
 
 test.each([
   ['a move', 'K40 k49 r00', 'K40 k49 r05', RED_TURN, '00-05'],
-  ['an answer to a move that had not been shown', 'K40 k49 R11 p36', 'K40 k49 R15 p35', RED_TURN, '36-35'],
+  ['an answer to a move that hadn’t been shown yet', 'K40 k49 R11 p36', 'K40 k49 R15 p35', RED_TURN, '36-35'],
   ['a capture', 'K40 k49 R11 p17', 'K40 k49 R17', BLACK_TURN, '11-17'],
-  ['nothing new', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
-  ['what nobody saw before', '', 'K40 k49 R11', BLACK_TURN, null],
-])('who comes back sees %s of his opponent', (_, before, after, curruser, move) => {
+  ['no new move', 'K40 k49 R11', 'K40 k49 R11', BLACK_TURN, '10-11'],
+  ['none, because no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
+])('after a reconnect, the last move of the opponent is found: %s', (_, before, after, curruser, move) => {
   const playerArr = [{ time: 9 }, { time: 9 }];
   const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(placed(after)), playerArr };
   const allChessData = before ? placed(before) : positionOf([]);
@@ -21,11 +21,11 @@ test.each([
   const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
   const { lastMoveFrom, lastMoveQizi, operIndex } = restored(message as Parameters<typeof restored>[0], seen);
   const { from, to } = move ? moveFrom(move) : { from: -1, to: -1 };
-  // His own turn may not be told a second time.
+  // The number of the player's turn is kept, because the server may not send it a second time.
   expect([lastMoveFrom, lastMoveQizi, operIndex]).toEqual([from, to, 7]);
 });
 
-test('nobody moves before he has the number of his turn: the server would not hear it', () => {
+test('no player can move before the number of their turn has arrived, because the server would ignore the move', () => {
   const board = { ...emptyChess(), operIndex: 7 };
   changes[30](board, { pSite: 0 });
   expect([board.canOperSite, board.canOpt]).toEqual([0, -1]);
@@ -35,7 +35,7 @@ test('nobody moves before he has the number of his turn: the server would not he
   expect([board.canOpt, board.operIndex]).toEqual([1, 8]);
 });
 
-test('who comes back before the first turn can give up the game, too', () => {
+test('a player who reconnects before the first turn can resign, too', () => {
   const whole = { deskState: 20, curruser: -1, chessType: 0, chessArr: piecesOf(opening()), playerArr: [] };
   const board = restored(whole as unknown as Parameters<typeof restored>[0], emptyChess());
   expect(board.isPlayed).toBe(false);
@@ -43,19 +43,19 @@ test('who comes back before the first turn can give up the game, too', () => {
   expect(board.isPlayed).toBe(true);
 });
 
-test('whose time has run out has none left on his clock', () => {
+test('the clock of a player whose time has run out shows 0', () => {
   const board = { ...emptyChess(), clocks: stoppedClocks([0.4, 30]) };
   changes[502](board, { GameOverType: 3, winSite: 1 });
   expect(board.clocks.seconds).toEqual([0, 30]);
 });
 
-test('a clock that the server sets right runs on', () => {
+test('a clock corrected by the server keeps running', () => {
   const board = { ...emptyChess(), clocks: runningClocks(stoppedClocks([50, 60]), 1) };
   changes[139](board, { pSite: 1, leftTime: 30, timeStamp: 0 });
   expect(board.clocks).toMatchObject({ seconds: [50, 30], running: 1 });
 });
 
-test('while the opponent is asked for something the clocks stand, also those that are told meanwhile', () => {
+test('the clocks stay stopped while the opponent considers a request, even if new times arrive', () => {
   const board = { ...emptyChess(), isPauseTime: true };
   const timeArr = [{ countdown: 50 }, { countdown: 60 }];
   changes[136](board, { chessType: 1, pSite: 1, timeArr } as never);
@@ -63,11 +63,11 @@ test('while the opponent is asked for something the clocks stand, also those tha
 });
 
 test.each([
-  ['a draw, though somebody is named', 6, 0, -1, ['红方 和棋', '黑方 和棋']],
+  ['a draw, even if the server names a winner', 6, 0, -1, ['红方 和棋', '黑方 和棋']],
   ['an end without a reason', 0, 0, 0, ['红方', '黑方']],
   ['a resignation', 2, 0, 0, ['红方', '黑方 认输']],
   ['a checkmate', 4, 1, 1, ['红方', '黑方 绝杀']],
-])('the settlement tells of %s', (_, GameOverType, winSite, winner, texts) => {
+])('the settlement shows %s', (_, GameOverType, winSite, winner, texts) => {
   expect(winnerOf({ GameOverType, winSite })).toBe(winner);
   expect(resultTexts(GameOverType, winner).map(({ strContent }) => strContent)).toEqual(texts);
 });

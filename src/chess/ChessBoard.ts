@@ -7,25 +7,25 @@ import { colorOf, moved, type Position, pointAt, positionOf } from './position.t
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What lies on a chess table: no tiles, but pieces, clocks and what the players ask of each other. */
+/** State of a chess table: pieces and clocks in place of tiles, and what the players request of each other. */
 export interface ChessBoard extends Board {
   allChessData: Position;
-  /** Who is to move; -1 for nobody. */
+  /** The seat whose turn it is; -1 for none. */
   canOperSite: Seat;
-  /** Whose pieces can be moved: with his clock the number of his turn may not have come yet. */
+  /** The seat that can move; -1 until the number of its turn has arrived, which may be later than its clock. */
   canOpt: Seat;
-  /** The number of the own turn. */
+  /** The number of the player's turn, which has to be sent with the move. */
   operIndex: number;
-  /** Where the last move ended and began; -1 at the start and after moves were taken back. */
+  /** Where the last move ended and began; -1 at the start and after moves have been taken back. */
   lastMoveQizi: number;
   lastMoveFrom: number;
-  /** Somebody is asked for something, and the clocks stand. */
+  /** True while a player is considering a request and the clocks are stopped. */
   isPauseTime: boolean;
   isPlayed: boolean;
   clocks: Clocks;
 }
 
-/** Who is to move, and can; -1 for nobody. */
+/** Gives the turn to a seat that can move at once; -1 for none. */
 const turnOf = (seat: Seat) => ({ canOperSite: seat, canOpt: seat });
 
 export const emptyChess = (): ChessBoard => ({
@@ -40,7 +40,7 @@ export const emptyChess = (): ChessBoard => ({
   clocks: stoppedClocks(),
 });
 
-/** A move as it travels: from, to, kind, colour, and perhaps the place, kind and colour of what was taken. */
+/** Decodes a move: from, to, kind, colour and, after a capture, the place, kind and colour of the captured piece. */
 function readMove(numbers: readonly number[]) {
   const [fromX, fromY, toX, toY, Val, Color, ...taken] = numbers as [number, number, number, number, number, number];
   const [X_AXIS, Y_AXIS, takenVal, takenColor] = taken as number[];
@@ -54,7 +54,7 @@ function readMove(numbers: readonly number[]) {
 
 export const moveOf = ({ chessArr }: Message<230>) => readMove(chessArr.map(({ paiVal }) => paiVal));
 
-/** The moves that an agreed regret takes back, the last one first. */
+/** The moves taken back by an agreed request, the last one first. */
 export const regretted = ({ launchType, choessVal, chessArr }: Message<133>) =>
   launchType === LAUNCH.regret && choessVal === AGREED
     ? chessArr.map(({ chessDateArr }) => readMove(chessDateArr.map(({ chessData }) => chessData)))
@@ -63,12 +63,12 @@ export const regretted = ({ launchType, choessVal, chessArr }: Message<133>) =>
 export const whoAsks = (players: readonly { pSite: Seat; LaunchOwn: number }[]): Seat =>
   players.find(({ LaunchOwn }) => LaunchOwn === ASKS)?.pSite ?? -1;
 
-/** `GameOverType` when somebody's time has run out. */
+/** `GameOverType` when a player's time has run out. */
 const TIME_OUT = 3;
 
-/** What each message changes. */
+/** How each message changes the board. */
 export const changes = {
-  /** Whoever begins; he can't move before he has the number of his turn. */
+  /** The player who starts. They can't move until the number of their turn has arrived. */
   30: (board: ChessBoard, { pSite }: Message<30>) => {
     board.canOperSite = pSite;
   },
@@ -86,7 +86,7 @@ export const changes = {
 
   133: (board: ChessBoard, message: Message<133>) => {
     board.isPauseTime = false;
-    // Who gives up asks nobody: his clock is still running.
+    // A resignation needs no answer, so the player's clock has kept running.
     board.clocks = runningClocks(pausedClocks(board.clocks), board.canOperSite);
     const back = regretted(message);
     if (!back.length) return;
@@ -121,13 +121,13 @@ export const changes = {
   },
 
   500: (board: ChessBoard, { pSite, operIndex }: Message<500>) => {
-    // Who came back before the first turn has not been told that the game is on.
+    // A player who reconnected before the first turn hasn't been notified that the game has started.
     Object.assign(board, { ...turnOf(pSite), operIndex, isPlayed: true });
   },
 
   502: (board: ChessBoard, { GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>) => {
     const clocks = pausedClocks(board.clocks);
-    // The server's clock is a moment ahead: the last second would stay on this one.
+    // The server's clock is slightly ahead, so the last second would remain on this one.
     if (GameOverType === TIME_OUT) clocks.seconds[1 - winSite] = 0;
     Object.assign(board, { ...turnOf(-1), isPauseTime: false, isPlayed: false, clocks });
   },
@@ -138,7 +138,10 @@ const OVER = 60;
 
 type Seen = Pick<ChessBoard, 'allChessData' | 'lastMoveQizi' | 'lastMoveFrom' | 'operIndex'>;
 
-/** What the opponent of the player in turn has moved last, as far as what was seen before can tell. */
+/**
+ * Finds the last move by comparing the position with the one seen before, as far as that is possible. The move was made
+ * by the opponent of the player in turn.
+ */
 function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, after: Position, turn: Seat) {
   if (after.every((code, point) => code === before[point])) return { lastMoveQizi, lastMoveFrom };
   const hasMoved = (code: number, point: number) => code !== before[point] && colorOf(code) === 2 - turn;
@@ -147,13 +150,13 @@ function lastMove({ allChessData: before, lastMoveQizi, lastMoveFrom }: Seen, af
   return from < 0 ? {} : { lastMoveQizi: to, lastMoveFrom: from };
 }
 
-/** The table as it stands, for a player who comes back; `before` is what he saw last. */
+/** Restores the table for a player who reconnects; `before` is what they saw last. */
 export function restored(
   { deskState, curruser, chessType, chessArr, playerArr }: Message<503>,
   before: Seen,
 ): ChessBoard {
   const allChessData = positionOf(chessArr);
-  // Where each move has its own time, the other clock shows none.
+  // If each move has its own time limit, the other player's clock shows no time.
   const seconds = playerArr.map(({ time }, seat) => (chessType || seat === curruser ? time : 0));
   const clocks = { ...stoppedClocks(seconds), mode: chessType ? 1 : 0 };
   return {
@@ -161,7 +164,7 @@ export function restored(
     allChessData,
     ...lastMove(before, allChessData, curruser),
     ...turnOf(curruser),
-    // The turn may be told only once.
+    // The server may send this number only once.
     operIndex: before.operIndex,
     isPlayed: deskState >= UNDER_WAY && deskState < OVER,
     clocks: runningClocks(clocks, curruser),

@@ -15,10 +15,10 @@ const NAMES: Record<number, readonly [red: string, black: string]> = {
   [KIND.pawn]: ['bing', 'zu'],
 };
 const SIZE = 120 * SCALE;
-/** The disc's middle lies above that of its drawing. */
+/** In its picture the disc is slightly above the middle, so the picture is shifted down. */
 const LOWER = { at: [0, -4 * SCALE], size: [SIZE, SIZE] } as const;
 
-/** Seconds of a move: it slides while it is lifted, then it is set down. */
+/** The parts of a move, in seconds: the piece slides while it is lifted, then it is put down. */
 const SLIDE = 0.2;
 const LIFT = 0.1;
 const LIFTED = 1.5;
@@ -32,14 +32,14 @@ export function makePiece(code: number, parent: Node): Node {
   return node;
 }
 
-/** The pieces on the board, each in the same picture from the start to its end. */
+/** The pieces on the board. Each one keeps its node for the whole game. */
 export class PiecePictures {
   private readonly nodes = new Map<number, Node>();
   private readonly moving = new Set<Node>();
 
   constructor(private readonly parent: Node) {}
 
-  /** Makes the picture equal to the position; what is on its way there is left alone. */
+  /** Updates the pieces to match the position. Those that are still moving are left alone. */
   align(position: Position): void {
     for (const [point, code] of position.entries()) {
       let node = this.nodes.get(point);
@@ -57,7 +57,7 @@ export class PiecePictures {
     }
   }
 
-  /** The pieces are set down one after another. */
+  /** Puts the pieces on the board one after another. */
   async deal(position: Position): Promise<void> {
     this.align(position);
     const nodes = [...this.nodes.values()];
@@ -96,7 +96,7 @@ export class PiecePictures {
     this.moving.delete(node);
   }
 
-  /** Lifts a piece, and lays down the others. */
+  /** Lifts a piece and puts down the others. */
   choose(point: number): void {
     for (const [at, node] of this.nodes) {
       const scale = at === point ? CHOSEN : 1;

@@ -21,9 +21,12 @@ import { AGREED, ASKED, ASKS, LAUNCH, type messages, REFUSED } from './messages.
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const WISHES: Record<number, string | undefined> = { [LAUNCH.regret]: '悔棋', [LAUNCH.draw]: '和棋' };
-/** Seconds for which friends' points are seen. */
+/** How long the points are shown in friend rooms, in seconds. */
 const POINTS = 5;
-/** Seconds until it is plain who has won: then the server may settle the game, though the player is on his way out. */
+/**
+ * Time until it is clear who has won, in seconds. After that the server may settle the game, even if the player is
+ * leaving.
+ */
 const SEEN = 2;
 
 const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
@@ -37,12 +40,12 @@ function start(client: chinaxqClient, message: Message<101>): Promise<void> {
   return started;
 }
 
-/** 103: the seats of this game. */
+/** Message 103: the seats in this game. */
 function takeSeats(_client: chinaxqClient, { playerArr }: Message<103>): void {
   const siteOf = (uid: number) => playerArr.find((player) => player.uid === uid)?.site;
   globalData.mySite = siteOf(globalData.myUid) ?? globalData.mySite;
   for (const player of globalData.deskPlayers) player.site = siteOf(player.uid) ?? player.site;
-  // Until now each may have been shown in the other's place.
+  // Until now, each player may have been shown in the other's place.
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
 }
 
@@ -57,7 +60,7 @@ async function move(_client: chinaxqClient, message: Message<230>): Promise<void
   await main()?.qiziMove(from, to);
 }
 
-// ---- what the players ask of each other
+// ---- requests between the players
 
 function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<132>): void {
   const own = playerArr.find(({ pSite }) => pSite === globalData.mySite);
@@ -68,7 +71,7 @@ function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<
   } else if (own.LaunchOwn === ASKED) {
     const answer = (choice: number) => client.send_cmd_132(launchType, choice);
     chinaxqTools.openTips((form) => {
-      // The answer may have come before the window.
+      // The request may have been answered before the window opened.
       if (client.board.isPauseTime) form.ask(`是否同意对方${wish}？`, own.nSecTime, answer);
     });
   }
@@ -76,7 +79,7 @@ function hearQuestion(client: chinaxqClient, { launchType, playerArr }: Message<
 
 async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise<void> {
   const { launchType, choessVal, playerArr } = message;
-  // Nothing is decided yet: the question stays.
+  // Nothing has been decided yet, so the question stays open.
   if (!choessVal) return;
   tips()?.hide();
   client.data.curSelectQiziData = null;
@@ -86,16 +89,16 @@ async function hearAnswer(client: chinaxqClient, message: Message<133>): Promise
   await Promise.all(regretted(message).map(({ from, to }) => main()?.qiziMove(to, from)));
 }
 
-// ---- the end, and coming back
+// ---- end of the game, and reconnects
 
 const ENDS: Record<number, string | undefined> = { 2: '认输', 3: '超时', 4: '绝杀', 5: '困毙' };
 const DRAWS = [1, 6, 7, 8];
 
-/** Whoever is named there, nobody wins a draw. */
+/** A draw has no winner, even if the message names one. */
 export const winnerOf = ({ GameOverType, winSite }: Pick<Message<502>, 'GameOverType' | 'winSite'>): Seat =>
   DRAWS.includes(GameOverType) ? -1 : winSite;
 
-/** By seat, for the settlement: the colour, and how the game ended with whoever brought that about. */
+/** Texts for the settlement, by seat: the colour and, for the player who ended the game, how it ended. */
 export function resultTexts(type: number, winner: Seat) {
   const isByLoser = type === 2 || type === 3;
   const how = winner < 0 ? '和棋' : ENDS[type];
@@ -118,7 +121,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   await sleep(1000);
   tips()?.hide();
   const { mySite } = globalData;
-  // A draw has no winner, and a spectator no part in it.
+  // A draw has no winner, and an onlooker has neither won nor lost.
   if (winSite >= 0 && mySite >= 0) {
     chinaxqTools.playEffect(winSite === mySite ? 'win' : 'lose', 1);
     await sleep(1000);
@@ -142,7 +145,7 @@ function restore(client: chinaxqClient, message: Message<503>): void {
   deskOf(client).showTable();
 }
 
-/** What the chess table does with each message. */
+/** How the chess table processes each message. */
 export const chessSteps: Steps<chinaxqClient> = {
   30: { change: changes[30], play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), hold: 0 },
   77: mahjongSteps[77]!,

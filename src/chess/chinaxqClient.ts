@@ -9,7 +9,7 @@ import { columnOf, pieceAt, rowOf } from './position.ts';
 
 type Requests = typeof requests;
 
-/** Plays the chess table: the same queue as at every table, with moves in place of tiles. */
+/** Client of the chess table. It queues messages like every table, with moves in place of tiles. */
 export class chinaxqClient extends mjClientBase {
   override load_game(): void {
     super.load_game('gameDesk_chinaxq');
@@ -23,7 +23,7 @@ export class chinaxqClient extends mjClientBase {
     return this.data.board;
   }
 
-  /** Whether it is the player who is to move. */
+  /** Whether the player can move now. */
   get mayMove(): boolean {
     const { canOpt, isPauseTime } = this.board;
     return globalData.mySite >= 0 && canOpt === globalData.mySite && !isPauseTime;
@@ -33,12 +33,12 @@ export class chinaxqClient extends mjClientBase {
     this.send(ownRequest(id, requests[id] as Requests[Id], draft));
   }
 
-  /** Some steps that all tables have are not awaited here. */
+  /** Only acknowledges the steps that this server waits for. Other tables acknowledge more of them. */
   override acknowledge(id: number): void {
     if (id === 103 || id === 110 || id === 502) this.tell(id, { over: 1 });
   }
 
-  /** Regret, draw or resignation. */
+  /** Sends a request to take back a move or to end in a draw, or resigns. */
   send_cmd_131(launchType: number): void {
     this.tell(131, { site: globalData.mySite, launchType });
   }

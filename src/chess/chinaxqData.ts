@@ -2,10 +2,10 @@ import { mjDataBase } from '../table/client/mjDataBase.ts';
 import { type ChessBoard, emptyChess } from './ChessBoard.ts';
 import type { Piece } from './position.ts';
 
-/** What the chess table knows of the running game. */
+/** State of the current game at the chess table. */
 export class chinaxqData extends mjDataBase {
   override board: ChessBoard = emptyChess();
-  /** The own piece that was touched. */
+  /** The player's own piece that is selected. */
   curSelectQiziData: Piece | null = null;
 
   override init(): void {

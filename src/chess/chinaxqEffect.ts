@@ -27,14 +27,14 @@ const layout = screen({
   ),
 });
 
-/** What is called out over the board. */
+/** Announcements over the board. */
 @window('ui_chinaxq://chinaxqEffect', layout)
 export class chinaxqEffect extends formOf(layout) {
   hideAllEffect(): void {
     for (const effect of this.effectParent.children) effect.active = false;
   }
 
-  /** Without seconds it stays. */
+  /** Shows an effect. Without `seconds` it stays. */
   showEffect(name: string, seconds = -1): void {
     const effect = this.effectParent.child(name);
     if (!effect) {

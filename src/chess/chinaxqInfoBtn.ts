@@ -20,7 +20,7 @@ declare module '../ui/forms/Forms.ts' {
 const SIZE = [150, 60] as const;
 
 const layout = screen({
-  // Each has its own place: nothing moves under the finger when another one comes or goes.
+  // Each button has a fixed place, so that none moves under the finger when another one appears or disappears.
   'root@': group(
     { at: [490, 66] },
     {
@@ -31,7 +31,7 @@ const layout = screen({
   ),
 });
 
-/** What a player may ask for in the course of a game. */
+/** Buttons to take back a move, offer a draw or resign. */
 @window('ui_chinaxq://chinaxqInfoBtn', layout)
 export class chinaxqInfoBtn extends formOf(layout) {
   override init(node: Node): void {

@@ -35,11 +35,11 @@ const layout = screen({
   ),
 });
 
-/** The pieces, and what the player may do with them. */
+/** Shows the pieces and lets the player move them. */
 @window('ui_chinaxq://chinaxqMain', layout)
 export class chinaxqMain extends formOf(layout) {
   private pictures!: PiecePictures;
-  /** Where the chosen piece may go. */
+  /** The points that the selected piece can move to. */
   private targets: number[] = [];
 
   override init(node: Node): void {
@@ -59,7 +59,7 @@ export class chinaxqMain extends formOf(layout) {
     return globalData.gameClient as chinaxqClient;
   }
 
-  /** Shows the board as it is. */
+  /** Shows the board in its current state. */
   align(): void {
     const { board, curSelectQiziData: chosen } = this.client.data;
     this.pictures.align(board.allChessData);
@@ -87,7 +87,7 @@ export class chinaxqMain extends formOf(layout) {
     }
   }
 
-  // ---- what the player does
+  // ---- player actions
 
   touch(point: number): void {
     const { client, targets } = this;
@@ -104,7 +104,7 @@ export class chinaxqMain extends formOf(layout) {
     this.align();
   }
 
-  // ---- what is seen of the game
+  // ---- animations
 
   deal(position: Position): Promise<void> {
     return this.pictures.deal(position);

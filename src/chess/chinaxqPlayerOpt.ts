@@ -20,19 +20,19 @@ declare module '../ui/forms/Forms.ts' {
 
 const timeText = () =>
   text('0', { at: [22, 0], size: [114, 38], fontSize: 30, weight: 900, color: INK.sum, fit: 'shrink' });
-/** The king of the player's colour. */
+/** Place for the king in the player's colour. */
 const side = () => group({ at: [-62, -2], scale: 0.55 }, {});
-/** Seconds that are shown as the last ones. */
+/** If this many seconds or fewer are left, the time is shown as running out. */
 const HURRY = 10;
 const SIZE = [176, 54] as const;
 
-// Between the players' panels and these is room for badges.
+// Leaves space for badges between the players' panels and the clocks.
 const layout = screen({
   own: night({ at: [490, -266], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
   other: night({ at: [-515, 14], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
 });
 
-/** Which side each player has, and what time is left to him; his name stands in the panel above. */
+/** Shows each player's colour and the time they have left. Their names are in the panels above. */
 @window('ui_chinaxq://chinaxqPlayerOpt', layout)
 export class chinaxqPlayerOpt extends formOf(layout) {
   override reload(): void {

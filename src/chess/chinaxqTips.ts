@@ -21,7 +21,7 @@ declare module '../ui/forms/Forms.ts' {
 }
 
 const WIDTH = 520;
-/** Beside the board. */
+/** Size of the dialog next to the board. */
 const NARROW = { width: 310, buttons: 0.8 };
 const SIZE = [160, 62] as const;
 const words = (color: 'gold' | 'paper') => text('', { ...lettering(color, 28), at: [0, 3] });
@@ -49,20 +49,20 @@ const layout = screen({
 
 type Answer = (isOk: boolean) => void;
 
-/** Short words over the board, and the one question that is open. */
+/** Short texts over the board, and the question that is currently open. */
 @window('ui_chinaxq://chinaxqTips', layout)
 export class chinaxqTips extends formOf(layout) {
   private answer: Answer | null = null;
 
   override init(node: Node): void {
     super.init(node);
-    // Nothing on the board may be moved through the question.
+    // Prevents moves on the board through the dialog.
     this.dialog.addComponent(BlockInput);
     UIEventListener.Get(this.okDesc.node.parent!, false, true).Click(() => this.choose(true));
     UIEventListener.Get(this.cancelDesc.node.parent!, false, true).Click(() => this.choose(false));
   }
 
-  /** An open question stays. */
+  /** Shows a short text. An open question stays. */
   showTips(words: string, seconds = 1): void {
     this.unschedule(this.endTips);
     this.tips.text = words;
@@ -98,8 +98,8 @@ export class chinaxqTips extends formOf(layout) {
   }
 
   /**
-   * The opponent's wish, with the position in view: who does not answer in time refuses it. With 0 seconds he has all the
-   * time of the game.
+   * Asks whether to accept the opponent's request, without covering the position. If the player doesn't answer in time,
+   * the request is refused. With 0 seconds there is no time limit.
    */
   ask(question: string, seconds: number, answer: (choice: number) => void): void {
     this.showQuestion('', ['同意', '拒绝'], (isOk) => answer(isOk ? AGREED : REFUSED));
@@ -119,7 +119,7 @@ export class chinaxqTips extends formOf(layout) {
     this.schedule(tick, 0.5);
   }
 
-  /** The opponent thinks about the player's wish, who may look at the position as well. */
+  /** Shows that the opponent is considering the player's request, without covering the position. */
   showWait(words: string): void {
     this.showOptTips(words, '', false);
     this.standBeside();
@@ -136,7 +136,7 @@ export class chinaxqTips extends formOf(layout) {
     answer?.(isOk);
   }
 
-  /** Ends the question with its time. */
+  /** Closes the question and stops its countdown. */
   hideDialog(): void {
     this.unscheduleAll();
     this.answer = null;

@@ -15,7 +15,7 @@ registerSounds({
 
 type Effect = 'juesha' | 'heqi' | 'chi' | 'jiangjun' | 'win' | 'lose';
 
-/** By how the game ended: what the winner, the loser and a spectator read. */
+/** Texts for the winner, the loser and onlookers, by how the game has ended. */
 const GIVEN_UP: Record<number, readonly [winner: string, loser: string, spectator: string] | undefined> = {
   2: ['对手已认输，牌局结束', '您已认输，牌局结束', '有玩家认输，牌局结束'],
   3: ['对手已超时，牌局结束', '您已超时，牌局结束', '有玩家超时，牌局结束'],
@@ -26,7 +26,7 @@ const DRAWN: Record<number, string | undefined> = {
   8: '已着棋400步，该棋局判和棋。',
 };
 
-/** What the chess table's steps show and play. */
+/** Texts, sounds and effects for the steps of the chess table. */
 export const chinaxqTools = {
   playerSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_chinaxq://sound/${name}`);
@@ -39,7 +39,7 @@ export const chinaxqTools = {
     });
   },
 
-  /** The window of all words and questions, open. */
+  /** Opens the window for all texts and questions if necessary, and passes it to `use`. */
   openTips(use: (form: FormOf<'chinaxqTips'>) => void): void {
     hub.uiManager.getUiFrm('chinaxqTips', (form) => {
       if (!form.node.active) form.show();
@@ -51,12 +51,12 @@ export const chinaxqTools = {
     chinaxqTools.openTips((form) => form.showTips(text, seconds));
   },
 
-  /** A dialog that only the table closes. */
+  /** Shows a dialog that only the table can close. */
   showMaskTips(text: string): void {
     chinaxqTools.openTips((form) => form.showWait(text));
   },
 
-  /** Why the game is over. */
+  /** Shows why the game has ended. */
   showEndTips(type: number, winner: Seat): void {
     const texts = GIVEN_UP[type];
     const { mySite } = globalData;

@@ -1,15 +1,18 @@
 import { clock } from '../engine/clock.ts';
 import type { Seat } from '../table/protocol/seats.ts';
 
-/** What each player has left. The clock that runs counts from a moment, so that a slow tab still shows the time. */
+/**
+ * The time that each player has left. The running clock is computed from its start time, so that it is right even in a
+ * slow tab.
+ */
 export interface Clocks {
-  /** 0: a time for each move; 1: one for the whole game. */
+  /** 0: a time limit for each move, 1: one for the whole game. */
   mode: number;
-  /** By seat, as of `since`. */
+  /** Time left by seat, as of `since`. */
   seconds: number[];
-  /** -1 when both stand. */
+  /** The seat whose clock is running; -1 if both are stopped. */
   running: Seat;
-  /** Milliseconds. */
+  /** When the times in `seconds` were taken, in milliseconds. */
   since: number;
 }
 
@@ -22,7 +25,7 @@ export function secondsLeft({ seconds, running, since }: Clocks, seat: Seat): nu
   return Math.max(0, (seconds[seat] ?? 0) - used);
 }
 
-/** The same clocks, standing. */
+/** Returns the clocks, stopped at their current time. */
 export const pausedClocks = (clocks: Clocks): Clocks => ({
   ...clocks,
   seconds: clocks.seconds.map((_, seat) => secondsLeft(clocks, seat)),
@@ -31,7 +34,7 @@ export const pausedClocks = (clocks: Clocks): Clocks => ({
 
 const twoDigits = (number: number) => String(number).padStart(2, '0');
 
-/** Minutes are never turned into hours. */
+/** Formats the time left. Minutes are never converted to hours. */
 export function formatTime(seconds: number, mode: number): string {
   if (!mode) return `${seconds}秒`;
   return `${twoDigits(Math.floor(seconds / 60))}分${twoDigits(Math.floor(seconds % 60))}秒`;

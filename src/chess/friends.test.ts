@@ -15,13 +15,13 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as chinaxqClient;
 const next = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')!.btn_next;
 const begun = () => client.until('a game', () => table()?.board.isPlayed && table().board.canOperSite >= 0, 20);
-/** What the player has after so many lost games. */
+/** The player's points. Each lost game costs one. */
 const points = () => globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid)!.score;
 
-test('friends play several games, know their points after a lost line, and see how the room went', async () => {
+test('friends play several games, keep their points after a reconnect, and see the result of the room', async () => {
   hub.deskManager.lastCreateRule = { ...defaultsOf(4003), ju_shu: 3 };
   const room = await sitWithFriends(client, 4003, 2);
-  // The room may name them in another order than the table.
+  // The room may list the players in another order than the table.
   const { getPlayerInfo } = hub.stateRoomService;
   hub.stateRoomService.getPlayerInfo = async (asked) => {
     const seats = await getPlayerInfo(asked);
@@ -32,7 +32,7 @@ test('friends play several games, know their points after a lost line, and see h
     await begun();
     expect(table().data.currJu).toBe(game);
     if (game === 2) {
-      // As after a reload.
+      // Clears the points, as a reload would.
       for (const player of globalData.deskPlayers) player.score = 0;
       client.line.cut();
       await client.time.pass(8000);
@@ -41,7 +41,7 @@ test('friends play several games, know their points after a lost line, and see h
     table().send_cmd_131(LAUNCH.resign);
     if (game === 3) break;
     await client.until('the way to the next game', () => next().active);
-    // Both see that he is ready while the end is still shown, and nobody waits for him.
+    // The player can be ready while the end is still shown, so that nobody has to wait for them.
     if (game === 1) UIEventListener.Get(next()).onClick!(null!);
   }
   void main.set_menuVisible(true);

@@ -23,10 +23,10 @@ type Shared =
   | 'deskLeftNum'
   | 'endChoice';
 
-/** The chess table's picture: windows in place of a desk in space. */
+/** View of the chess table: windows in place of a desk in 3D. */
 @named('gameDesk_chinaxq')
 export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
-  /** Clocks stand in a window of their own. */
+  /** Does nothing, because the clocks are shown in a window of their own. */
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
   private stop: Stop = () => {};
 
@@ -38,7 +38,7 @@ export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
     this.stop();
   }
 
-  /** Another opponent is looked for. */
+  /** Called when another opponent is being searched for. */
   private clear(): void {
     this.on_init();
     if (globalData.matchID > 0) return;

@@ -7,12 +7,12 @@ import { messages, requests } from './messages.ts';
 
 const time = useClock(new VirtualClock());
 
-test('requests are as long as they must be', () => {
+test('a move request has 11 bytes, or 15 with a captured piece', () => {
   const lengthOf = (chessArr: number[]) => bytesOf(requests[230], { site: 1, operIndex: 3, chessArr }).length;
   expect([lengthOf(Array(6).fill(1)), lengthOf(Array(10).fill(1))]).toEqual([11, 15]);
 });
 
-test('lists within lists are read by their own lengths', () => {
+test('decodes lists within lists by their own lengths', () => {
   const moves = [6, 10].map((count) => ({ chessDateArr: Array.from({ length: count }, () => ({ chessData: count })) }));
   const outcome = messages.DecodeMsg(133, messages.encode(133, { launchType: 1, chessArr: moves }))!;
   expect(outcome.chessArr.map(({ chessNum }) => chessNum)).toEqual([6, 10]);
@@ -26,9 +26,9 @@ test.each([
   [600, 1, '10分00秒'],
   [3600, 1, '60分00秒'],
   [30, 0, '30秒'],
-])('%d seconds, mode %d: %s', (seconds, mode, text) => expect(formatTime(seconds, mode)).toBe(text));
+])('formats %d seconds in mode %d as %s', (seconds, mode, text) => expect(formatTime(seconds, mode)).toBe(text));
 
-test('a clock counts for whoever is to move, and stands during a question', () => {
+test('only the clock of the player in turn runs, and it stops while a request is open', () => {
   const board = emptyChess();
   const countdowns = { timeArr: [{ countdown: 125 }, { countdown: 600 }], playerNum: 2, countdown: 125, timeStamp: 0 };
   changes[136](board, { chessType: 1, pSite: 0, ...countdowns });

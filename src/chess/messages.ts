@@ -8,60 +8,68 @@ const PIECE = { X_AXIS: i8, Y_AXIS: i8, Val: i8, Color: i8 };
 const HELD = { paiVal: i8, paiflg: i8 };
 const { 30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104: players } = common.layouts;
 
-/** What is asked of the opponent. */
+/** What a player can request during a game. */
 export const LAUNCH = { regret: 1, draw: 2, resign: 3 } as const;
-/** In `LaunchOwn`: who asks, and who is asked. */
+/** Values of `LaunchOwn`: the player who makes the request, and the one who is asked. */
 export const ASKS = 1;
 export const ASKED = 2;
 export const REFUSED = 1;
 export const AGREED = 2;
 
-/** The server's messages of the chess table. */
+/** The server's messages for the chess table. */
 // biome-ignore format: a table
 export const messages = new TableMessages({
   30: begins, 70: over, 77: moved, 99: closed, 100: ready, 103: seats, 104: players,
   101: { currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64 },
   /** The pieces at the start. */
   110: { qiziinum: i8, chessArr: list(PIECE) },
-  /** Somebody asks for something; `nSecTime` are the seconds for the answer. */
+  /** A player requests something; `nSecTime` is the time to answer, in seconds. */
   132: { launchType: i8, playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8, nSecTime: i32 }) },
-  /** What came of it. Of a regret also the moves that are taken back: 6 numbers, or 10 with what had been taken. */
+  /**
+   * The outcome of a request. If a player takes back a move, also the moves taken back: 6 numbers each, or 10 with a
+   * captured piece.
+   */
   133: {
     playerNum: i8, playerArr: list({ pSite: i8, LaunchOwn: i8 }), launchType: i8, choessVal: i8, qiziinum: i8,
     chessArr: list({ chessNum: i8, chessDateArr: list({ chessData: i8 }) }),
   },
-  /** Refused: the own king would be in check. */
+  /** The move is refused, because the player's own king would be in check. */
   135: { pSite: i8 },
-  /** The clocks, in seconds: one for each move with type 0, else one for all moves of a player. */
+  /** The clocks, in seconds. With type 0 there is a limit for each move, otherwise one for all moves of a player. */
   136: {
     chessType: i8, pSite: i8, playerNum: i8, timeArr: list({ countdown: i32 }), countdown: i32, timeStamp: i32,
   },
-  /** Check. */
+  /** A king is in check. */
   137: { pSite: i8 },
-  /** Refused: the move may not be repeated for ever. */
+  /** The move is refused, because it may not be repeated forever. */
   138: { pSite: i8 },
   139: { pSite: i8, leftTime: i32, timeStamp: i32 },
-  /** Warnings of a draw: by repetition, by the number of moves, without a capture. */
+  /**
+   * Warnings that the game may end in a draw: by repetition, by the number of moves, or because there were no captures.
+   */
   140: { pSite: i8 },
   141: { stepNum: i8 },
   142: { MildType: i8 },
-  /** A move: from and to with column and row, kind, colour; then the same four of what it took. */
+  /**
+   * A move: column and row of its start and target, kind and colour of the piece; then column, row, kind and colour of
+   * a captured piece.
+   */
   230: { pSite: i8, chessNum: i8, chessArr: list({ ...HELD, paifrom: i8 }) },
   /** Whose turn it is. */
   500: { pSite: i8, operIndex: i16 },
   501: { playerNum: i8, playerArr: list({ pSite: i8, handNum: i8, handArr: list(HELD) }) },
-  /** The game is over. */
+  /** The game has ended. */
   502: {
     overtype: i8, GameOverType: i8, winSite: i8, currJu: i8, maxJu: i8, playerNum: i8,
     playerArr: list({ siteId: i8, changeFen: i64, fen: i64 }),
   },
-  /** The whole table; players in the order of their seats. */
+  /** The whole table. Players are listed in the order of their seats. */
   503: {
     deskState: i8, mySite: i8, playtype: i8, quan: i8, currJu: i8, maxJu: i8, zhuangSite: i8, curruser: i8,
     chessType: i8, chessNum: i8, chessArr: list(PIECE), launchType: i8, playerNum: i8,
     playerArr: list({ LaunchOwn: i8, time: i32, nSecTime: i32, nOptCount: i32 }), timeStamp: i32,
   },
-  /** Results of a friends room. */
+  /** Results of a friend room. */
   504: {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, playerNum: i8,
     playerArr: list({ uid: i32, jifen: i32, flg: i8, havemax: i8, handsPaiNum: i8, handsPaiArr: list(HELD) }),
@@ -76,18 +84,18 @@ export const messages = new TableMessages({
 
 const SEEN = { over: i8 };
 
-/** What players send to it, beside what all tables have in common. */
+/** Messages that players send to the chess table, in addition to those of all tables. */
 export const requests = {
   103: SEEN,
   110: SEEN,
   131: { site: i8, launchType: i8 },
   132: { site: i8, launchType: i8, choessVal: i8 },
-  /** The move as in the server's 230. */
+  /** A move, with the same numbers as in the server's message 230. */
   230: { site: i8, operIndex: i16, chessArrLen: i8, chessArr: list(i8), paiVal: i8 },
   502: SEEN,
 } satisfies Record<number, Layout>;
 
-/** What the server reads; the rest is as at every table. */
+/** Decodes a player's message for the server. Those not listed above are the same as at every table. */
 export function readChessRequest(id: number, bytes: Uint8Array): any {
   const layout = (requests as Record<number, Layout>)[id];
   return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : readRequest(id, bytes);

@@ -11,7 +11,7 @@ const LETTERS: Record<string, number> = {
   P: KIND.pawn,
 };
 
-/** "K30 r48": a red king on column 3, row 0, and a black rook on column 4, row 8. */
+/** Parses a position such as "K30 r48": a red king on column 3, row 0, and a black rook on column 4, row 8. */
 export const placed = (pieces: string): Position =>
   positionOf(
     pieces.split(' ').map(([letter = '', x, y]) => ({
@@ -22,7 +22,7 @@ export const placed = (pieces: string): Position =>
     })),
   );
 
-/** "30-31": from column 3, row 0 to column 3, row 1. */
+/** Parses a move such as "30-31": from column 3, row 0 to column 3, row 1. */
 export function moveFrom(text: string): Move {
   const [from, to] = text.split('-').map((point) => pointAt(Number(point[0]), Number(point[1])));
   return { from: from!, to: to! };

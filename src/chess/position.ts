@@ -1,4 +1,4 @@
-/** A piece on its point: columns 0 to 8, rows 0 to 9 from red's side. */
+/** A piece and its point: columns 0 to 8, and rows 0 to 9 from red's side. */
 export interface Piece {
   X_AXIS: number;
   Y_AXIS: number;
@@ -12,7 +12,7 @@ export const RED = 1;
 export const BLACK = 2;
 export const KIND = { rook: 1, knight: 2, elephant: 3, advisor: 4, king: 5, cannon: 6, pawn: 7 } as const;
 
-/** What stands on each point, column by column; 0 for nothing, else colour and kind as one number. */
+/** The piece on each point, column by column: 0 for none, otherwise colour and kind as one number. */
 export type Position = readonly number[];
 
 export const pointAt = (x: number, y: number): number => x * YCount + y;
@@ -20,7 +20,7 @@ export const columnOf = (point: number): number => Math.floor(point / YCount);
 export const rowOf = (point: number): number => point % YCount;
 
 const codeOf = ({ Color, Val }: Pick<Piece, 'Color' | 'Val'>): number => 10 * Color + Val;
-/** 0 for an empty point. */
+/** Returns 0 for an empty point. */
 export const colorOf = (code: number): number => Math.floor(code / 10);
 export const kindOf = (code: number): number => code % 10;
 export const otherColor = (color: number): number => RED + BLACK - color;
@@ -41,7 +41,7 @@ export const pieceAt = (position: Position, point: number): Piece => ({
 export const piecesOf = (position: Position): Piece[] =>
   position.flatMap((code, point) => (code ? [pieceAt(position, point)] : []));
 
-/** The position after a piece has gone from one point to another. */
+/** Returns the position after a piece has moved. */
 export function moved(position: Position, from: number, to: number): Position {
   const after = [...position];
   after[to] = position[from]!;
@@ -52,7 +52,7 @@ export function moved(position: Position, from: number, to: number): Position {
 const { rook, knight, elephant, advisor, king, cannon, pawn } = KIND;
 const BACK_ROW = [rook, knight, elephant, advisor, king, advisor, elephant, knight, rook];
 
-/** Red's pieces as they stand at the start; black's stand opposite. */
+/** Red's pieces at the start. Black's are opposite. */
 const START = [
   ...BACK_ROW.map((Val, x) => [x, 0, Val] as const),
   ...[1, 7].map((x) => [x, 2, cannon] as const),
@@ -67,6 +67,9 @@ export const opening = (): Position =>
     ]),
   );
 
-/** Whether the colour has a move to take back, as far as the position tells: red begins, and a move changes two points. */
+/**
+ * Whether a colour has made a move that could be taken back, judging by the position: red moves first, and a move
+ * changes two points.
+ */
 export const hasMoved = (position: Position, color: number): boolean =>
   opening().filter((code, point) => position[point] !== code).length > (color === RED ? 0 : 2);

@@ -15,22 +15,22 @@ import {
 import { isInCheck, legalMoves, movesOf } from './rules.ts';
 
 test.each([
-  ['a rook stops before its own', 'R00 P03 P10', '01 02'],
-  ['a rook takes what it meets', 'R00 p02 P10', '01 02'],
-  ['a cannon takes over one piece', 'C00 P02 p05 P10', '01 05'],
-  ['a cannon takes nothing over two', 'C00 P02 p04 p05 P10', '01 04'],
-  ['a cannon takes nothing that it meets', 'C00 p02 P10', '01'],
-  ['a knight whose leg is held', 'N10 P11', '31'],
-  ['an elephant whose eye is held', 'E20 p31', '02'],
-  ['a red elephant stays at home', 'E24', '02 42'],
-  ['a black elephant stays at home', 'e25', '07 47'],
+  ['a rook stops before a piece of its own colour', 'R00 P03 P10', '01 02'],
+  ['a rook captures the first piece in its way', 'R00 p02 P10', '01 02'],
+  ['a cannon captures over one piece', 'C00 P02 p05 P10', '01 05'],
+  ['a cannon can’t capture over two pieces', 'C00 P02 p04 p05 P10', '01 04'],
+  ['a cannon can’t capture the first piece in its way', 'C00 p02 P10', '01'],
+  ['a knight is blocked by a piece next to it', 'N10 P11', '31'],
+  ['an elephant is blocked by a piece halfway', 'E20 p31', '02'],
+  ['a red elephant doesn’t cross the river', 'E24', '02 42'],
+  ['a black elephant doesn’t cross the river', 'e25', '07 47'],
   ['an advisor stays in the palace', 'A30', '41'],
   ['a king stays in the palace', 'k37', '38 47'],
-  ['a red pawn at home', 'P43', '44'],
-  ['a red pawn beyond the river', 'P45', '35 46 55'],
-  ['a red pawn in the last row', 'P09', '19'],
-  ['a black pawn at home', 'p45', '44'],
-  ['a black pawn beyond the river', 'p44', '34 43 54'],
+  ['a red pawn on its own side only moves forward', 'P43', '44'],
+  ['a red pawn beyond the river also moves sideways', 'P45', '35 46 55'],
+  ['a red pawn in the last row only moves sideways', 'P09', '19'],
+  ['a black pawn on its own side only moves forward', 'p45', '44'],
+  ['a black pawn beyond the river also moves sideways', 'p44', '34 43 54'],
 ])('%s', (_, pieces, expected) => {
   const { from } = moveFrom(`${pieces.slice(1, 3)}-00`);
   const targets = movesOf(placed(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
@@ -40,9 +40,9 @@ test.each([
 test.each([
   ['nobody', '', []],
   ['red', '12-42', [RED]],
-  ['red, who has taken a piece', '12-19', [RED]],
+  ['red, by capturing a piece', '12-19', [RED]],
   ['both', '12-19 09-19', [RED, BLACK]],
-])('who has moved: %s', (_, moves, expected) => {
+])('detects from the position who has moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(moveFrom);
   const position = played.reduce((before, { from, to }) => moved(before, from, to), opening());
   expect([RED, BLACK].filter((color) => hasMoved(position, color))).toEqual(expected);
@@ -55,7 +55,7 @@ test('kings must not face each other', () => {
   expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
 });
 
-test('there are as many positions as there must be', () => {
+test('finds the right number of positions after one, two and three moves', () => {
   const count = (position: Position, color: number, depth: number): number => {
     const moves = legalMoves(position, color);
     if (depth === 1) return moves.length;

@@ -30,13 +30,15 @@ const DIAGONAL: readonly Way[] = [
 
 const isOnBoard = (x: number, y: number) => x >= 0 && x < XCount && y >= 0 && y < YCount;
 const isInPalace = (x: number, y: number) => x >= 3 && x <= 5 && (y <= 2 || y >= 7);
-/** Whether a row lies on the side on which the colour starts. */
+/** Whether a row is on the side where the colour starts. */
 const isHome = (y: number, color: number) => y < 5 === (color === RED);
 
-/** Where a piece could go, were there no others of its own; each is told with its column and row. */
+/**
+ * Calls `go` with the column and row of each point that a piece could reach if it could also capture its own colour.
+ */
 type Reach = (position: Position, x: number, y: number, color: number, go: (x: number, y: number) => void) => void;
 
-/** Along the lines: `over` pieces lie between a rook or cannon and what it takes. */
+/** Moves along straight lines. A rook or cannon captures over exactly `over` other pieces. */
 const line =
   (over: number): Reach =>
   (position, x, y, _color, go) => {
@@ -84,7 +86,7 @@ const REACH: Record<number, Reach | undefined> = {
   },
 };
 
-/** The points to which a piece may go as it moves, whatever becomes of its king; column by column. */
+/** The points that a piece can move to, column by column. Includes moves that leave its own king in check. */
 export function movesOf(position: Position, from: number): number[] {
   const color = colorOf(position[from]!);
   const found: number[] = [];
@@ -99,7 +101,7 @@ export interface Move {
   to: number;
 }
 
-/** Every move of a colour, whatever becomes of its king. */
+/** All moves of a colour, including those that leave its own king in check. */
 export function allMoves(position: Position, color: number): Move[] {
   const moves: Move[] = [];
   for (let from = 0; from < position.length; from++) {
@@ -110,18 +112,18 @@ export function allMoves(position: Position, color: number): Move[] {
 
 const kingOf = (position: Position, color: number) => position.indexOf(10 * color + KIND.king);
 
-/** Nothing stands between the two kings. */
+/** Whether the two kings are in the same column with nothing between them. */
 function kingsFace(position: Position): boolean {
   const [low, high] = [kingOf(position, 1), kingOf(position, 2)].sort((a, b) => a - b) as [number, number];
   return columnOf(low) === columnOf(high) && position.slice(low + 1, high).every((code) => !code);
 }
 
-/** Whether the king of that colour could be taken. */
+/** Whether the king of a colour could be captured. */
 export function isInCheck(position: Position, color: number): boolean {
   const king = kingOf(position, color);
   return kingsFace(position) || allMoves(position, otherColor(color)).some(({ to }) => to === king);
 }
 
-/** The moves that leave the own king safe. Without one the game is lost. */
+/** The moves that leave the colour's own king safe. Without any the game is lost. */
 export const legalMoves = (position: Position, color: number): Move[] =>
   allMoves(position, color).filter(({ from, to }) => !isInCheck(moved(position, from, to), color));

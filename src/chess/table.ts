@@ -16,7 +16,7 @@ import { BESIDE, BOARD } from './places.ts';
 
 const backdrop = group({}, { pond: image(pond), board: image('art://chess/board', { size: BOARD }) });
 
-/** Beside the board, above the own clock and below that of the other. */
+/** The players' panels are next to the board, above the clocks. */
 const places: Table['places'] = {
   0: { at: [490, -180], shape: 'wide', free: [88, 70] },
   2: { at: [-515, 100], shape: 'wide', free: [-88, -158] },
@@ -34,7 +34,7 @@ export default {
   isWithoutTrustees: true,
   isWithoutTiles: true,
   isWithoutCloth: true,
-  // Where the next game has nothing to press yet.
+  // A spot where the next game shows no buttons at first.
   nextAt: [490, 140],
   asideAt: BESIDE,
   places,

@@ -24,7 +24,7 @@ const isMyTurn = () => !!server() && table().mayMove && isSame();
 const myTurn = () => client.until('the own turn', isMyTurn, 90);
 const settled = () => client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 60);
 
-/** As a finger does: a piece, then a point. */
+/** Makes a move like a player: taps the piece, then its target. */
 function touch({ from, to }: { from: number; to: number }): void {
   const form = hub.uiManager.get_loaded_ui('chinaxqMain')!;
   form.touch(from);
@@ -37,7 +37,7 @@ beforeEach(async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(ROOM);
   await myTurn();
 });
-// A game that goes on would be found again at the next start.
+// Ends the game, because the next test would otherwise join it again.
 afterEach(async () => {
   if (server()) {
     table().send_cmd_131(LAUNCH.resign);
@@ -49,7 +49,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a game to its end, with a line that is cut in the middle, and another one', async () => {
+test('plays a game to its end despite dropped connections, and then another one', async () => {
   const coins = player().user.gold_bean;
   const played = game();
   for (let turn = 1; server() && !played.outcome; turn++) {
@@ -59,23 +59,26 @@ test('a game to its end, with a line that is cut in the middle, and another one'
     await client.until('the next turn', () => !server() || game().outcome || isMyTurn(), 90);
   }
   await settled();
-  // Now and then both play so well that nobody wins.
+  // Sometimes both play so well that nobody wins.
   expect(Math.abs(player().user.gold_bean - coins)).toBe(played.outcome!.winner === null ? 0 : 500);
   hub.deskManager.goldAgainPlayGame();
   await client.until('another game', () => server() && !game().outcome && isMyTurn(), 90);
   expect(problems).toEqual([]);
 });
 
-test.each([77, 99])('message %i brings a new login, also in place of the table that was asked for', async (id) => {
-  const before = hub.msgHelper.connections;
-  table().askAnew();
-  deskOf(hall, player())!.send(globalData.mySite, id, new Uint8Array(8));
-  await client.until('the new line', () => hub.msgHelper.connections > before);
-  await myTurn();
-  expect(problems).toEqual([]);
-});
+test.each([77, 99])(
+  'message %i leads to a new login, even if it arrives in place of the requested table',
+  async (id) => {
+    const before = hub.msgHelper.connections;
+    table().askAnew();
+    deskOf(hall, player())!.send(globalData.mySite, id, new Uint8Array(8));
+    await client.until('the new line', () => hub.msgHelper.connections > before);
+    await myTurn();
+    expect(problems).toEqual([]);
+  },
+);
 
-test('each player is seen in his own place, in whatever order they were named', async () => {
+test('each player is shown in their own place, whatever order the server lists them in', async () => {
   const players = globalData.deskPlayers.map(({ uid, site }) => ({ uid, site }));
   const ownPanel = () => (hub.uiManager.get_loaded_ui('UiGameUser') as any).panels[0].uid;
   const send = (id: 103 | 104, draft: object) => deskOf(hall, player())!.send(0, id, messages.encode(id, draft));
@@ -86,7 +89,7 @@ test('each player is seen in his own place, in whatever order they were named', 
   expect(ownPanel()).toBe(globalData.myUid);
 });
 
-test('a move is taken back, with the answer if there is one', async () => {
+test('takes back a move, together with the answer to it if there is one', async () => {
   const before = game().position.join();
   playBest();
   await client.until('the move', () => game().position.join() !== before && isSame());
@@ -96,7 +99,7 @@ test('a move is taken back, with the answer if there is one', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a draw that is refused, then the player resigns', async () => {
+test('the game continues after a refused draw, and the player can resign', async () => {
   table().send_cmd_131(LAUNCH.draw);
   await client.seen('chinaxqTips');
   await client.until('the refusal', () => !table().board.isPauseTime);
@@ -108,7 +111,7 @@ test('a draw that is refused, then the player resigns', async () => {
   expect(problems).toEqual([]);
 });
 
-test('who goes while the end is still shown is free for another game', async () => {
+test('a player who leaves while the end is still shown can join another game', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await client.until('the end', () => !table().board.isPlayed);
   await time.pass(2500);
@@ -117,7 +120,7 @@ test('who goes while the end is still shown is free for another game', async () 
   expect(server()).toBeUndefined();
 });
 
-test('who comes back when the next game has begun sees the board, and not how the last one ended', async () => {
+test('a player who reconnects during the next game sees the board, not the last settlement', async () => {
   table().send_cmd_131(LAUNCH.resign);
   await settled();
   const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(opening()), playerArr: [{}, {}] });
@@ -126,7 +129,7 @@ test('who comes back when the next game has begun sees the board, and not how th
   expect(['chinaxqMain', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name))).toEqual([true, false]);
 });
 
-test('who does not move in time loses', async () => {
+test('a player who doesn’t move in time loses', async () => {
   expect(table().board.allChessData).toHaveLength(opening().length);
   await time.pass(60_000);
   await settled();

@@ -5,10 +5,10 @@ import { flatBench } from './flatBench.ts';
 import { listBench } from './longList.shots.ts';
 import { spaceBench } from './spaceBench.ts';
 
-/** The measures of `npm run bench` that need the running client. */
+/** Benchmarks of `npm run bench` that need the running client. */
 export async function bench(view: Screen): Promise<Record<string, number>> {
   await hub.addFeatures();
-  // Textures that are still loading would be measured too.
+  // Wait for the textures, because loading them would be measured, too.
   await new Promise((done) => setTimeout(done, 1000));
   return { ...flatBench(view), ...listBench(view), ...hallBench(), ...(await spaceBench(view)) };
 }

@@ -7,7 +7,7 @@ async function until(ready: () => unknown): Promise<void> {
   while (!ready()) await new Promise<void>((done) => clock.after(50, done));
 }
 
-/** Signs in as a guest and waits for the hall, into which nothing comes by itself. */
+/** Signs in as a guest and waits for the hall, with its automatic popups switched off. */
 export async function enterHall(): Promise<void> {
   const seen = (name: string) => hub.uiManager.getUIVisible(name);
   void hub.myApp.start();
@@ -17,7 +17,7 @@ export async function enterHall(): Promise<void> {
   await until(() => seen('UiHallMain') && !seen('uiLoginMain'));
 }
 
-/** A window over the living hall. */
+/** Opens a window over the running hall. */
 export const overHall =
   (name: string, ...args: unknown[]): Shot =>
   async () => {

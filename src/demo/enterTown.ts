@@ -3,17 +3,17 @@ import { me } from '../services/player/me.ts';
 import { enterHall } from './enterHall.ts';
 import { openForm, type Shot } from './shots.ts';
 
-/** At this level all of the town is open. */
+/** The account level at which the whole town is open. */
 const LEVEL = 8;
 
-/** Into the hall, with a town that is known. */
+/** Opens the hall and loads the player's town. */
 export async function enterTown(): Promise<void> {
   await enterHall();
   me().account_level = LEVEL;
   await hub.townBaseManager.townInfo(0);
 }
 
-/** A window of the town. */
+/** Opens a window of the town. */
 export const inTown =
   (name: string, ...args: unknown[]): Shot =>
   async () => {

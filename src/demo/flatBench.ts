@@ -13,7 +13,7 @@ const MOVING = 200;
 
 const place = (i: number) => [(i % 50) * 24 - 600, Math.floor(i / 50) * 16 - 320] as const;
 
-/** Compares the interface's frames with each other and with the same scene drawn directly. */
+/** Compares the frame times of the interface with each other and with those of the same scene drawn directly. */
 export function flatBench(view: Screen): Record<string, number> {
   const picture = pictureAt('art://item-coin')!;
   const holder = app.scene.canvas.add(new Node('bench'));

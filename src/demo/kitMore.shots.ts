@@ -17,7 +17,7 @@ import { fieldsOf, make } from '../ui/kit/layout.ts';
 
 const day = dayCell([132, 160]);
 
-/** The larger parts of the kit, which do something themselves. */
+/** The larger parts of the kit, which have a behaviour of their own. */
 const more = screen({
   night: image('art://hall-night'),
   menu: card({ at: [-510, 30], size: [230, 620] }, { 'menu@TabList': tabList({ size: [206, 596], tab: [200, 64] }) }),

@@ -69,7 +69,7 @@ export const shots = {
   emptyList: () => void open(0),
 };
 
-/** What a frame costs while a list is scrolled, ten thousand rows compared to a hundred. */
+/** Compares the cost of a frame while scrolling ten thousand rows with that of a hundred rows. */
 export function listBench(view: Screen): Record<string, number> {
   const [few, many] = [100, COUNT].map((count) => {
     const { window, all } = open(count);

@@ -3,10 +3,10 @@ import { hub } from '../hub.ts';
 import { UI_CONFIG } from '../ui/forms/UI_CONFIG.ts';
 import type { UiFrmBase } from '../ui/forms/UiFrmBase.ts';
 
-/** Brings something up for a picture; what it needs as data it brings along. */
+/** Opens something for a screenshot, together with the data that it needs. */
 export type Shot = () => unknown;
 
-/** What `npm run shot` can show beside the forms that open without arguments. */
+/** Everything that `npm run shot` can show in addition to the forms that open without arguments. */
 export const shots: Record<string, Shot> = Object.assign(
   {},
   ...Object.values(import.meta.glob<{ shots: Record<string, Shot> }>('../**/*.shots.ts', { eager: true })).map(
@@ -14,7 +14,7 @@ export const shots: Record<string, Shot> = Object.assign(
   ),
 );
 
-/** The names that can be shown when that one can't. */
+/** Opens a shot or a form by its name. Returns an empty text, or an error message if that failed. */
 export async function show(name: string): Promise<string> {
   await hub.addFeatures();
   const shot = shots[name];
@@ -28,7 +28,7 @@ export async function show(name: string): Promise<string> {
   return form ? '' : `${name} could not be opened`;
 }
 
-/** Opens a form as its own code would. */
+/** Opens a form the way the client's own code does. */
 export async function openForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   (form as { show(...args: unknown[]): void } | null)?.show(...args);

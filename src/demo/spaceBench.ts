@@ -11,12 +11,14 @@ import { Surfaces } from '../engine/view/space/surfaces.ts';
 import { middle, showBoard } from '../table/exampleTable.ts';
 import { type Cost, compared, timed } from './timed.ts';
 
-/** The painter of space comes with its first camera, and paints its pictures then. */
+/**
+ * The 3D painter is only loaded when the first camera appears, and draws its textures after that. This waits for both.
+ */
 const painted = () => sleep(1500);
-/** As many as are on their way at once when tiles are dealt. */
+/** The number of tiles that move at the same time while the tiles are dealt. */
 const MOVING = 16;
 
-/** What a frame of a full table costs, compared to the same solids drawn one by one. */
+/** Compares the cost of a frame with a full table to that of the same solids drawn one by one. */
 export async function spaceBench(view: Screen): Promise<Record<string, number>> {
   await showBoard(middle());
   view.draw();
@@ -37,7 +39,7 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   };
 }
 
-/** The same bodies in the same materials before the same cameras. */
+/** Measures the same solids, drawn one by one with the same materials and cameras. */
 async function plainly(view: Screen): Promise<Cost> {
   const { width, height } = view.canvas;
   const renderer = new WebGLRenderer({ canvas: view.canvas, context: view.context, antialias: true });

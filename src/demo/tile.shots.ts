@@ -9,7 +9,7 @@ import { image } from '../ui/kit/elements/basic.ts';
 import { panel } from '../ui/kit/elements/surfaces.ts';
 import { make } from '../ui/kit/layout.ts';
 
-/** A mahjong tile that turns behind the interface. */
+/** Shows a mahjong tile that turns behind the interface. */
 function turningTile(): void {
   const space = app.scene.root.add(new Node('space'));
   space.add(new Node('camera').setPosition(0, 0.25, 2).setRotation(-7, 0, 0)).addComponent(Camera, {
@@ -23,7 +23,7 @@ function turningTile(): void {
   tween(holder).by(8, { rotationY: 360 }).forever().start();
 }
 
-/** The tile once more, drawn into a picture that stands in a window. */
+/** Shows the tile a second time, drawn into a picture in a window. */
 function tileInPicture(): void {
   turningTile();
   const target = cameraPicture('demo camera', 300, 300);

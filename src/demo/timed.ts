@@ -2,13 +2,13 @@ import type { Screen } from '../engine/view/Screen.ts';
 
 const FRAMES = 40;
 
-/** Milliseconds that a frame takes: our own code, and with the drawing of its picture. */
+/** How long a frame takes, in milliseconds: `script` is our own code only, `whole` includes the drawing. */
 export interface Cost {
   script: number;
   whole: number;
 }
 
-/** The middle one of several frames, after some to warm up. */
+/** Returns the median cost of several frames, after a few frames to warm up. */
 export function timed(view: Screen, frame: (turn: number) => void): Cost {
   const costs: Cost[] = [];
   for (let turn = 0; turn < FRAMES + 10; turn++) {
@@ -22,7 +22,7 @@ export function timed(view: Screen, frame: (turn: number) => void): Cost {
   return { script: middle('script'), whole: middle('whole') };
 }
 
-/** One cost as a part of another: those of the script and of the whole each for itself. */
+/** Divides one cost by another, separately for the script and for the whole frame. */
 export function compared(name: string, cost: Cost, other: Cost): Record<string, number> {
   return { [`${name}, script`]: cost.script / other.script, [`${name}, whole frame`]: cost.whole / other.whole };
 }

@@ -1,13 +1,13 @@
 import { Change } from './changes.ts';
 import { Place } from './Place.ts';
 
-/** How something is seen with all that hangs in it, wherever it is. */
+/** The part of a node that says how its subtree looks, independent of its position: opacity, tint and layer. */
 export abstract class Appearance extends Place {
   private alpha = 255;
   private colour = '#ffffff';
   private bits = 1;
 
-  /** 0 to 255, for the whole subtree. A node that can't be seen still gets touches. */
+  /** 0 to 255, for the whole subtree. An invisible node still receives touches. */
   get opacity(): number {
     return this.alpha;
   }
@@ -18,7 +18,7 @@ export abstract class Appearance extends Place {
     this.mark(Change.Shown);
   }
 
-  /** Multiplied with the colours of the whole subtree: "#rrggbb". */
+  /** A colour such as "#rrggbb". The colours of the whole subtree are multiplied by it. */
   get tint(): string {
     return this.colour;
   }
@@ -29,7 +29,7 @@ export abstract class Appearance extends Place {
     this.mark(Change.Shown);
   }
 
-  /** Cameras draw a node only when all bits of its layer are in their mask. */
+  /** A camera only draws the node if all bits of this layer are in the camera's mask. */
   get layer(): number {
     return this.bits;
   }

@@ -8,17 +8,17 @@ export type ComponentClass<C extends Component = Component> = new () => C;
 type Hook = 'onLoad' | 'onEnable' | 'start' | 'update' | 'lateUpdate' | 'onDisable' | 'onDestroy';
 
 /**
- * A piece of behaviour or of a picture that belongs to one node. Life: `onLoad` once when its node first becomes
+ * A piece of behaviour or of appearance that belongs to one node. Life cycle: `onLoad` once when its node first becomes
  * active, then `onEnable`, `start` before its first `update`, `onDisable` whenever it is hidden, `onDestroy` once.
  */
 export abstract class Component {
-  /** Set before anything else runs. */
+  /** Set before the first hook runs. */
   declare node: Node;
-  /** False from the moment of its destruction on. */
+  /** False as soon as the component is being destroyed. */
   isValid = true;
-  /** Names of the fields that were given when it was made; a copy of the node gets them too. */
+  /** Names of the fields that were passed when the component was created. A copy of the node gets them, too. */
   given: string[] = [];
-  // Truly private, so that every subclass may use these names.
+  // Truly private fields, so that every subclass may use these names.
   #on = true;
   #loaded = false;
   #running = false;
@@ -30,7 +30,7 @@ export abstract class Component {
   lateUpdate?(seconds: number): void;
   onDisable?(): void;
   onDestroy?(): void;
-  /** The node's size has changed. */
+  /** Called when the node's size has changed. */
   onResize?(): void;
 
   get enabled(): boolean {
@@ -44,14 +44,14 @@ export abstract class Component {
     this.sync();
   }
 
-  /** Enabled on a node that is active with all its parents. */
+  /** True if the component is enabled, and its node and all the node's parents are active. */
   get isRunning(): boolean {
     return this.#running;
   }
 
   /**
-   * Calls `run` every so many seconds, at most once a frame, until it ran `times` times. Hiding the node pauses the
-   * timers it has then. Scheduling the same function again starts it anew.
+   * Calls `run` every `seconds` seconds, at most once a frame, `times` times in total. Hiding the node pauses the
+   * timers that it has at that moment. Scheduling the same function again restarts its timer.
    */
   schedule(run: () => void, seconds = 0, times = Number.POSITIVE_INFINITY, delay = seconds): void {
     scheduler.add(this, run, seconds, times, delay);
@@ -69,22 +69,25 @@ export abstract class Component {
     scheduler.removeAll(this);
   }
 
-  /** Goes on after so many seconds; never, once the component is gone or its timers are cancelled. */
+  /**
+   * Resolves after `seconds` seconds. Never resolves if the component is destroyed or its timers are cancelled before
+   * that.
+   */
   wait(seconds: number): Promise<void> {
     return new Promise((done) => this.scheduleOnce(() => done(), seconds));
   }
 
-  /** Takes several fields in one go, as layouts give them. */
+  /** Sets several fields at once, as layouts provide them. */
   assign(fields: object): void {
     Object.assign(this, fields);
   }
 
-  /** The fields a copy takes over. */
+  /** The fields that a copy of the component receives, with their values. */
   settings(): Record<string, unknown> {
     return Object.fromEntries(this.given.map((key) => [key, (this as Record<string, unknown>)[key]]));
   }
 
-  /** Brings the running state in line with the node's; called by the node. */
+  /** Updates whether the component is running, so that it matches the node. Called by the node. */
   sync(): void {
     const live = this.isValid && this.node.activeInTree;
     if (live && !this.#loaded) {
@@ -113,7 +116,7 @@ export abstract class Component {
     this.node.forget(this);
   }
 
-  /** A hook that throws is reported and does not stop its neighbours. */
+  /** Calls a hook. If it throws, the error is only logged, so that other components aren't affected. */
   call(hook: Hook, seconds = 0): void {
     try {
       this[hook]?.(seconds);

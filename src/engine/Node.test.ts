@@ -11,7 +11,7 @@ afterEach(() => app.scene.canvas.removeChildren());
 const near = (value: object) =>
   expect.objectContaining(Object.fromEntries(Object.entries(value).map(([k, v]) => [k, expect.closeTo(v, 6)])));
 
-test('children are found by name and path, and stand in the order of their indexes', () => {
+test('finds children by name and path, and orders them by index', () => {
   const root = new Node('root');
   for (const name of ['a', 'b', 'txt_cost@Label']) root.add(new Node(name));
   const leaf = root.find('b')!.add(new Node('leaf'));
@@ -22,13 +22,13 @@ test('children are found by name and path, and stand in the order of their index
 });
 
 test.each([
-  // a turn about z first, then about y: the x axis points up either way
+  // The rotation about z comes first and turns the x axis upwards; the one about y then doesn't change it.
   { rotation: [0, 90, 90], point: [1, 0, 0], seen: [0, 1, 0] },
   { rotation: [90, 0, 0], point: [0, 1, 0], seen: [0, 0, 1] },
   { rotation: [0, 90, 0], point: [1, 0, 0], seen: [0, 0, -1] },
   { rotation: [90, 90, 0], point: [0, 1, 0], seen: [1, 0, 0] },
   { rotation: [90, 0, 90], point: [0, 0, 1], seen: [1, 0, 0] },
-])('turns by $rotation move $point to $seen', ({ rotation, point, seen }) => {
+])('a rotation by $rotation moves $point to $seen', ({ rotation, point, seen }) => {
   const node = new Node();
   node.setRotation(...(rotation as [number, number, number]));
   const [x, y, z] = point as [number, number, number];
@@ -36,7 +36,7 @@ test.each([
   expect(node.toLocal(node.toWorld({ x, y, z }))).toEqual(near({ x, y, z }));
 });
 
-test('places in the world are right in the same frame and can be written', () => {
+test('world positions are up to date within the same frame, and can be set', () => {
   const parent = new Node('parent').setPosition(100, 0, 0).setScale(2).setRotation(0, 0, 90);
   const child = parent.add(new Node('child').setPosition(10, 0));
   expect(child.worldPosition).toEqual(near({ x: 100, y: 20, z: 0 }));
@@ -47,7 +47,7 @@ test('places in the world are right in the same frame and can be written', () =>
   expect(child.worldScale).toEqual(near({ x: 2, y: 2, z: 2 }));
 });
 
-test('a new parent keeps the local place, or the seen one on request', () => {
+test('a new parent keeps the local position, or the world position on request', () => {
   const [from, to] = [
     new Node().setPosition(10, 20).setRotation(20, 30, 40),
     new Node().setPosition(-5, 0).setScale(0.5),
@@ -92,7 +92,7 @@ class Witness extends Component {
 }
 const seen = () => Witness.seen.splice(0);
 
-test('a component lives from load to destroy in a fixed order', () => {
+test('the hooks of a component are called in a fixed order', () => {
   const node = new Node('a');
   node.active = false;
   node.addComponent('Witness', { note: ' noted' } as Partial<Witness>);
@@ -100,7 +100,7 @@ test('a component lives from load to destroy in a fixed order', () => {
   expect(seen()).toEqual([]);
   node.active = true;
   expect(seen()).toEqual(['a load noted', 'a enable']);
-  // Hidden before its first frame, it starts when it comes back.
+  // A component hidden before its first frame starts after it is shown again.
   node.active = false;
   scheduler.frame(0.1);
   node.active = true;
@@ -122,7 +122,7 @@ test('a component lives from load to destroy in a fixed order', () => {
   expect(seen()).toEqual([]);
 });
 
-test('timers count from the frame, pause while hidden and end with their owner', () => {
+test('timers advance with the frames, pause while hidden and end with their owner', () => {
   const node = app.scene.canvas.add(new Node('timed'));
   const owner = node.addComponent(Witness);
   const runs: string[] = [];
@@ -133,7 +133,7 @@ test('timers count from the frame, pause while hidden and end with their owner',
   scheduler.frame(1);
   expect(runs).toEqual(['twice', 'often']);
   node.active = false;
-  // set on something hidden: it runs all the same
+  // A timer that is set while the node is hidden runs anyway.
   owner.scheduleOnce(() => runs.push('hidden'), 0.5);
   scheduler.frame(1);
   expect(runs.splice(0)).toEqual(['twice', 'often', 'hidden']);
@@ -147,7 +147,7 @@ test('timers count from the frame, pause while hidden and end with their owner',
   expect(runs).toEqual([]);
 });
 
-test('a copy has its own fields and points into itself', () => {
+test('the fields of a copied component refer to the copied nodes', () => {
   class Holder extends Component {
     target: Node | null = null;
   }
@@ -161,7 +161,7 @@ test('a copy has its own fields and points into itself', () => {
   expect(copy.component(Holder)!.target).toBe(copy.child('part'));
 });
 
-test('only what can be seen asks for a new picture; what was hidden does when it is shown', () => {
+test('only changes to visible nodes request a new frame; hidden changes do so when the node is shown', () => {
   const root = new Node('root', { root: true });
   const window = root.add(new Node('window'));
   const part = window.add(new Node('part'));

@@ -7,17 +7,17 @@ import { classByName } from './registry.ts';
 let lastId = 0;
 
 /**
- * One place in the tree of everything that is shown, flat or in space. Right-handed, y up, degrees.
- * A destroyed node is invalid at once, with all below it; only its name stays readable.
+ * A node in the tree of everything that is shown, in 2D or 3D. Coordinates are right-handed with y up, angles are in
+ * degrees. Destroying a node invalidates it at once, with everything below it; only its name stays readable.
  */
 export class Node extends Appearance {
   readonly id = ++lastId;
   isValid = true;
-  /** Changes that no painter has seen yet; kept by `changes`. */
+  /** Changes that no painter has processed yet; maintained by `changes`. */
   changed = 0;
-  /** Counts changes of this node and of its children; kept by `changes`. */
+  /** Counts changes of this node and of its children; maintained by `changes`. */
   family = 0;
-  /** A root shows its subtree without a parent (a scene, the persistent nodes). */
+  /** A root node shows its subtree without having a parent. Each scene has one, and so do the persistent nodes. */
   readonly isRoot: boolean;
 
   private up: Node | null = null;
@@ -32,7 +32,7 @@ export class Node extends Appearance {
     this.live = this.isRoot;
   }
 
-  // ---- the tree
+  // ---- tree
 
   get parent(): Node | null {
     return this.up;
@@ -42,7 +42,7 @@ export class Node extends Appearance {
     return this.kids;
   }
 
-  /** Place among its siblings; an index past the end means last. */
+  /** Position among its siblings; an index past the end means last. */
   get index(): number {
     return this.up ? this.up.kids.indexOf(this) : 0;
   }
@@ -51,7 +51,7 @@ export class Node extends Appearance {
     this.up?.add(this, index);
   }
 
-  /** Takes the node in (from its old parent, if any), last or at an index. Its place in the new parent stays as it was in the old. */
+  /** Adds a node, last or at an index, and removes it from its old parent. Its local position stays the same. */
   add<N extends Node>(node: N, index = this.kids.length): N {
     if (!this.isValid || !node.isValid) return node;
     for (let up: Node | null = this; up; up = up.up)
@@ -65,7 +65,7 @@ export class Node extends Appearance {
     return node;
   }
 
-  /** Moves to another parent; with `keepWorld` it stays where it is seen. */
+  /** Moves the node to another parent. With `keepWorld` it keeps its place in the world. */
   setParent(parent: Node | null, keepWorld = false): void {
     const seen = keepWorld ? this.worldMatrix.slice() : null;
     if (parent) parent.add(this);
@@ -73,7 +73,7 @@ export class Node extends Appearance {
     if (seen) this.moveTo(seen);
   }
 
-  /** Takes the node out of its parent; it stays usable. */
+  /** Removes the node from its parent. It can still be used. */
   remove(): void {
     if (!this.up) return;
     this.up.take(this);
@@ -86,7 +86,7 @@ export class Node extends Appearance {
     return this.kids.find((kid) => kid.name === name) ?? null;
   }
 
-  /** The node at a path of names: "a/b/c". */
+  /** Returns the node at a path of names, such as "a/b/c". */
   find(path: string): Node | null {
     let node: Node | null = this;
     for (const name of path.split('/')) node = node?.child(name) ?? null;
@@ -114,7 +114,7 @@ export class Node extends Appearance {
     this.up = null;
   }
 
-  // ---- shown or hidden
+  // ---- visibility
 
   get active(): boolean {
     return this.shown;
@@ -127,7 +127,7 @@ export class Node extends Appearance {
     this.sync();
   }
 
-  /** Active with all its parents, in a tree that is shown. */
+  /** True if the node and all its parents are active, in a tree that is shown. */
   get activeInTree(): boolean {
     return this.live;
   }
@@ -161,12 +161,12 @@ export class Node extends Appearance {
     return null;
   }
 
-  /** The component, made if there is none. */
+  /** Returns the component, and creates it if there is none. */
   need<C extends Component>(type: ComponentClass<C>): C {
     return this.component(type) ?? this.addComponent(type);
   }
 
-  /** The first component of a kind on this node or below it. */
+  /** Returns the first component of a type on this node or below it. */
   componentBelow<C extends Component>(type: abstract new () => C): C | null {
     const own = this.component(type);
     if (own) return own;
@@ -192,7 +192,7 @@ export class Node extends Appearance {
 
   // ---- copies
 
-  /** A copy of the subtree: names, places, active flags and what the layout set; no listeners, no parent. */
+  /** Copies the subtree: names, positions, active flags and what the layout has set, but no listeners and no parent. */
   copy(): Node {
     const twins = new Map<unknown, unknown>();
     const root = this.copyNodes(twins);
@@ -221,7 +221,7 @@ export class Node extends Appearance {
     return twin;
   }
 
-  // ---- inside
+  // ---- internals
 
   protected get above(): Place | null {
     return this.up;
@@ -242,7 +242,7 @@ export class Node extends Appearance {
     this.mark(Change.Children);
   }
 
-  /** Brings components and subtree in line with what is shown; a hook may change the tree while this runs. */
+  /** Updates components and subtree to match the node's visibility. A hook may change the tree while this runs. */
   private sync(): void {
     const live = this.isValid && this.shown && (this.isRoot || (this.up?.live ?? false));
     if (live === this.live) return;
@@ -256,7 +256,7 @@ export class Node extends Appearance {
     for (const part of [...this.parts]) part.destroy();
     for (const kid of [...this.kids]) {
       kid.end();
-      // Whoever still holds a part of the tree holds no more than that part.
+      // Detaches the parts, so that code holding one of them doesn't keep the whole tree alive.
       kid.up = null;
     }
   }

@@ -1,41 +1,49 @@
 /**
- * Something flat that can be shown, named by its address. Sizes are those of the design, whoever draws it; width and
- * height count the outset, if there is one.
+ * A flat picture, identified by its address. Sizes are in design units, whatever draws it. Width and height include the
+ * outset, if there is one.
  */
 export interface Picture {
   readonly address: string;
   readonly width: number;
   readonly height: number;
-  /** Left, top, right and bottom edge that keep their size when it is stretched. */
+  /** Width of the left, top, right and bottom edges, which keep their size when the picture is stretched. */
   readonly border?: readonly [number, number, number, number];
-  /** How far it reaches beyond the node's size on each side (left, top, right, bottom): shadows and glows. */
+  /**
+   * How far the picture extends beyond the node's size on each side (left, top, right, bottom), for shadows and glows.
+   */
   readonly outset?: readonly [number, number, number, number];
-  /** The family it was taken from, so that a sprite can show another frame of its own. */
+  /** The atlas that the picture belongs to. A sprite uses it to show another frame. */
   readonly atlas?: Atlas;
-  /** A file of the server, or a painter for a canvas of that size (y down, outset included). */
+  /**
+   * The address of a file on the server, or a function that paints the picture on a canvas of that size (y down, outset
+   * included).
+   */
   readonly source: string | Paint | Composed;
-  /** Its first row is the lowest, as cameras draw. */
+  /** True if the first row of pixels is the lowest one, as in pictures drawn by cameras. */
   readonly fromBelow?: boolean;
-  /** Painted anew whenever a sprite is given it in a new record. */
+  /** True if the picture is painted again whenever a sprite is given a new `Picture` object for it. */
   readonly live?: boolean;
 }
 
-/** Stays empty until a camera draws into it. */
+/** A picture that stays empty until a camera draws into it. */
 export function cameraPicture(address: string, width: number, height: number): Picture {
   return { address, width, height, fromBelow: true, source: () => {} };
 }
 
 export type Paint = (canvas: CanvasRenderingContext2D, width: number, height: number) => void;
 
-/** Painted from files of the server, once all are there. "cat.svg#cat-head" is one group of a drawing. */
+/** Painted from files on the server, once all of them have loaded. "cat.svg#cat-head" is one group of a drawing. */
 export interface Composed {
   files: readonly string[];
   paint(canvas: CanvasRenderingContext2D, images: readonly CanvasImageSource[]): void;
-  /** On a surface in space it is painted without them until then: what is solid would be black. */
+  /**
+   * True if a 3D surface paints the picture without its files until they have loaded. Otherwise a solid body would be
+   * black until then.
+   */
   isSolid?: boolean;
 }
 
-/** Pictures by frame name. */
+/** Provides pictures by frame name. */
 export interface Atlas {
   readonly name: string;
   frame(name: string): Picture | null;

@@ -2,26 +2,26 @@ import { Change } from './changes.ts';
 import { log } from './log.ts';
 import { composeInto, decompose, invert, type Matrix, multiplyInto, transformPoint, type Vec3 } from './math.ts';
 
-/** Where each number stands in `local`. */
+/** Where position, rotation and scale start in `local`. */
 const X = 0;
 const ROTATION = 3;
 const SCALE = 6;
 
-/** Where something is, how it is turned and how large: in what it hangs in, and in the world. */
+/** Position, rotation and scale of a node, relative to its parent and in the world. */
 export abstract class Place {
   protected readonly local = Float64Array.of(0, 0, 0, 0, 0, 0, 1, 1, 1);
   private readonly world: Matrix = new Float64Array(16);
-  /** What is stale has only stale things below it. */
+  /** If the world matrix is stale, those of all nodes below are stale, too. */
   private stale = true;
 
   constructor(public name: string) {}
 
   protected abstract get above(): Place | null;
   protected abstract get below(): readonly Place[];
-  /** Tells the painters what has changed: one of `Change`. */
+  /** Notifies the painters of a change; `what` is a value of `Change`. */
   protected abstract mark(what: number): void;
 
-  // ---- place in the parent
+  // ---- position in the parent
 
   get x(): number {
     return this.local[X]!;
@@ -53,7 +53,7 @@ export abstract class Place {
   set rotationY(degrees: number) {
     this.put(ROTATION + 1, degrees);
   }
-  /** The turn of a flat picture, against the clock. */
+  /** Rotation of a flat picture, counterclockwise. */
   get angle(): number {
     return this.local[ROTATION + 2]!;
   }
@@ -95,14 +95,14 @@ export abstract class Place {
     return this.putThree(ROTATION, x, y, z);
   }
 
-  /** One number scales all three axes. */
+  /** A single number scales all three axes. */
   setScale(x: number, y = x, z = y): this {
     return this.putThree(SCALE, x, y, z);
   }
 
-  // ---- place in the world
+  // ---- position in the world
 
-  /** Owned by the node; copy it to keep it. */
+  /** The node owns this matrix; copy it to keep it. */
   get worldMatrix(): Matrix {
     if (this.stale) {
       composeInto(this.world, this.local);
@@ -134,7 +134,7 @@ export abstract class Place {
     return transformPoint(invert(this.worldMatrix), point);
   }
 
-  /** Stays where it is seen, in whatever it hangs now. */
+  /** Moves the node to this place in the world, without changing its parent. */
   protected moveTo(world: Matrix): void {
     if (this.above) multiplyInto(world, invert(this.above.worldMatrix), world);
     const { position: p, rotation: r, scale: s } = decompose(world);
@@ -142,7 +142,7 @@ export abstract class Place {
     this.change();
   }
 
-  /** The world of this and of all below has to be worked out anew. */
+  /** Marks the world matrix of this node and of everything below it as stale. */
   protected spoil(): void {
     if (this.stale) return;
     this.stale = true;

@@ -1,7 +1,7 @@
 import type { Stop } from './clock.ts';
 import { log } from './log.ts';
 
-/** One kind of event of one object. Who listens gets the way to stop. */
+/** An event that an object emits. `on` adds a listener and returns a function that removes it. */
 export class Signal<Args extends unknown[] = []> {
   private readonly listeners = new Set<(...args: Args) => void>();
 
@@ -12,7 +12,7 @@ export class Signal<Args extends unknown[] = []> {
 
   emit(...args: Args): void {
     for (const listener of [...this.listeners]) {
-      // One that an earlier listener took away is not called any more.
+      // A listener that was removed by an earlier one isn't called any more.
       if (!this.listeners.has(listener)) continue;
       try {
         listener(...args);

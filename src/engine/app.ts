@@ -15,9 +15,9 @@ export interface Ends {
   right: number;
 }
 
-/** Fills a new scene: `root` is its top, `canvas` the flat part in design units, origin in the middle. */
+/** Fills a new scene: `root` is its top node, `canvas` the flat part in design units, with the origin in the middle. */
 export interface SceneMaker {
-  /** Loads what the scene needs; told how much is done. */
+  /** Loads what the scene needs, and reports the progress. */
   prepare?(progress: (done: number, total: number) => void): Promise<void>;
   fill(root: Node, canvas: Node): void;
 }
@@ -28,44 +28,44 @@ export interface Scene {
   readonly canvas: Node;
 }
 
-/** The size the interface is designed for; both sides always fit the screen. */
+/** The size that the interface is designed for. Both sides always fit the screen. */
 const DESIGN = { width: 1280, height: 720 };
 
-/** The running client: its scene, its frames, and what the platform tells it. */
+/** The running client: its scenes, its frames, and the events of the platform. */
 class Application {
-  /** Survives every change of scene; its children are drawn above the scene's. */
+  /** Survives every change of scene. Its children are drawn above those of the scene. */
   readonly persistent = new Node('persistent', { root: true });
-  /** In design units: at least the design size, more where the screen is wider or higher. */
+  /** Size of the interface in design units: at least the design size, more where the screen is wider or higher. */
   size: Size = { ...DESIGN };
   readonly design: Readonly<Size> = DESIGN;
-  /** Of the window or screen, in its own pixels. */
+  /** Size of the window or screen, in its own pixels. */
   screen: Size = { ...DESIGN };
-  /** What the device's notch and round corners take at either end, in design units. */
+  /** Space that the device's notch and rounded corners take at either end, in design units. */
   notch: Ends = { left: 0, right: 0 };
   scene: Scene = this.makeScene('');
 
   readonly shown = new Signal();
   readonly hidden = new Signal();
-  /** The device has a net again. */
+  /** Sent when the device is connected to a network again. */
   readonly online = new Signal();
-  /** The server can be reached again. */
+  /** Sent when the server can be reached again. */
   readonly connected = new Signal();
   readonly resized = new Signal();
   readonly sceneChanged = new Signal<[name: string]>();
-  /** After the tree is up to date for this frame: painters draw here. */
+  /** Sent when the tree is up to date for this frame, so that painters can draw. */
   readonly frameEnd = new Signal<[seconds: number]>();
 
-  /** Starts the client anew; the page replaces these two by what its platform can do. */
+  /** Restart and end the client. The page replaces both functions with what its platform supports. */
   restart: () => void = () => log.warn('this platform can not restart');
   end: () => void = () => log.warn('this platform can not end');
 
   private readonly makers = new Map<string, SceneMaker>();
   private readonly prepared = new Map<string, Promise<boolean>>();
   private stopFrames: Stop = () => {};
-  /** The scene that was asked for last; it need not stand yet. */
+  /** The scene that was requested last. It may not be shown yet. */
   wanted = '';
 
-  /** Begins to run frames on the clock in use. */
+  /** Starts running frames on the current clock. */
   run(): Stop {
     this.stopFrames();
     this.stopFrames = clock.frames((seconds) => this.frame(seconds));
@@ -85,7 +85,10 @@ class Application {
     return this.makers.has(name);
   }
 
-  /** Loads what a scene needs without showing it; false when there is none of that name or it can't be had. */
+  /**
+   * Loads what a scene needs without showing it. Returns false if there is no scene of that name, or if it can't be
+   * loaded.
+   */
   preloadScene(name: string, progress: (done: number, total: number) => void = () => {}): Promise<boolean> {
     const maker = this.makers.get(name);
     if (!maker) {
@@ -106,7 +109,10 @@ class Application {
     return load;
   }
 
-  /** Replaces the scene. True once the new one stands; false when it failed or another was asked for meanwhile. */
+  /**
+   * Replaces the scene. Returns true once the new one is shown, and false if it has failed or another one was requested
+   * meanwhile.
+   */
   async showScene(name: string): Promise<boolean> {
     this.wanted = name;
     if (!(await this.preloadScene(name)) || this.wanted !== name) return false;
@@ -117,7 +123,10 @@ class Application {
     return true;
   }
 
-  /** Told by the platform whenever the picture's size changes, or the device is turned; all in screen pixels. */
+  /**
+   * Called by the platform when the size of the window or screen changes, or when the device is turned. All values are
+   * in screen pixels.
+   */
   resize(width: number, height: number, notch: Ends = { left: 0, right: 0 }): void {
     this.screen = { width, height };
     const scale = this.scale;
@@ -127,7 +136,7 @@ class Application {
     this.resized.emit();
   }
 
-  /** Screen pixels to one design unit. */
+  /** Number of screen pixels in a design unit. */
   get scale(): number {
     return Math.min(this.screen.width / this.design.width, this.screen.height / this.design.height);
   }

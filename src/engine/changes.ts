@@ -1,6 +1,6 @@
 import type { Node } from './Node.ts';
 
-/** What has changed about a node since the last picture. */
+/** What has changed about a node since the last frame. */
 export const Change = {
   /** position, rotation or scale */
   Place: 1,
@@ -13,11 +13,11 @@ export const Change = {
 } as const;
 
 /**
- * The nodes that a painter has to look at again. A still tree costs nothing, and without a painter (under Node)
- * nothing is gathered.
+ * The nodes that a painter has to update. An unchanged tree costs nothing, and without a painter (in Node.js) no nodes
+ * are gathered.
  */
 class Changes {
-  /** Counts every change that can be seen; two equal readings mean the same picture. */
+  /** Counts every visible change. Two equal values mean that the picture is the same. */
   version = 0;
   gathering = false;
   private nodes: Node[] = [];
@@ -31,7 +31,7 @@ class Changes {
     node.changed |= what;
   }
 
-  /** Hands over the gathered nodes, each once; whoever takes them clears `changed`. */
+  /** Returns the gathered nodes, each of them once. The caller has to clear their `changed`. */
   take(): Node[] {
     const taken = this.nodes;
     this.nodes = [];
@@ -41,7 +41,7 @@ class Changes {
 
 export const changes = new Changes();
 
-/** What moves in a hidden window makes no new picture. A node that is being shown is not in the tree yet. */
+/** A change in a hidden window needs no new frame. A node that is just being shown isn't in the active tree yet. */
 function isSeen(node: Node, what: number): boolean {
   return node.activeInTree || ((what & Change.Shown) !== 0 && (node.parent?.activeInTree ?? true));
 }

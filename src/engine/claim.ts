@@ -1,9 +1,9 @@
 const claims = new WeakMap<object, Map<string, object>>();
 
 /**
- * For what loads while something newer may be asked for: the newest wins. The answer tells whether nobody has claimed
- * the target since, or that part of it, and whether it is still there: `const still = claim(sprite)`, and after the
- * load `if (!still()) return`.
+ * For loads that a newer one may replace: the newest claim wins. The returned function says whether the target, or this
+ * part of it, hasn't been claimed again and still exists: `const still = claim(sprite)`, and after the load `if
+ * (!still()) return`.
  */
 export function claim(target: object & { isValid?: boolean }, part = ''): () => boolean {
   const own = {};

@@ -1,13 +1,13 @@
 import { log } from './log.ts';
 
-/** How this platform writes to the clipboard; rejects when it could not. */
+/** How this platform writes to the clipboard. Rejects if that fails. */
 export const clipboard = {
   write: (text: Promise<string>): Promise<void> => writeItem(text).catch(async () => writeFromField(await text)),
 };
 
 /**
- * Puts a text on the clipboard and tells whether it is there. Browsers allow that only at once after a tap, so a text
- * that is still fetched is handed over as its promise.
+ * Copies a text to the clipboard and returns whether that worked. Browsers only allow it right after a tap, so a text
+ * that is still being fetched is passed as a promise.
  */
 export async function copyText(text: string | Promise<string>): Promise<boolean> {
   try {
@@ -25,7 +25,7 @@ async function writeItem(text: Promise<string>): Promise<void> {
   await navigator.clipboard.write([new ClipboardItem({ 'text/plain': blob })]);
 }
 
-/** The old way, for pages without https and frames that may not use the new one. */
+/** The old method, for pages without HTTPS and for frames that may not use the new one. */
 function writeFromField(text: string): void {
   const field = document.createElement('textarea');
   field.value = text;

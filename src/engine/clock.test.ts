@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest';
 import { RealClock, VirtualClock } from './clock.ts';
 
-test('runs what falls due in the order of its time', () => {
+test('runs timers in the order of their time', () => {
   const time = new VirtualClock(0);
   const runs: string[] = [];
   time.after(30, () => runs.push(`after ${time.now()}`));
@@ -13,7 +13,7 @@ test('runs what falls due in the order of its time', () => {
   expect(time.now()).toBe(45);
 });
 
-test('frames carry the seconds since the last one', () => {
+test('frames receive the seconds since the previous frame', () => {
   const time = new VirtualClock(0);
   const seconds: number[] = [];
   const stop = time.frames((dt) => {
@@ -26,7 +26,7 @@ test('frames carry the seconds since the last one', () => {
   expect(seconds.map((dt) => dt.toFixed(3))).toEqual(['0.017', '0.050', '0.050']);
 });
 
-test('on a slow device frames keep up with the time; neither a slow picture nor a hidden page makes them jump', () => {
+test('frames keep up with the time on a slow device, and neither a slow frame nor a hidden page makes them jump', () => {
   let now = 0;
   let draw = () => {};
   vi.spyOn(performance, 'now').mockImplementation(() => now);
@@ -35,7 +35,7 @@ test('on a slow device frames keep up with the time; neither a slow picture nor 
   });
   const seconds: number[] = [];
   new RealClock().frames((passed) => seconds.push(passed));
-  /** The seconds told for so many pictures. */
+  /** Draws this many frames and returns the sum of the seconds that they were given. */
   const told = (pictures: number, ms: number) => {
     seconds.length = 0;
     for (let i = 0; i < pictures; i++) {
@@ -53,7 +53,7 @@ test('on a slow device frames keep up with the time; neither a slow picture nor 
   vi.restoreAllMocks();
 });
 
-test('promises go on between two steps', async () => {
+test('waiting promises continue between two timers', async () => {
   const time = new VirtualClock(0);
   const wait = (ms: number) => new Promise<void>((done) => time.after(ms, done));
   const seen: number[] = [];

@@ -1,18 +1,18 @@
-/** Ends what was started; calling it again does nothing. */
+/** Stops what was started. Calling this function again does nothing. */
 export type Stop = () => void;
 
 /**
- * Everything that takes time takes it from here. Intervals and delays are the platform's (milliseconds, they go on
- * slowly in a hidden browser tab); frames stop with the tab. A lock that must end therefore hangs on `after`.
+ * The source of time for all code. Intervals and delays are those of the platform (in milliseconds; in a hidden browser
+ * tab they continue slowly). Frames stop while the tab is hidden, so a lock that has to end must use `after`.
  */
 export interface Clock {
   /** Milliseconds since the epoch. */
   now(): number;
   after(ms: number, run: () => void): Stop;
   every(ms: number, run: () => void): Stop;
-  /** Calls `run` before each picture with the seconds since the one before. */
+  /** Calls `run` before each frame with the seconds since the previous one. */
   frames(run: (seconds: number) => void): Stop;
-  /** Frames a second, 60 or 30. */
+  /** Frames per second, 60 or 30. */
   frameRate: number;
 }
 
@@ -24,7 +24,7 @@ interface Due {
   run: () => void;
 }
 
-/** Time that stands still until it is moved: a whole game takes as long as its code. */
+/** A clock whose time only passes when code advances it, so that a whole game takes no longer than its code. */
 export class VirtualClock implements Clock {
   frameRate = 60;
   private time: number;
@@ -62,14 +62,14 @@ export class VirtualClock implements Clock {
     return () => stop();
   }
 
-  /** Moves the time, running all that falls due on the way in its order. Promises settle only after the call. */
+  /** Advances the time and runs everything that is due by then, in order. Promises only settle after the call. */
   advance(ms: number): void {
     const end = this.time + ms;
     while (this.runNext(end));
     this.time = end;
   }
 
-  /** As `advance`, but lets waiting promises go on after each step. */
+  /** Like `advance`, but lets waiting promises continue after each step. */
   async pass(ms: number): Promise<void> {
     const end = this.time + ms;
     do await settle();
@@ -102,10 +102,13 @@ export class VirtualClock implements Clock {
   }
 }
 
-/** Seconds that count at most between two pictures: after a hidden tab or a long stop the game goes on where it was. */
+/**
+ * Maximum time that counts between two frames, in seconds. After a hidden tab or a long pause, the game continues where
+ * it was.
+ */
 const LONGEST = 1;
 
-/** The platform's own time. Without pictures (under Node) frames come from an interval. */
+/** The platform's own time. Where nothing is drawn (in Node.js), frames come from an interval. */
 export class RealClock implements Clock {
   frameRate = 60;
 
@@ -128,9 +131,10 @@ export class RealClock implements Clock {
     let seconds = 1 / this.frameRate;
     const frame = () => {
       const time = performance.now();
-      // Half a screen refresh of tolerance, else 60 a second on a 60 Hz screen drops every other picture.
+      // Allows for half a screen refresh. Otherwise 60 frames a second would drop every other one on a 60 Hz screen.
       if (time - last < 1000 / this.frameRate - 8) return;
-      // Spread over some pictures: a single slow one makes nothing jump, and where all are slow no time is lost.
+      // Spreads the time over several frames: a single slow one causes no jump, and if all of them are slow, no time is
+      // lost.
       seconds += (Math.min((time - last) / 1000, LONGEST) - seconds) / 4;
       last = time;
       run(seconds);
@@ -144,7 +148,7 @@ export class RealClock implements Clock {
   }
 }
 
-/** The clock in use: virtual until the page, or a test against a real server, takes a real one. */
+/** The current clock: virtual until the page, or a test against a real server, sets a real one. */
 export let clock: Clock = new VirtualClock();
 
 export function useClock<C extends Clock>(next: C): C {
@@ -154,7 +158,7 @@ export function useClock<C extends Clock>(next: C): C {
 
 const loads = new Set<Promise<unknown>>();
 
-/** Names work that takes real time whatever clock is in use, such as code that loads: virtual time waits for it. */
+/** Marks work that takes real time whatever clock is used, such as loading code. Virtual time waits for it. */
 export function inRealTime<T>(work: Promise<T>): Promise<T> {
   const end = () => void loads.delete(work);
   loads.add(work);
@@ -162,7 +166,7 @@ export function inRealTime<T>(work: Promise<T>): Promise<T> {
   return work;
 }
 
-/** Lets every promise that can go on do so. */
+/** Waits until every promise that can continue has done so, including those that wait for loading code. */
 export async function settle(): Promise<void> {
   await turn();
   while (loads.size) {
@@ -171,5 +175,5 @@ export async function settle(): Promise<void> {
   }
 }
 
-/** Browsers lack the quicker way. */
+/** Uses `setImmediate` where it exists, because it is faster. Browsers don't have it. */
 const turn = () => new Promise<void>((done) => void (globalThis.setImmediate ?? setTimeout)(done));

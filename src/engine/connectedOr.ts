@@ -1,10 +1,13 @@
 import { app } from './app.ts';
 import { clock } from './clock.ts';
 
-/** Milliseconds until a file that did not come is asked for again, at the latest; twice as many each time. */
+/**
+ * Longest delay before a file that failed to load is requested again, in milliseconds. The delay doubles with each
+ * further attempt.
+ */
 export const RETRY = 3000;
 
-/** Waits until the line is back, or for so many milliseconds: then what did not come is worth another attempt. */
+/** Waits until the connection is restored, or for `ms` milliseconds. After that, another attempt makes sense. */
 export function connectedOr(ms: number): Promise<void> {
   return new Promise((done) => {
     const goOn = () => {

@@ -2,8 +2,8 @@ import type { Component } from './Component.ts';
 import { clock, type Stop } from './clock.ts';
 
 /**
- * Tells how many seconds are left, at once and each second, and then the end. It stops with the owner's timers, and
- * stands while `isHeld` says so.
+ * Calls `tell` with the seconds left, at once and every second, and finally `end`. Stops with the owner's timers, and
+ * pauses while `isHeld` returns true.
  */
 export function countDown(
   owner: Component,
@@ -26,7 +26,10 @@ export function countDown(
   return stop;
 }
 
-/** The same for a time that somebody else measures: it runs on whatever is shown, and who was away sees what is left now. */
+/**
+ * Like `countDown`, but for a time limit that is measured elsewhere. It continues whatever is shown, and a player who
+ * returns sees the time that is really left.
+ */
 export function countByClock(seconds: number, tell: (left: number) => void, end: () => void): Stop {
   const last = clock.now() + 1000 * seconds;
   const stop = clock.every(1000, () => {

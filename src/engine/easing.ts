@@ -1,9 +1,9 @@
-/** Turns the part of the time that has passed, 0 to 1, into the part of the way that is done. */
+/** Converts the part of the time that has passed, 0 to 1, to the completed part of the movement. */
 export type Easing = (part: number) => number;
 
 const BACK = 1.70158;
 
-/** How each kind begins; its end and its both ends follow from that. */
+/** How each kind starts. The curves for the end and for both ends are derived from that. */
 const beginnings = {
   sine: (t: number) => 1 - Math.cos((t * Math.PI) / 2),
   quad: (t: number) => t ** 2,
@@ -30,11 +30,11 @@ for (const kind of Object.keys(beginnings) as Kind[]) {
 
 export function easingOf(ease: Ease = 'linear'): Easing {
   const curve = typeof ease === 'function' ? ease : easings[ease];
-  // Some curves miss their ends by a hair, and a thing must arrive where it was sent.
+  // Some curves slightly miss their ends, but a movement must end exactly at its target.
   return (part) => (part <= 0 ? 0 : part >= 1 ? 1 : curve(part));
 }
 
-/** A ball dropped from the top: four ever lower arcs. */
+/** The height of a ball that is dropped from the top: four arcs, each lower than the last. */
 function bounce(t: number): number {
   for (const [until, middle, low] of [
     [1, 0, 0],

@@ -1,11 +1,11 @@
-/** What this client runs on. Tests replace single facts; whoever needs one reads it when needed. */
+/** What this client runs on. Tests replace single values, so code has to read them at the time when they are needed. */
 export const env = {
   browser: typeof document !== 'undefined',
   /** Inside a frame of another page. */
   framed: typeof window !== 'undefined' && window.parent !== window,
-  /** Inside the native shell of phones and desktops, which puts its bridge on the page. */
+  /** Inside the native shell of phones and desktops, which adds its bridge to the page. */
   native: 'nativeBridge' in globalThis,
-  /** On the mini-game platform. Its library for web pages bears the same name, but can't tell how a game was opened. */
+  /** On the mini-game platform. Its library for web pages has the same name, but can't say how a game was opened. */
   miniGame: typeof (globalThis as { wx?: { getLaunchOptionsSync?: unknown } }).wx?.getLaunchOptionsSync === 'function',
   os: operatingSystem(globalThis.navigator?.userAgent ?? ''),
   /** A build for development and tests: test cashier, console access, developer switches. */

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { useClock, VirtualClock } from './clock.ts';
 import { inTime } from './inTime.ts';
 
-test('what nobody answers fails when its time is over', async () => {
+test('work that never ends fails after its time limit', async () => {
   const time = useClock(new VirtualClock());
   const giveUp = vi.fn();
   const result = inTime(new Promise(() => {}), 2500, giveUp).catch(String);
@@ -13,7 +13,7 @@ test('what nobody answers fails when its time is over', async () => {
   expect(await result).toContain('took too long');
 });
 
-test('an answer that came while the page slept still counts', async () => {
+test('a response that arrived while the page was asleep still counts', async () => {
   const time = useClock(new VirtualClock());
   const timers: (() => void)[] = [];
   vi.spyOn(time, 'after').mockImplementation((_ms, run) => {
@@ -25,7 +25,7 @@ test('an answer that came while the page slept still counts', async () => {
     answers.push(done);
   });
   const result = inTime(work, 10_000);
-  // However long it slept, the timer that was due comes once, and before the answer.
+  // However long the page was asleep, the timer that is due runs once, and before the response.
   timers.shift()!();
   answers[0]!('here');
   expect(await result).toBe('here');

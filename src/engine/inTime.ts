@@ -1,9 +1,12 @@
 import { clock, type Stop } from './clock.ts';
 
-/** Milliseconds that count at once: a page that was busy or asleep has yet to read what came meanwhile. */
+/**
+ * Longest single timer, in milliseconds. A longer limit is split into several timers, so that a page that was busy or
+ * asleep can first read what has arrived meanwhile.
+ */
 const COUNTED = 1000;
 
-/** Work that nothing may wait for too long: after so many milliseconds it fails, and `giveUp` can end it. */
+/** Limits how long work may take: after `patience` milliseconds it fails, and `giveUp` can abort it. */
 export function inTime<T>(work: Promise<T>, patience: number, giveUp: () => void = () => {}): Promise<T> {
   return new Promise((done, fail) => {
     let stop: Stop = () => {};

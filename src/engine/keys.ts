@@ -1,11 +1,11 @@
 import { Signal } from './Signal.ts';
 
-/** What players press beside the screen, whatever the device calls it. */
+/** Keys that players press, whatever the device calls them. */
 export const keys = {
-  /** Esc, or a phone's own way back, which leads out of the game unless somebody takes it. */
+  /** Esc, or the back key of a phone, which leaves the game unless a listener sets `taken`. */
   back: new Signal<[press: { taken: boolean }]>(),
   /** Enter, outside of a field. */
   enter: new Signal(),
-  /** Any other key, by its name in a browser; not what is written into a field. */
+  /** Any other key, by its name in a browser. What is typed into a field isn't included. */
   typed: new Signal<[key: string]>(),
 };

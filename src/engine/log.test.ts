@@ -13,6 +13,6 @@ test.each([
     { realName: '张三', idcard: '110', telephone: '139', ver_code: '1234', user_pwd: 'x' },
     { realName: '***', idcard: '***', telephone: '***', ver_code: '***', user_pwd: '***' },
   ],
-])('secrets stay out of log lines: %j', (given, shown) => {
+])('hides secrets in log lines: %j', (given, shown) => {
   expect(withoutSecrets(given)).toEqual(shown);
 });

@@ -1,22 +1,22 @@
 type Level = 'debug' | 'info' | 'warn' | 'error';
 
-/** Field names whose values never reach a log line. */
+/** Names of fields whose values are never logged. */
 const NAMES = [
   // Credentials and one-time codes.
   '\\w*token|\\w*passw(?:or)?d|\\w*pwd|\\w*secret|sign|\\w*(?:ver|verify|sms|auth|login|tel)_?code',
-  // Who somebody is and how he can be reached or paid.
+  // Data that identifies people, or says how to reach or pay them.
   'id_?(?:card|number|num|no)(?:_?no)?|card_?(?:id|no|name)|(?:real|true|id)_?name|tel(?:ephone)?|phone\\w*|mobile|(?:register|zfb)_\\w+',
 ].join('|');
 const SECRET = new RegExp(`^(?:${NAMES})$`, 'i');
-/** `"token":"abc"` in JSON text, also when that text stands inside another, and `token=abc` in addresses. */
+/** Matches `"token":"abc"` in JSON text, even if that is nested in another text, and `token=abc` in URLs. */
 const IN_JSON = new RegExp(`(\\\\*")(${NAMES})(\\\\*"\\s*:\\s*)(?:\\\\*"[^"\\\\]*\\\\*"|-?[\\d.]+)`, 'gi');
 const IN_QUERY = new RegExp(`(^|[?&\\s])(${NAMES})=[^&\\s#"]+`, 'gi');
 const HIDDEN = '***';
 
-/** The one logger. `level` hides what is less important; warnings and errors always show. */
+/** The only logger. `level` hides less important lines; warnings and errors are always shown. */
 export const log = {
   level: 'warn' as 'debug' | 'info' | 'warn',
-  /** Where the lines go; tests put an own function here. */
+  /** Writes the lines. Tests replace this function. */
   write: (level: Level, parts: unknown[]): void => console[level](...parts),
   debug: (...parts: unknown[]) => say('debug', parts),
   info: (...parts: unknown[]) => say('info', parts),
@@ -41,7 +41,7 @@ export function withoutSecrets(value: unknown, depth = 0): unknown {
   if (typeof value !== 'object' || value === null || value instanceof Error) return value;
   if (Array.isArray(value)) return depth > 4 ? value.length : value.map((item) => withoutSecrets(item, depth + 1));
   const type = Object.getPrototypeOf(value);
-  // Nodes, sockets and other living objects are shown as they are.
+  // Nodes, sockets and other instances of classes are logged as they are.
   if (type !== Object.prototype && type !== null) return value;
   if (depth > 4) return '{...}';
   return Object.fromEntries(

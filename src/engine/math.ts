@@ -12,7 +12,7 @@ export type Matrix = Float64Array;
 
 export interface Transform {
   position: Vec3;
-  /** Degrees about each axis, applied x first, then z, then y. */
+  /** Degrees about each axis, applied in the order x, z, y. */
   rotation: Vec3;
   scale: Vec3;
 }
@@ -70,7 +70,7 @@ export function transformPoint(m: Matrix, p: Vec3): Vec3 {
   };
 }
 
-/** The inverse of a matrix without perspective; one that flattens space gives zeros, never NaN. */
+/** Returns the inverse of a matrix without perspective. A matrix that can't be inverted gives zeros, never NaN. */
 export function invert(m: Matrix): Matrix {
   const [a, b, c, d, e, f, g, h, i] = [m[0]!, m[4]!, m[8]!, m[1]!, m[5]!, m[9]!, m[2]!, m[6]!, m[10]!];
   const det = a * (e * i - f * h) - b * (d * i - f * g) + c * (d * h - e * g);
@@ -102,7 +102,7 @@ export function decompose(m: Matrix): Transform {
   const sy = Math.hypot(m[4]!, m[5]!, m[6]!);
   const sz = Math.hypot(m[8]!, m[9]!, m[10]!);
   const sinZ = clamp(m[1]! / (sx || 1), -1, 1);
-  // Looking straight along y, x and y turn about the same axis: all of it goes to y.
+  // If z is 90° or -90°, x and y rotate about the same axis, so the whole rotation is assigned to y.
   const straight = Math.abs(sinZ) > 1 - 1e-9;
   return {
     position: { x: m[12]!, y: m[13]!, z: m[14]! },

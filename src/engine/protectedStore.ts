@@ -5,7 +5,7 @@ import { MemoryStore } from './storage.ts';
 const NAME = 'protected';
 const PATIENCE = 5_000;
 
-/** A text as it lies on the disk. */
+/** An encrypted text as stored on disk. */
 interface Sealed {
   start: Uint8Array<ArrayBuffer>;
   data: ArrayBuffer;
@@ -17,18 +17,19 @@ interface Safe {
 }
 
 /**
- * Texts that nobody may read on the disk, such as what logs a player in. They are encrypted with a key that never
- * leaves the browser's own storage. Read when `answered`; without such a storage they last as long as the page.
+ * Encrypted storage for texts that nobody may read on the disk, such as login data. The encryption key never leaves the
+ * browser's own storage. Stored texts are available once `answered` resolves; in a browser without this storage, texts
+ * last only as long as the page.
  */
 class ProtectedStore extends MemoryStore {
   private safe: Promise<Safe | null> = Promise.resolve(null);
   private writing: Promise<unknown> = Promise.resolve();
-  /** What this page has set or removed: a late answer of the disk must not bring back what was there before. */
+  /** Names that this page has set or removed. Older texts that are read from disk afterwards must not replace them. */
   private readonly changed = new Set<string>();
-  /** By name, how the text on the disk began when this page last read or wrote it. */
+  /** For each name, the `start` of the encrypted text when this page last read or wrote it on disk. */
   private readonly known = new Map<string, string>();
 
-  /** Begins to read the disk; nothing waits for it but who asks whether it has `answered`. */
+  /** Starts reading from disk in the background; `answered` waits for the result. */
   open(): void {
     this.safe = this.read().catch((error) => {
       log.warn('protected store', error);
@@ -36,7 +37,10 @@ class ProtectedStore extends MemoryStore {
     });
   }
 
-  /** False when the disk still owes the answer after a while: then nobody knows yet what it holds. */
+  /**
+   * Waits until the stored texts have been read. Returns false if that takes too long; then it isn't known yet what is
+   * stored.
+   */
   answered(): Promise<boolean> {
     return inTime(this.safe, PATIENCE).then(
       () => true,
@@ -54,7 +58,9 @@ class ProtectedStore extends MemoryStore {
     });
   }
 
-  /** On the disk only what this page knows: another page may have written its own since. */
+  /**
+   * Deletes the text on disk only if it is the one this page knows, because another page may have stored a newer one.
+   */
   override remove(name: string): void {
     super.remove(name);
     this.changed.add(name);
@@ -77,7 +83,7 @@ class ProtectedStore extends MemoryStore {
     return { base, key };
   }
 
-  /** One after another, so that the last word on a name stays the last. */
+  /** Runs writes one after another, so that the last change to a name wins. */
   private write(act: (safe: Safe) => Promise<unknown>): void {
     this.writing = Promise.all([this.safe, this.writing])
       .then(([safe]) => safe && act(safe))
@@ -103,14 +109,15 @@ async function sealedTexts(base: IDBDatabase): Promise<[string, Sealed][]> {
   return all.map((sealed, i) => [String(names[i]), sealed]);
 }
 
-/** The key of this browser, made on the first visit. */
+/** Returns this browser's encryption key, which is created on the first visit. */
 async function ownKey(base: IDBDatabase): Promise<CryptoKey> {
   const fresh = await crypto.subtle.generateKey({ name: 'AES-GCM', length: 256 }, false, ['encrypt', 'decrypt']);
   const keys = base.transaction('keys', 'readwrite').objectStore('keys');
   const known = await answer<unknown>(keys.get('own'));
-  // A browser whose data were damaged or copied may have something else there, which would keep nothing for ever.
+  // Damaged or copied browser data may hold something else here. It has to be replaced, or nothing could ever be
+  // stored.
   if (known instanceof CryptoKey) return known;
-  // Still the same transaction: two pages that open at once end with one key.
+  // This is still the same transaction, so two pages that open at the same time end up with the same key.
   await answer(keys.put(fresh, 'own'));
   return fresh;
 }

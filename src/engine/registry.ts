@@ -6,8 +6,8 @@ const byName = new Map<string, Class>();
 const names = new WeakMap<Class, string>();
 
 /**
- * Makes a class known under a text name. Minified builds rename classes, so whatever is found by its name
- * (forms, components, configurations of games, persisted records) says it here.
+ * Registers a class under a fixed name. Minified builds rename classes, so every class that is looked up by name
+ * (forms, components, game configurations, persisted records) has to be registered.
  */
 export function named(name: string): (type: Class<any>) => void {
   return (type) => {
@@ -22,7 +22,7 @@ export function classByName<T = object>(name: string): Class<T> | undefined {
   return byName.get(name) as Class<T> | undefined;
 }
 
-/** The registered name, or the name in the code for a class that never registered. */
+/** Returns the registered name of a class, or its name in the code if it isn't registered. */
 export function nameOfClass(type: Class<any>): string {
   return names.get(type) ?? type.name;
 }

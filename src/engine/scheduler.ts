@@ -9,11 +9,14 @@ interface Timer {
   paused: boolean;
 }
 
-/** What happens in a frame: starts, timers, updates, tweens and other steps, late updates. */
+/**
+ * Runs everything that happens in a frame, in this order: starts, timers, updates, tweens and other steps, late
+ * updates.
+ */
 class Scheduler {
-  /** Run between updates and late updates, in this order (tweens, animations). */
+  /** Functions that run between updates and late updates, in this order, such as tweens and animations. */
   readonly steps: ((seconds: number) => void)[] = [];
-  /** Wait for their first frame; who is hidden before that waits on. */
+  /** Components that start in their next frame. A component that is hidden by then starts once it is shown again. */
   private fresh = new Set<Component>();
   private readonly started = new WeakSet<Component>();
   private readonly running = new Set<Component>();
@@ -79,7 +82,7 @@ class Scheduler {
       }
     }
     for (const [owner, timer] of due) {
-      // One that ran before may have stopped it.
+      // A timer that ran earlier in this frame may have stopped this one.
       if (timer.paused || timer.times <= 0) continue;
       timer.left = Math.max(0, timer.left + timer.period);
       if (--timer.times <= 0) this.remove(owner, timer.run);

@@ -4,7 +4,7 @@ import { pageStorage } from './storage.ts';
 
 afterEach(() => vi.unstubAllGlobals());
 
-test('what a full browser refuses to keep counts as long as the page', () => {
+test('a value that a full browser storage refuses is kept while the page is open', () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const kept: Record<string, string> = { ticked: 'no' };
   let isFull = true;

@@ -1,6 +1,9 @@
 import { log } from './log.ts';
 
-/** Text entries that outlive the process. Never throws: what a full or blocked store refuses lasts as long as the page. */
+/**
+ * Text entries that are kept after the page or app is closed. Never throws: entries that a full or blocked storage
+ * refuses last as long as the page.
+ */
 export interface TextStore {
   get(key: string): string | null;
   set(key: string, text: string): void;
@@ -28,7 +31,10 @@ export class MemoryStore implements TextStore {
   }
 }
 
-/** What the browser refuses to keep is still there as long as the page: a box that was ticked stays ticked. */
+/**
+ * Entries that the browser refuses to store are kept in memory while the page is open, so that a ticked box stays
+ * ticked.
+ */
 class BrowserStore implements TextStore {
   private readonly refused = new MemoryStore();
 
@@ -57,7 +63,10 @@ class BrowserStore implements TextStore {
   }
 }
 
-/** Where the player has forbidden it to keep anything, even asking for the browser's storage fails. */
+/**
+ * Returns the browser's storage, or one in memory if the player has blocked it: then even accessing `localStorage`
+ * throws an error.
+ */
 export function pageStorage(): TextStore {
   try {
     return new BrowserStore(localStorage);
@@ -75,7 +84,7 @@ function guard<T>(key: string, act: () => T): T | undefined {
   }
 }
 
-/** The store in use: in memory until the page gives the browser's or the platform's own. */
+/** The storage in use: in memory until the page sets the browser's or the platform's own. */
 export let storage: TextStore = new MemoryStore();
 
 export function useStorage<S extends TextStore>(next: S): S {

@@ -9,7 +9,7 @@ const frames = (seconds: number) => {
   for (let i = 0; i < Math.round(seconds * 60); i++) scheduler.frame(1 / 60);
 };
 
-test('steps follow each other without losing time', () => {
+test('the steps of a tween follow each other without losing time', () => {
   const node = new Node().setPosition(100, 0);
   const seen: number[] = [];
   tween(node)
@@ -27,7 +27,7 @@ test('steps follow each other without losing time', () => {
   expect([node.x, node.angle, node.opacity]).toEqual([150, 720, 10]);
 });
 
-test('sixty frames are a second, and the goal is met exactly', () => {
+test('a tween of one second ends after sixty frames, exactly at its goal', () => {
   const thing = { size: 0.1 };
   const done = vi.fn();
   tween(thing).to(1, { size: 0.7 }, { ease: 'elasticOut' }).call(done).start();
@@ -36,7 +36,7 @@ test('sixty frames are a second, and the goal is met exactly', () => {
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('rounds are counted, and an empty one does not hang the frame', () => {
+test('repeats are counted, and endlessly repeating a step without duration doesn’t block the frame', () => {
   const thing = { turns: 0, ticks: 0 };
   tween(thing).by(0.1, { turns: 1 }).repeat(3).start();
   const endless = tween(thing)
@@ -51,7 +51,7 @@ test('rounds are counted, and an empty one does not hang the frame', () => {
   expect(thing).toEqual({ turns: 3, ticks: 2 });
 });
 
-test('a tween plays others side by side and waits for the longest', async () => {
+test('a tween plays other tweens in parallel and waits for the longest', async () => {
   const [a, b] = [new Node(), new Node()];
   const done = vi.fn();
   tween(a)
@@ -69,8 +69,8 @@ test('a tween plays others side by side and waits for the longest', async () => 
 
 test.each<[string, (node: Node) => void]>([
   ['destroyed', (node) => node.destroy()],
-  ['told to stop', stopTweens],
-])('nothing more happens to a target that was %s, even by an own step', (_, end) => {
+  ['passed to stopTweens', stopTweens],
+])('all tweens end when their target is %s, even by one of their own steps', (_, end) => {
   const node = new Node();
   const late = vi.fn();
   tween(node)
@@ -85,7 +85,7 @@ test.each<[string, (node: Node) => void]>([
   expect(late).not.toHaveBeenCalled();
 });
 
-test('when a part loses its target the whole goes on', () => {
+test('a tween goes on when the target of a tween inside it is destroyed', () => {
   const [owner, coin] = [new Node(), new Node()];
   const done = vi.fn();
   tween(owner)
@@ -98,7 +98,7 @@ test('when a part loses its target the whole goes on', () => {
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('a callback that fails is reported and stops neither its own nor other tweens', () => {
+test('a callback that throws an error is logged and stops neither its own tween nor others', () => {
   const write = vi.spyOn(log, 'write').mockImplementation(() => {});
   const thing = { a: 0, b: 0 };
   tween(thing)
@@ -113,7 +113,7 @@ test('a callback that fails is reported and stops neither its own nor other twee
   expect(write).toHaveBeenCalledOnce();
 });
 
-test('numbers and curved paths', () => {
+test('a tween can count through numbers or follow a curved path', () => {
   const node = new Node();
   const shown: number[] = [];
   const point = (x: number, y: number) => ({ x, y, z: 0 });
@@ -130,7 +130,7 @@ test('numbers and curved paths', () => {
 });
 
 test.each<[EaseName, number, number]>([
-  // part of the way after a quarter and after three quarters of the time
+  // Eased progress after a quarter and after three quarters of the time.
   ['linear', 0.25, 0.75],
   ['easeOut', 0.4375, 0.9375],
   ['quadOut', 0.4375, 0.9375],

@@ -4,23 +4,23 @@ import { Node } from './Node.ts';
 import { scheduler } from './scheduler.ts';
 import { between, during, guarded, inTurn, isOver, type Run, repeated, type Step } from './tweenSteps.ts';
 
-/** The number fields of the target; of a node also `scale`, all three axes in one. */
+/** The number fields of the target. Nodes also have `scale`, which sets all three axes. */
 export type Goals<T> = { [Field in keyof T as T[Field] extends number ? Field : never]?: number } & (T extends Node
   ? { scale?: number }
   : unknown);
 
 export interface TweenOptions {
-  /** "linear" when left out. */
+  /** "linear" by default. */
   ease?: Ease;
-  /** Called after each change with the eased part of the way. */
+  /** Called after each change with the eased progress, which is 1 at the end. */
   step?: (part: number) => void;
 }
 
 const runs = new Set<Run>();
 
 /**
- * A chain of changes to one target: `tween(node).to(0.3, { x: 10 }, { ease: 'backOut' }).call(done).start()`.
- * It runs while the target is hidden and ends, without its later steps, as soon as the target is destroyed.
+ * A chain of changes to one target: `tween(node).to(0.3, { x: 10 }, { ease: 'backOut' }).call(done).start()`. It goes
+ * on while the target is hidden, but ends without its remaining steps as soon as the target is destroyed.
  */
 export class Tween<T extends object = object> {
   private steps: Step[] = [];
@@ -32,7 +32,7 @@ export class Tween<T extends object = object> {
     return this.change(seconds, goals, options, (_from, goal) => goal);
   }
 
-  /** Like `to`, with distances in place of goals. */
+  /** Like `to`, but with distances instead of goals. */
   by(seconds: number, distances: Goals<T>, options?: TweenOptions): this {
     return this.change(seconds, distances, options, (from, distance) => from + distance);
   }
@@ -52,7 +52,7 @@ export class Tween<T extends object = object> {
     });
   }
 
-  /** Hands a number on its way between two others to `show`. */
+  /** Calls `show` with a number that changes from `from` to `to`. */
   count(seconds: number, from: number, to: number, show: (value: number) => void, options?: TweenOptions): this {
     return this.along(seconds, (part) => show(between(from, to, part)), options);
   }
@@ -62,7 +62,7 @@ export class Tween<T extends object = object> {
     return this.along(seconds, (part) => Object.assign(this.target, path(part)), options);
   }
 
-  /** Plays other tweens, of any targets, side by side and goes on when all have ended. */
+  /** Plays other tweens in parallel, whatever their targets, and goes on when all of them have ended. */
   play(...others: Tween<any>[]): this {
     return this.add((run) => {
       const inner = others.map((other) => begin(other, run));
@@ -74,7 +74,7 @@ export class Tween<T extends object = object> {
     });
   }
 
-  /** Plays all of the chain so far this many times in place of once. */
+  /** Plays the whole chain so far this many times instead of once. */
   repeat(times: number): this {
     const chain = inTurn(this.steps);
     this.steps = [repeated(chain, times)];
@@ -85,24 +85,26 @@ export class Tween<T extends object = object> {
     return this.repeat(Number.POSITIVE_INFINITY);
   }
 
-  /** From the first step, also when it runs already. */
+  /** Starts with the first step, even if the tween is already running. */
   start(): this {
     this.stop();
     this.run = begin(this, null);
     return this;
   }
 
-  /** Leaves everything as it is now. */
+  /** Stops the tween and leaves everything as it is now. */
   stop(): void {
     if (this.run) this.run.stopped = true;
   }
 
-  /** Starts it and goes on when it has ended; never, when it is stopped or the target goes before. */
+  /**
+   * Starts the tween and resolves once it has ended. Never resolves if the tween is stopped or its target destroyed.
+   */
   ended(): Promise<void> {
     return new Promise((done) => this.call(done).start());
   }
 
-  /** The whole chain as a step; only for tweens themselves. */
+  /** The whole chain as one step. Only for use by tweens themselves. */
   get chain(): Step {
     return inTurn(this.steps);
   }
@@ -144,14 +146,14 @@ export function tween<T extends object>(target: T): Tween<T> {
   return new Tween(target);
 }
 
-/** Stops all that runs on a target, also as part of another tween, which then goes on with its next step. */
+/** Stops all tweens of a target. A tween that plays one of them as a part goes on with its next step. */
 export function stopTweens(target: object): void {
   for (const run of runs) if (run.target === target) run.stopped = true;
 }
 
 type Point = Vec2 & Partial<Vec3>;
 
-/** A curved path that leaves towards `control` and arrives from there. */
+/** Returns a curved path that starts towards `control` and arrives from there. */
 export function bezier(from: Point, control: Point, to: Point): (part: number) => Vec3 {
   const axis = (name: keyof Vec3, t: number) =>
     (1 - t) ** 2 * (from[name] ?? 0) + 2 * t * (1 - t) * (control[name] ?? 0) + t ** 2 * (to[name] ?? 0);

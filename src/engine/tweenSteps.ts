@@ -3,13 +3,13 @@ import { log } from './log.ts';
 import { lerp } from './math.ts';
 import type { TweenOptions } from './tween.ts';
 
-/** Takes the seconds that passed and gives back those it did not need; less than 0 while it still goes on. */
+/** Takes the seconds that have passed and returns those left over after the end; negative while there is more to do. */
 export type Advance = (seconds: number) => number;
 export type Step = (run: Run) => Advance;
 
 export interface Run {
   target: object;
-  /** Set when another tween plays this one. */
+  /** The tween that plays this one as a part, if any. */
   within: Run | null;
   stopped: boolean;
   advance: Advance;
@@ -19,7 +19,7 @@ export function isOver(run: Run): boolean {
   return run.stopped || (run.target as { isValid?: boolean }).isValid === false || (!!run.within && isOver(run.within));
 }
 
-/** One after the other. */
+/** Combines steps into one that runs them one after another. */
 export function inTurn(steps: readonly Step[]): Step {
   return (run) => {
     let at = 0;
@@ -27,7 +27,7 @@ export function inTurn(steps: readonly Step[]): Step {
     return (seconds) => {
       let left = seconds;
       for (; at < steps.length; at++) {
-        // The step before may have stopped the tween or destroyed its target.
+        // The previous step may have stopped the tween or destroyed its target.
         if (isOver(run)) return -1;
         current ??= steps[at]!(run);
         left = current(left);
@@ -39,7 +39,7 @@ export function inTurn(steps: readonly Step[]): Step {
   };
 }
 
-/** The same step so many times. */
+/** Returns a step that runs another one the given number of times. */
 export function repeated(step: Step, times: number): Step {
   return (run) => {
     let current = step(run);
@@ -52,7 +52,7 @@ export function repeated(step: Step, times: number): Step {
         if (left < 0) return left;
         played++;
         current = step(run);
-        // A round that takes no time comes once a frame, or it would never let go.
+        // A repeat that takes no time runs only once per frame, otherwise an endless one would never return.
         if (left >= before && played < times) return -1;
       }
       return left;
@@ -60,14 +60,14 @@ export function repeated(step: Step, times: number): Step {
   };
 }
 
-/** Shows the part of the way that is done, from frame to frame. */
+/** Calls `show` in each frame with the eased progress, until the time is up. */
 export function during(seconds: number, show: (part: number) => void, { ease, step }: TweenOptions = {}): Advance {
   const curve = easingOf(ease);
   let time = 0;
   return (passed) => {
     time += passed;
     const left = time - seconds;
-    // Sixty sixtieths of a second are a second.
+    // Allows for rounding errors: sixty times a sixtieth of a second has to count as a second.
     const over = left > -1e-9;
     const part = over ? 1 : curve(time / seconds);
     guarded(() => {
@@ -78,12 +78,12 @@ export function during(seconds: number, show: (part: number) => void, { ease, st
   };
 }
 
-/** The goal itself at the end, whatever rounding does. */
+/** Returns the number at this progress between two others. At the end it is exactly `to`, without rounding errors. */
 export function between(from: number, to: number, part: number): number {
   return part === 1 ? to : lerp(from, to, part);
 }
 
-/** A callback that fails must not stop the tweens of others. */
+/** Runs a callback and logs its errors, so that they don't stop other tweens. */
 export function guarded(run: () => void): void {
   try {
     run();

@@ -6,7 +6,7 @@ import { showForm } from '../ui/forms/showForm.ts';
 
 const client = new WholeClient();
 const { time, hall } = client;
-/** The list without which the server answers, or with which, but empty. */
+/** The list that the server sends empty or leaves out of its responses; null for normal responses. */
 let bare: { list: string; isLeftOut: boolean } | null = null;
 
 const bared = (_key: string, value: any) =>
@@ -32,9 +32,9 @@ async function textsIn(name: string, parms: object | undefined, list: string, is
   const form = (await showForm(name, { ...parms }))!;
   await time.pass(3000);
   const labels = form.node.componentsBelow(Label).filter(({ node, text }) => node.activeInTree && text);
-  // Without the time that is left.
+  // Ignore numbers, because the remaining times change.
   const texts = labels.map(({ text }) => text.replace(/\d+/g, '0')).sort();
-  // The next one shall not show what this one has drawn.
+  // Destroy the window, so that the next one doesn't show what this one has drawn.
   form.node.destroy();
   bare = null;
   await time.pass(1000);

@@ -15,11 +15,11 @@ const LOGIN = [100001, 100002];
 const GAME = 4041;
 const FIRST_FRAME = 2_000_001;
 const ROOM = 1001;
-/** Goods for more diamonds than a newcomer has. */
+/** Goods that cost more diamonds than a new player has. */
 const FOR_DIAMONDS = 203;
 const client = new WholeClient();
 const { time, hall, line } = client;
-/** Questions to which an answer was lost; null while all of them arrive. */
+/** Requests whose first response has been lost. If null, all responses arrive. */
 let lost: Set<number> | null = null;
 
 beforeAll(async () => {
@@ -54,15 +54,18 @@ const WINDOWS = [
   ...['c10ttlAchieve', 'c10ttlShop', 'c10ttlTaskCenter', 'uidresssummon', 'uipanicsummon'],
 ];
 
-test.each(WINDOWS)('%s is whole although answers are lost, or the line while it opens', async (name) => {
-  lost = new Set();
-  const afterLoss = await textsIn(name);
-  const afterCut = await textsIn(name, () => line.cut());
-  const usual = await textsIn(name);
-  expect([afterLoss, afterCut]).toEqual([usual, usual]);
-});
+test.each(WINDOWS)(
+  '%s is complete even if responses get lost, or the connection drops while it opens',
+  async (name) => {
+    lost = new Set();
+    const afterLoss = await textsIn(name);
+    const afterCut = await textsIn(name, () => line.cut());
+    const usual = await textsIn(name);
+    expect([afterLoss, afterCut]).toEqual([usual, usual]);
+  },
+);
 
-test('a page says that its answer takes long', async () => {
+test('a page shows a loading message until its response arrives', async () => {
   lost = new Set();
   const { node } = (await showForm('MatchRecordWindow'))!;
   const isAwaited = () =>
@@ -75,7 +78,7 @@ test('a page says that its answer takes long', async () => {
   hub.uiManager.HideFrm('MatchRecordWindow');
 });
 
-test('the ranked game that was chosen stays when the line is lost', async () => {
+test('the selected ranked game stays selected after a reconnect', async () => {
   const form = (await showForm('uiDan')) as uiDan;
   await time.pass(1000);
   const first = form.curGameId;
@@ -86,7 +89,7 @@ test('the ranked game that was chosen stays when the line is lost', async () => 
   hub.uiManager.HideFrm('uiDan');
 });
 
-test("a lost answer doesn't empty the games of the hall", async () => {
+test("a lost response doesn't set the player counts of the hall's games to 0", async () => {
   const { node } = hub.uiManager.get_loaded_ui('UiHallMain')!;
   const seen = new Set<string>();
   lost = new Set();
@@ -100,7 +103,7 @@ test("a lost answer doesn't empty the games of the hall", async () => {
   expect(seen.size).toBeGreaterThan(0);
 });
 
-test('who signs in on a bad line has what is his', async () => {
+test('a login over a bad connection still loads the player’s items', async () => {
   const { userBagManager } = hub;
   const owned = () => [userBagManager.userBagMap.size, userBagManager.userDressMap.size];
   const before = owned();
@@ -112,7 +115,7 @@ test('who signs in on a bad line has what is his', async () => {
   expect(owned()).toEqual(before);
 });
 
-test('who lacks diamonds sees that the way to them is looked for', async () => {
+test('shows a waiting message while the shop for missing diamonds loads', async () => {
   lost = new Set();
   void hub.shopManager.buy(FOR_DIAMONDS);
   await time.pass(1000);
@@ -122,7 +125,7 @@ test('who lacks diamonds sees that the way to them is looked for', async () => {
   expect(hub.uiManager.getUIVisible('UiWaiting')).toBe(false);
 });
 
-test('who is too poor for a room sees that something is looked for', async () => {
+test('shows a waiting message when a player has too few coins for a room', async () => {
   const { user } = hall.players.find(globalData.myUid)!;
   const { gold_bean } = user;
   user.gold_bean = hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
@@ -140,7 +143,7 @@ test('who is too poor for a room sees that something is looked for', async () =>
   user.gold_bean = gold_bean;
 });
 
-test('a dress is put on although the answer is lost', async () => {
+test('a head frame is equipped even if the response gets lost', async () => {
   lost = new Set();
   const worn = hub.userBagManager.useDress({ equip_type: kOrnamentType.HEAD_FRAME, equip_id: FIRST_FRAME });
   await time.pass(1000);
@@ -150,7 +153,7 @@ test('a dress is put on although the answer is lost', async () => {
   expect(await worn).toMatchObject({ ret: 1 });
 });
 
-test('who types the number of a room comes in although the answer is lost', async () => {
+test('a player who enters a room’s number joins it even if responses get lost', async () => {
   const made = request(116001, { ...defaultsOf(GAME), ip: '', gps_x: 0, gps_y: 0 } as never);
   await time.pass(1000);
   const room = stateRoomService.getStateRoomInfo({ bf_id: (await made)!.bf_id });

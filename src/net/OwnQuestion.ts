@@ -1,11 +1,11 @@
 import { hub } from '../hub.ts';
 import { agrees } from './ask.ts';
 
-/** A dialog about something that can end without its answer, and goes with it. */
+/** A question about something that can end before the player answers. `close` then closes the dialog. */
 export class OwnQuestion {
   private open: Promise<boolean> | null = null;
 
-  /** Whether the player is sure; with one button he is only told. */
+  /** Returns true if the player confirms. With only one button, the dialog is just a notice. */
   async ask(message: string, ok = '确定', cancel?: string): Promise<boolean> {
     const answer = agrees({ message, ok, cancel });
     this.open = answer;
@@ -14,7 +14,7 @@ export class OwnQuestion {
     return isSure;
   }
 
-  /** What it was about is over. */
+  /** Closes the dialog because its subject no longer exists. */
   close(): void {
     if (this.open) hub.uiManager.HideFrm('UiHallTip');
   }

@@ -6,19 +6,19 @@ interface Question {
   title?: string;
   ok: string;
   cancel?: string;
-  /** Hides all that is behind the dialog. */
+  /** Hides everything behind the dialog. */
   covered?: boolean;
-  /** Lines with colours of their own, from the left. */
+  /** Aligns the lines to the left and allows colours in them. */
   listed?: boolean;
-  /** Seconds after which it is confirmed by itself. */
+  /** Seconds after which the dialog confirms automatically. */
   seconds?: number;
-  /** Esc and a phone's way back confirm: what gives something up is never answered by them. */
+  /** Lets Esc and a phone's back button confirm. Must not be set if the player gives something up by confirming. */
   backConfirms?: boolean;
 }
 
 /**
- * Asks in the hall's dialog, which stays until the player answers; `onDropped` hears of a question that nobody answers.
- * What it returns takes the question back, if it still stands there.
+ * Shows a question in the hall's dialog until the player answers. `onDropped` runs if the question closes without an
+ * answer. The returned function withdraws the question if it is still open.
  */
 export function ask(
   { message, title, ok, cancel, covered, listed, seconds, backConfirms }: Question,
@@ -30,7 +30,7 @@ export function ask(
   let isWanted = true;
   hub.uiManager.getUiFrm('UiHallTip', (tip) => {
     if (!isWanted) return;
-    // Hidden first: the action may already ask the next question, in the same dialog.
+    // Hide the dialog first, because the action may use it for the next question.
     const answer = (act?: () => void) => () => {
       takeBack = () => {};
       tip.setDropListener(null);
@@ -59,12 +59,12 @@ export function ask(
   };
 }
 
-/** Milliseconds after which a lost question is asked anew. */
+/** Milliseconds after which a question that closed without an answer is asked again. */
 const PAUSE = 1000;
 
 /**
- * For a question without whose answer nothing goes on. A new scene takes it away, as does another question: then `put`
- * asks it anew. What it returns takes it back.
+ * Repeats a question until the player answers it. `put` asks the question, and is called again if a new scene or
+ * another question has replaced the dialog. The returned function withdraws the question.
  */
 export function askUntilAnswered(put: (onDropped: () => void) => Stop): Stop {
   let stop: Stop = () => {};
@@ -78,7 +78,10 @@ export function askUntilAnswered(put: (onDropped: () => void) => Stop): Stop {
   return () => stop();
 }
 
-/** As `ask`, for who waits: false also when another question takes the place of this one. */
+/**
+ * Like `ask`, but returns a promise. The result is true if the player confirms; it is also false if another question
+ * replaces this one.
+ */
 export function agrees(question: Question): Promise<boolean> {
   return new Promise((done) => {
     const refuse = () => done(false);

@@ -5,10 +5,10 @@ import { inTime } from '../engine/inTime.ts';
 import { hub } from '../hub.ts';
 import { ask } from './ask.ts';
 
-/** Milliseconds after which nobody believes any more that something comes. */
+/** Milliseconds after which loading is considered to have failed. */
 const PATIENCE = 16_000;
 
-/** A page of the browser can't end itself: a button for it would only leave a dead picture. */
+/** A browser page can't close itself, so an exit button would only leave the player with a dead screen. */
 export const canLeave = (): boolean => !env.browser || env.native || env.miniGame || env.framed;
 
 export function restart(): void {
@@ -17,22 +17,25 @@ export function restart(): void {
 }
 
 /**
- * For a start that can't go on: the player tries again, or leaves where that is possible. What it returns takes the
- * question back.
+ * Shown when the start can't continue: the player can retry, or leave where that is possible. The returned function
+ * withdraws the question.
  */
 export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): Stop {
   const cancel = canLeave() ? '退出' : undefined;
   return ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
 }
 
-/** Code that was asked for on a dead line never comes, and no browser says so: only a new page asks for it again. */
+/**
+ * Offers a restart until `coming` is done. Code that was requested over a dead connection never arrives, and browsers
+ * don't report this, so only a new page can request it again.
+ */
 export async function askToRestartUntil(coming: Promise<unknown>): Promise<void> {
   const takeBack = askToRestart();
   await coming.catch(() => {});
   takeBack();
 }
 
-/** What comes; who has to wait too long for it may start anew meanwhile. */
+/** Returns `coming`. If it takes too long, the player is offered a restart in the meantime. */
 export function orRestart<T>(coming: Promise<T>): Promise<T> {
   inTime(coming, PATIENCE, () => void askToRestartUntil(coming)).catch(() => {});
   return coming;

@@ -5,8 +5,8 @@ import { ask } from './ask.ts';
 export const UNDER_MAINTENANCE = '服务器维护中，请稍后再来';
 
 /**
- * Asks who can't reach the hall whether to try again, which after `seconds` happens by itself. Under maintenance it isn't
- * his net: the question says so as soon as that is known. What it returns takes the question back.
+ * Asks a player who can't reach the hall whether to retry. After `seconds`, this happens automatically. If the servers
+ * are under maintenance, the message says so as soon as that is known. The returned function withdraws the question.
  */
 export function askToRetry(message: string, retry: () => void, seconds = 0, onDropped?: () => void): Stop {
   let isOpen = true;

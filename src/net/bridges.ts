@@ -11,7 +11,7 @@ import { ShareHelper } from './share/ShareHelper.ts';
 import { sdkHelper } from './shell/sdkHelper.ts';
 import { shellPictures } from './shell/shellPictures.ts';
 
-/** The single instances that speak with platforms, in the order in which those that listen are to be woken. */
+/** The instances that communicate with platforms, in the order in which their `wake` methods have to run. */
 export const createBridges = () => ({
   GSdkHelper: new sdkHelper(),
   shellPictures,

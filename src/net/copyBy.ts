@@ -1,7 +1,10 @@
 import { clipboard } from '../engine/clipboard.ts';
 import type { Stop } from '../engine/clock.ts';
 
-/** For platforms with a clipboard of their own: what browsers have for it isn't there. */
+/**
+ * Copies text with the platform's own clipboard from now on, for platforms without the browser's functions. Returns a
+ * function that restores the previous way.
+ */
 export function copyBy(write: (text: string) => void | Promise<void>): Stop {
   const before = clipboard.write;
   clipboard.write = async (text) => write(await text);

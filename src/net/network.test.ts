@@ -25,7 +25,7 @@ afterAll(async () => {
   await hall.stop();
 });
 
-test('a guest signs in, asks and is told', async () => {
+test('a guest signs in, sends requests and receives pushes', async () => {
   expect(client.uid).toBeGreaterThan(500000);
   expect(await request(117001)).toMatchObject({ ret: 1, name: `玩家${client.uid}` });
   expect(await request(117003, { target_user_id: 1 })).toMatchObject({ ret: 0 });
@@ -38,7 +38,7 @@ test('a guest signs in, asks and is told', async () => {
   expect(await table).toEqual([503, [503, 7, 8]]);
 });
 
-test('the keepalive tells time and delay', async () => {
+test('the keepalive sets the server time and measures the delay', async () => {
   globalData.setServerTime(1);
   const measured = client.heard(EventName.on_net_delay_change);
   hub.msgHelper.send_keepalive();
@@ -48,20 +48,20 @@ test('the keepalive tells time and delay', async () => {
 });
 
 test.each([
-  ['is cut', () => hall.drop(client.uid)],
+  ['was dropped', () => hall.drop(client.uid)],
   [
-    'falls silent',
+    'no longer responds',
     () => {
       hall.mute(client.uid);
-      // Instead of 15 seconds, which the next keepalive would grant again.
+      // Shortens the 15 seconds of silence that are allowed. The next keepalive would reset them.
       hub.msgHelper.setMaxTime(1);
       vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
     },
   ],
-])('a line that %s is replaced', async (_, spoil) => {
+])('a connection that %s is replaced', async (_, spoil) => {
   const back = client.heard(EventName.on_tcp_login_success);
   spoil();
-  // Who waits for an answer gets none, but is not forgotten.
+  // Pending requests get no response, but they still resolve.
   expect(await request(117001, {}, { timeout: 60 })).toBeNull();
   expect(await request(117001)).toBeNull();
   await back;
@@ -69,7 +69,7 @@ test.each([
   expect(client.question).toBeNull();
 });
 
-test('with worthless tokens new ones are fetched', async () => {
+test('invalid login tokens are replaced with new ones', async () => {
   hall.players.close(client.uid);
   const back = client.heard(EventName.on_tcp_login_success);
   hall.drop(client.uid);
@@ -77,7 +77,7 @@ test('with worthless tokens new ones are fetched', async () => {
   expect(await request(117001)).toMatchObject({ ret: 1 });
 });
 
-test('a hall that refuses also new tokens leaves it to the player', async () => {
+test('if the hall refuses the new tokens as well, the player is offered a retry', async () => {
   const enter = hall.handlers[100001];
   const login = vi.spyOn(hall.calls, '1001/1');
   hall.handlers[100001] = () => refuse(1002007);
@@ -90,7 +90,7 @@ test('a hall that refuses also new tokens leaves it to the player', async () => 
   await back;
 });
 
-test('a player comes back to his table', async () => {
+test('a player who reconnects returns to their table', async () => {
   const enter_game_scene = vi.fn(() => true);
   hub.deskManager = { ...hub.deskManager, enter_game_scene };
   hall.setPlace(client.uid, { room_id: 12, game_id: 4041, desk_id: 99 });
@@ -104,7 +104,7 @@ test('a player comes back to his table', async () => {
   await soon(() => expect(globalData.deskID).toBe(0));
 });
 
-test('in the background a lost line stays lost until the player comes back', async () => {
+test('a connection lost in the background stays lost until the player returns', async () => {
   globalData.setInBackground(true);
   const cut = client.heard(EventName.on_net_disconnect);
   hall.drop(client.uid);
@@ -119,7 +119,7 @@ test('in the background a lost line stays lost until the player comes back', asy
 test.each([
   ['signs in elsewhere', () => hall.enter(client.uid, { clientId: 0, send: () => {} } as any), '其他设备登录'],
   ['is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
-])('the session of a player who %s is over', async (_, end, text) => {
+])('the session ends when the player %s', async (_, end, text) => {
   end();
   await soon(() => expect(client.question?.message).toContain(text));
   hub.loginService.TCPLogin();

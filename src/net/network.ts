@@ -5,7 +5,7 @@ import { MessageHelper } from './messages/MessageHelper.ts';
 import { request } from './request.ts';
 import { ScenceManager } from './scenes/ScenceManager.ts';
 
-/** The single instances of the network, in the order in which those that listen are to be woken. */
+/** Creates the services of the network layer, in the order in which their event listeners have to start. */
 export const createNetwork = () => ({
   httpHelper: new HttpHelper(),
   netHelper: new NetHelper(),

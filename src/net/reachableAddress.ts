@@ -3,7 +3,7 @@ import { hub } from '../hub.ts';
 
 const ONLINE = 2;
 
-/** The address under which a server is to be reached: the native shell can lead it elsewhere. */
+/** Returns the address at which a server can be reached. The native shell may redirect requests to a different one. */
 export function reachableAddress(url: string): string {
   if (!AppConfig.USE_GREATWALL || AppConfig.ENV !== ONLINE) return url;
   const parts = hub.GSdkHelper.getUrlMeta(url);

@@ -8,28 +8,31 @@ import { followSpending, SPENDING_PATIENCE } from './spending.ts';
 
 declare module '../hub.ts' {
   interface Hub {
-    /** For the floors below the network. */
+    /** For modules in lower layers, which can't import the network layer. */
     request: typeof request;
   }
 }
 
 interface RequestOptions {
-  /** Whom or what the request is about, when that isn't the player. */
+  /** ID of the player or thing that the request is about, if it isn't about the player who sends it. */
   key?: number;
-  /** Seconds. */
+  /** How long to wait for the response, in seconds. */
   timeout?: number;
-  /** It takes something from the player or draws a prize: `null` then means that nobody knows whether it was done. */
+  /**
+   * The request takes something from the player or draws a prize. If the response is `null`, it is unknown whether that
+   * has happened.
+   */
   spends?: boolean;
 }
 
-/** Only a request that has to say something must bring fields. */
+/** `fields` can be left out only if the request has no required ones. */
 type Question<Id extends HallId> = object extends HallRequests[Id]
   ? [fields?: HallRequests[Id], options?: RequestOptions]
   : [fields: HallRequests[Id], options?: RequestOptions];
 
 /**
- * Asks the hall; `core/wire/hall/` says what each message holds. The reply as it came, refusals included; null when none
- * comes in time, when the connection breaks and while logged out.
+ * Sends a request to the hall; `core/wire/hall/` defines the contents of each message. Returns the response unchanged,
+ * including refusals; null if none arrives in time, if the connection drops, or while signed out.
  */
 export function request<Id extends HallId>(
   id: Id,

@@ -6,14 +6,17 @@ import { Push } from '../core/wire/pushes.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
 
-/** Seconds: a shop may take long, and what it sold would look like a failure. */
+/**
+ * How long to wait for the response to a request that costs the player something, in seconds. A shop may take long, and
+ * giving up early would make a successful purchase look like a failure.
+ */
 export const SPENDING_PATIENCE = 20;
-/** Seconds in which the player reads that nobody knows. */
+/** How long the player is told that the outcome is unknown, in seconds. */
 const DOUBT = 2;
 
 /**
- * Follows a request that takes something from the player or draws a prize. Without an answer nobody here knows whether
- * it was done: he is told so, what he has is read anew, and nothing is sent again.
+ * Follows a request that costs the player something or draws a prize. If no response arrives, the outcome is unknown:
+ * the player is told so, their balance and items are fetched again, and the request isn't repeated.
  */
 export async function followSpending<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
   let isRewarded = false;
@@ -25,13 +28,13 @@ export async function followSpending<Reply>(asked: Promise<Reply | null>): Promi
       seen();
     });
   });
-  // A reward is to be seen, even if the answer got lost.
+  // Uncovers the screen as soon as a reward arrives, even if the response got lost.
   await covered(Promise.race([asked, rewarded]), SPENDING_PATIENCE);
   const reply = await asked;
   stop();
   if (reply) return reply;
   if (!isRewarded) tellDoubt();
-  // After a cut the next login reads both.
+  // After a dropped connection, the next login fetches the balance and the items anyway.
   if (globalData.loginState) {
     void hub.userManager.getMyHallUserInfo(0);
     void hub.userBagManager.on_bag_prop_refresh();
@@ -41,7 +44,7 @@ export async function followSpending<Reply>(asked: Promise<Reply | null>): Promi
 
 function tellDoubt(): void {
   hub.UiToast.showToast('网络异常，结果未知，请以最新的余额和背包为准', DOUBT);
-  // A login may be quick, and bring what was paid for.
+  // After a quick reconnect the reward may still arrive. In that case the message is hidden.
   const stop = eventMananger.AddListener(
     EventName.on_deal_hallmsg,
     (id) => id === Push.REWARD && hub.UiToast.hideToast(),

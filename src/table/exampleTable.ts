@@ -8,14 +8,14 @@ import { mjDataBase } from './client/mjDataBase.ts';
 import { fillDesk } from './desk/fillDesk.ts';
 import type { GameDesk } from './desk/GameDesk.ts';
 
-/** A group of which one tile came from another seat. */
+/** A meld in which one tile came from another seat. */
 export const meldFrom = (code: number, text: string, from: number, at = 0): Meld => ({
   code,
   tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)),
 });
 const hidden = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
 
-/** In the middle of a hand. */
+/** A board in the middle of a hand. */
 export function middle(): Board {
   const board = emptyBoard();
   const discards = [
@@ -37,13 +37,13 @@ export function middle(): Board {
   return board;
 }
 
-/** From the hall to an empty scene, in which a table can stand. */
+/** Leaves the hall for an empty scene, in which a table can be built. */
 export async function leaveHall(): Promise<void> {
   app.registerScene('exampleTable', { fill: () => {} });
   await app.showScene('exampleTable');
 }
 
-/** Shows a board as if it were being played; `data` is that of the game. */
+/** Shows a board as if it were being played. `data` is the game's own. */
 export async function showBoard<Data extends mjDataBase>(
   board: Board,
   prepare: (data: Data) => void = () => {},
@@ -59,7 +59,7 @@ export async function showBoard<Data extends mjDataBase>(
   desk.deskLeftNum.startTimer(12);
 }
 
-/** The same with four players, and with what stands around the table. */
+/** Like `showBoard`, but with four players and with the windows around the table. */
 export async function showTableOf<Data extends mjDataBase>(data: Data, prepare: (data: Data) => void): Promise<void> {
   await showBoard(middle(), prepare, data);
   const names = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];

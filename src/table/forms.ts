@@ -1,7 +1,7 @@
 import { bundle } from '../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../ui/forms/UI_CONFIG.ts';
 
-/** What lies over the table is in order from below. */
+/** Windows above the table, in order from the lowest layer. */
 const { table } = LAYER;
 
 registerForms('ui_game_base', {
@@ -49,7 +49,7 @@ registerForms('ui_game_base', {
   uiGameCameraShow: { layer: table + 4, showMask: false },
 });
 
-/** Only friends rooms have them. */
+/** Windows that only friend rooms have. */
 registerForms('ui_bf_table', {
   uiGameIndesk: { layer: table + 2, showMask: false },
   uibfRoomInfo: { layer: table + 3, showMask: false },

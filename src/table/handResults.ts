@@ -1,34 +1,34 @@
-/** Coins of a hand, as push 13009 tells them. */
+/** Coins won and lost in a hand, as sent in push message 13009. */
 export interface HandScores {
   desk_id: number;
-  /** 1: shown with the hands laid down, else at once. */
+  /** 1: shown when the hands are laid down, otherwise at once. */
   is_over: number;
-  /** Names of the winning hands by seat, with commas between. */
+  /** Names of the winners' patterns by seat, separated by commas. */
   extradata: string;
-  /** What only some tables are told: "1,k" is a win with k doublings. */
+  /** Sent only at some tables: "1,k" is a win with k doublings. */
   operateinfo?: string;
-  /** The operation that is paid for, where a table tells it. */
+  /** The operation that is paid for, if the table sends it. */
   score_type?: number;
-  /** The stake where a table shows how it grows; most tell it in ten-thousandths. */
+  /** The stake, if the table shows how it grows. Most tables send it in ten-thousandths. */
   base?: number;
   players: {
     user_id: number;
     real_score: number;
     cur_score?: number;
-    /** Above 0: the player has doubled, and half of what he wins is for that. */
+    /** Above 0: the player has doubled, which accounts for half of what they win. */
     is_double?: number;
     is_over?: number;
     is_kick?: number;
-    /** By what the hands counted, where several rounds are played. */
+    /** The player's place by the value of the hands, in games that are played over several rounds. */
     rank?: number;
-    /** The card that has changed the payment, where the game has such. */
+    /** The card that has changed the payment, if the game has such cards. */
     is_pofeng?: number;
   }[];
-  /** What it is made of, where several wins are paid at once; each list has its own texts. */
+  /** The separate payments, if several wins are paid at once. Each list has its own texts. */
   players2?: { user_id: number; real_score: number; name: string; is_kick?: number }[][];
 }
 
-/** Push 13008: how a hand in a coin room ended. */
+/** Push message 13008: how a hand in a coin room ended. */
 export interface HandResult {
   players: {
     user_id: number;
@@ -36,12 +36,12 @@ export interface HandResult {
     real_score: number;
     is_double: number;
     multiple?: number;
-    /** The place in which he finished, where a table says it. */
+    /** The place in which the player finished, if the table sends it. */
     rank?: number;
-    /** Whom he hunted, or 0; streamers can be. */
+    /** The player that this one hunted, or 0. Only streamers can be hunted. */
     target?: number;
     is_anchor?: number;
-    /** Experience: gained by it, and what it has come to. */
+    /** Experience gained in this hand, and the new total. */
     account_exp?: number;
     final_account_exp?: number;
     final_account_level?: number;

@@ -16,7 +16,7 @@ import type { uibfPause } from './replay/uibfPause.ts';
 
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 
-/** Players at the table, and what `prepare` says of the hand. */
+/** Players at the table; `prepare` changes the data of the hand. */
 async function seated(prepare: (data: mjDataBase) => void = () => {}): Promise<void> {
   await showBoard(middle(), prepare);
   globalData.goldSiteID = 1;
@@ -54,7 +54,7 @@ async function offer(options: readonly Option[], press?: string): Promise<void> 
   if (press) UIEventListener.Get(form!.root.child(press)!).click();
 }
 
-/** All lines of discards are full, and a second layer has begun. */
+/** Fills all lines of discards and begins a second layer. */
 function fill(data: mjDataBase): void {
   const more = tiles('1234567899条 东南西北中发白');
   for (const seat of data.board.seats)
@@ -63,7 +63,7 @@ function fill(data: mjDataBase): void {
   data.board.latest = { seat: 2, tiles: [data.board.seats[2]!.discards.at(-1) as Tile] };
 }
 
-/** All that can be seen beside a player, at each seat. */
+/** Everything that can be shown next to a player, at each seat. */
 function marked(data: mjDataBase): void {
   fill(data);
   data.currZhuangSite = 1;
@@ -75,7 +75,7 @@ function marked(data: mjDataBase): void {
 
 export const shots = {
   seatMarks: () => seated(marked),
-  /** The same when coins change hands. */
+  /** Like `seatMarks`, but while coins change hands. */
   seatSums: async () => {
     await seated(marked);
     globalData.myUid = 500001;
@@ -83,18 +83,18 @@ export const shots = {
     form!.show();
     const sums = [123_456, -12_345_678, -888, -12_345_678];
     const players = sums.map((real_score, at) => ({ user_id: 500001 + at, real_score, is_double: at ? 0 : 1 }));
-    // They stay for the picture.
+    // Keeps the amounts visible for the picture.
     form!.hide = () => {};
     void form!.showScore({ extradata: '', players } as unknown as HandScores);
   },
-  /** Everybody speaks at once, with the wild tiles in their corner. */
+  /** All players speak at once, with the wild tiles in their corner. */
   speech: async () => {
     await seated();
     hub.uiManager.get_loaded_ui('UiGameMain')!.recshow_laizi([5, 23]);
     const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
     for (const view of [0, 1, 2, 3]) seats.talk(view, '快点吧，我等到花儿都谢了');
   },
-  /** They play doubled, as they say when the hand begins. */
+  /** All players have doubled, as shown at the beginning of a hand. */
   doubled: async () => {
     await seated();
     hub.uiManager.get_loaded_ui('UiGameUser')!.updateDoubleState([true, true, true, true], true);
@@ -106,7 +106,7 @@ export const shots = {
     await offer(OFFER);
     hub.uiManager.get_loaded_ui('UiGameOper')!.showSelection(withTile('请选择出牌完成报听')([option(208, '3条')]));
   },
-  /** What somebody could do, and has chosen, in a recorded hand. */
+  /** What a player could do in a recorded hand, and what they have chosen. */
   replayOffer: async () => {
     await seated();
     const panel = (await openForm('uibfPause')) as uibfPause;

@@ -10,20 +10,20 @@ import type { TableMessages } from './protocol/TableMessages.ts';
 import { roomSteps } from './roomSteps.ts';
 import type { Table } from './table.ts';
 
-/** What makes a mahjong game a table of its own. What is left out is as at the plain table. */
+/** How a mahjong game differs from the plain table. Options that are left out work as they do there. */
 export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeData' | 'makeVoice'>> {
   messages?: TableMessages<any>;
   data?: new () => mjDataBase;
-  /** Over the common steps, by message. */
+  /** By message id; they replace the common steps. */
   steps?: Steps<mjClientBase>;
   arrivals?: Arrivals;
   voice?: new () => MjSoundBase;
 }
 
-/** From here on the ids are those of the hall's pushes. */
+/** From this id on, messages are push messages of the hall. */
 const HALL = 1000;
 
-/** A mahjong table, complete. */
+/** Creates a complete mahjong table. */
 export function mahjong({
   messages = common,
   data: Data = mjDataBase,

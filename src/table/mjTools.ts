@@ -1,7 +1,10 @@
 import { globalData } from '../core/state/GlobalData.ts';
 import { type Seat, seatAt, type View, viewOf, type Wind, windOf } from './protocol/seats.ts';
 
-/** Degrees by which an arrow points to the giver of a tile: by place on the screen, then by that of the giver. */
+/**
+ * Rotation in degrees of the arrow that points to the player who gave a tile: by the taker's position on the screen,
+ * then by the giver's.
+ */
 const ARROWS = [
   [1, -90, 0, 90],
   [180, 1, 0, -90],
@@ -9,7 +12,7 @@ const ARROWS = [
   [180, -90, 0, 1],
 ];
 
-/** Kinds of tiles, from 1 on: the suits, flowers, treasures. */
+/** First and last value of each type of tile, starting with type 1: the three suits, flowers, treasures. */
 const CLASSES = [
   [10, 18],
   [21, 29],
@@ -19,7 +22,10 @@ const CLASSES = [
 ] as const;
 const [FLOWER, TREASURE] = [4, 5];
 
-/** Who sits where at the table being played, seen from the own or the watched seat. What isn't there is -1. */
+/**
+ * Finds seats, positions on the screen and players at the current table, as seen from the player's own or the watched
+ * seat. Returns -1 for what doesn't exist.
+ */
 export const mjTools = {
   get ownerSite(): Seat {
     return globalData.ownerSite;
@@ -37,7 +43,7 @@ export const mjTools = {
       uid ? [{ site, userID: uid, index: mjTools.site_2_index(site) }] : [],
     ),
 
-  /** The seat opposite the owner; with three players nobody sits there. */
+  /** The seat opposite the player's own; -1 at a table for three. */
   get get_duijia_site(): Seat {
     return mjTools.index_2_site(2);
   },
@@ -48,7 +54,7 @@ export const mjTools = {
       return { visible, angle: mjTools.getArrowAngle(at, mjTools.site_2_index(from)) };
     }),
 
-  /** 0 for honours and whatever else there is. */
+  /** Returns 0 for honours and all values that aren't listed above. */
   getCardType: (value: number): number => CLASSES.findIndex(([first, last]) => value >= first && value <= last) + 1,
   isHuaPai: (value: number): boolean => mjTools.getCardType(value) === FLOWER,
   isBaoPai: (value: number): boolean => mjTools.getCardType(value) === TREASURE,

@@ -10,11 +10,11 @@ import { Opt_Enum_MJ } from './protocol/codes.ts';
 
 const { Gold_Score } = Opt_Enum_MJ;
 
-/** Friends, tournaments and assistants are played at the same tables: what a game's steps and arrivals become here. */
+/** Adapts a game's steps and arrivals to the kind of table: friend room, tournament, story or watched table. */
 export function roomSteps(steps: Steps<any>, arrivals: Arrivals): [steps: Steps<mjClientBase>, arrivals: Arrivals] {
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) {
-    // Where each payment is seen when it is made, it is so here, too.
+    // If the game shows payments as soon as they are made, its tournaments do so, too.
     const isInTurn = arrivals[Gold_Score] === scoresInTurn[Gold_Score];
     return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(isInTurn && scoresInTurn) }];
   }

@@ -15,7 +15,7 @@ export const shots = {
       hand.most = [32];
       board.wild = [23];
     }),
-  /** Four groups at each seat, and who has given for them. */
+  /** Four melds at each seat, which show who gave a tile for them. */
   tableGroups: () => {
     const board = middle();
     for (const [site, seat] of board.seats.entries()) {
@@ -60,7 +60,7 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('UiGameUserInfo');
     form!.show({ uid: 600_001 });
   },
-  /** The same on a desk that somebody wears, with other tiles. */
+  /** The example table with a table skin and other tiles. */
   tableDressed: async () => {
     Object.assign(settingHelper, { pai_select: 1, paimian_select: false });
     D.itemDress = { ...D.itemDress, 1: { dressPrefab: 'desk_Node_bamboo' } };

@@ -12,96 +12,101 @@ import type { ReplayKind } from './replay/replayFile.ts';
 import type { SeatPlace } from './screens/SeatPlace.ts';
 import type { OwnFaces } from './tileFaces.ts';
 
-/** What every table has, whatever is played at it. The objects are made anew each time somebody sits down. */
+/** What the table of every game provides. The objects are created again each time a player sits down. */
 export interface Table {
   messages: MsgDecoder;
   makeData(): TableData;
   makeClient(): TableClient;
   makeVoice(): object;
-  /** Builds what stands in the scene before the windows come. */
+  /** Builds the scene before the windows open. */
   fill(root: Node): void;
-  /** Windows that stand in for common ones while the table is open: common name to own name. */
+  /** Windows that replace common ones while the table is open: the common name, then the table's own. */
   replaces?: Record<string, string>;
-  /** The window that tells more about a finished hand. */
+  /** The window with more details about a finished hand. */
   details?: string;
-  /** How the button to it is called; "详情" unless it says otherwise. */
+  /** The text of the button that opens the details window; "详情" by default. */
   detailsName?: string;
-  /** Windows that stand beside the table while a hand is played. */
+  /** Windows that are shown next to the table during a hand. */
   beside?: readonly string[];
-  /** The name of the desk at which it is played, whatever the players wear. */
+  /** Name of the table model that is always shown, whatever skins the players have equipped. */
   desk?(): string | undefined;
-  /** Where the player chooses other faces than the game's; asked anew when his settings change. */
+  /** Tile faces that the player has chosen instead of the game's. Called again when the settings change. */
   faces?(): OwnFaces;
-  /** How operations are called out that aren't the common ones, or otherwise than there. */
+  /**
+   * Announcements, by operation code, for operations that aren't common ones or that are announced differently here.
+   */
   calls?: Readonly<Record<number, Call | undefined>>;
-  /** Who has too few cards to double a hand may watch an advertisement, in rooms that allow it. */
+  /** Whether players with too few cards to double a hand may watch an advertisement, in rooms that allow it. */
   doublesForAdverts?: boolean;
-  /** What stands at the end of its recorded hands. */
+  /** Which extra fields the game's recorded hands end with. */
   replay?: ReplayKind;
-  /** With how many tiles it is played: recorded hands don't tell what is left. */
+  /** The number of tiles in the game. Needed for replays, because recorded hands don't include how many are left. */
   tiles?: number | (() => number);
-  /** How an offer is answered, where not as everywhere. */
+  /** The message layout for the answer to an offer, if it isn't the usual one. */
   answer?: Layout;
-  /** Nobody can play here for the player. */
+  /** Whether the game has no auto-play. */
   isWithoutTrustees?: boolean;
-  /** Nobody draws tiles here, and none is turned up to be wild. */
+  /** Whether the game has no tiles to draw, nor any that are turned up to be wild. */
   isWithoutTiles?: boolean;
-  /** Nobody's desk is seen here, so none is shared. */
+  /** Whether players' table skins aren't shown here, so that none is shared. */
   isWithoutCloth?: boolean;
-  /** Players' panels lead to all that is known of them, not only to what can be thrown. */
+  /** Whether a player's panel opens their full profile, not only the items that can be thrown. */
   hasRecords?: boolean;
-  /** Where the players sit on the screen, or what is otherwise there than around a desk. */
+  /** Where the players are on the screen, or what differs from the usual positions around a desk. */
   places?: Readonly<Record<number, SeatPlace | Partial<Omit<SeatPlace, 'at'>> | undefined>>;
-  /** Where friends find the way on after a hand, where it isn't above their tiles. */
+  /** Position of the button for the next hand in friend rooms, if it isn't above the player's tiles. */
   nextAt?: readonly [x: number, y: number];
-  /** Where a narrow window may stand, where one in the middle would cover the game. */
+  /** Position of narrow windows, which would cover the game if they opened in the middle. */
   asideAt?: readonly [x: number, y: number];
 }
 
 export interface Call {
-  /** The name of its lettering. */
+  /** Name of the picture that announces the operation. */
   sign?: string;
-  /** In the middle of the screen, not at the player. */
+  /** Whether the announcement is shown in the middle of the screen instead of at the player's seat. */
   isInMiddle?: boolean;
-  /** The number of the spoken word; 0 for none. */
+  /** Number of the spoken clip; 0 for none. */
   voice?: number;
-  /** A kong with lettering of its own: lightning strikes it as any other. */
+  /** Set for a kong with a picture of its own, so that it is shown with lightning like any other kong. */
   isKong?: true;
-  /** The same for tiles that are laid aside, as flowers are. */
+  /** The same for an operation that lays tiles aside, like flowers. */
   isAside?: true;
 }
 
-/** What the open table says of an operation. */
+/** Returns how the current table announces an operation. */
 export const callOf = (code: number): Call | undefined => globalData.getMjconfig()?.table?.calls?.[code];
 
-/** Faces that the open table has for itself. */
+/** Tile faces that only the current table has. */
 export function ownFaces(): OwnFaces | undefined {
   const config = globalData.getMjconfig?.();
   return config?.table?.faces?.() ?? config?.faces;
 }
 
-/** A game that can be played: known from the start, while its code comes when somebody sits down. */
+/** A game that can be played. It is known from the start, but its code is only loaded when a player sits down. */
 export interface TableEntry {
   games: readonly number[];
   load(): Promise<{ default: Table }>;
-  /** There are voices in the dialect of the region. */
+  /** Whether there are voices in the regional dialect. */
   isfangyan?: boolean;
-  /** Faces of tiles that only it has, or shows otherwise: the hall draws its hands, too. */
+  /**
+   * Tile faces that only this game has, or that look different here. The hall needs them as well, because it also shows
+   * hands of this game.
+   */
   faces?: OwnFaces;
-  /** The settlement plays an animation for the name of the hand. */
+  /** Whether the settlement plays an animation for the name of the hand. */
   isSettlement_Ani?: boolean;
-  /** Hands can be watched again; yes, unless false. */
+  /** Whether hands can be replayed; true by default. */
   isreplay?: boolean;
 }
 
 declare module '../core/state/tableRecords.ts' {
   interface GameConfig extends Omit<TableEntry, 'games' | 'load'> {
-    /** Null until its code has come. */
+    /** Null until the game's code has been loaded. */
     table: Table | null;
   }
 }
 
-/** By scene: several games can share one, which brings all their tables. */
+/** Games by scene. Several games can share a scene, which then loads all their tables. */
 export const entriesOf: Record<string, TableEntry[]> = {};
 
 async function loadTable({ games, load }: TableEntry): Promise<void> {
@@ -109,7 +114,7 @@ async function loadTable({ games, load }: TableEntry): Promise<void> {
   for (const id of games) globalData.getMjconfig(id)!.table = table;
 }
 
-/** Makes games known by their ids, and the scene in which they are played. */
+/** Registers games with their ids, and the scene in which they are played. */
 export function registerTable(entry: TableEntry): void {
   const { games, load: _, ...flags } = entry;
   for (const game of games) {

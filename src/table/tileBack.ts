@@ -4,7 +4,7 @@ import { begonia } from '../ui/kit/brush.ts';
 const [WIDTH, HEIGHT] = [300, 410];
 const LINES = 'rgba(0, 48, 34, 0.3)';
 
-/** Carved begonias; the jade itself comes from the material's light. */
+/** The back of the tiles, with carved begonias. The jade colour comes from the material's light. */
 export const tileBack: Picture = { address: 'tile back', width: WIDTH, height: HEIGHT, source: paint };
 
 function paint(canvas: CanvasRenderingContext2D): void {
@@ -28,11 +28,13 @@ function paint(canvas: CanvasRenderingContext2D): void {
   canvas.stroke(middle);
   canvas.fillStyle = '#FFFFFF';
   canvas.fill(new Path2D(begonia(WIDTH / 2, HEIGHT / 2, 20)));
-  // The tile's sides take this point.
+  // The sides of the tile take their colour from this corner.
   canvas.fillRect(0, 0, 10, 10);
 }
 
-/** Rows of four and three in turn, with room for the large one in the middle. */
+/**
+ * Positions of the small begonias, in alternating rows of four and three, with room for the large one in the middle.
+ */
 function smallOnes(): [number, number][] {
   const places: [number, number][] = [];
   for (let row = 0; row < 5; row++) {

@@ -5,10 +5,10 @@ import { tileBack } from './tileBack.ts';
 
 const run = (from: number, length: number): number[] => Array.from({ length }, (_, i) => from + i);
 
-/** Drawings of a game's own, by tile value, in place of the common ones or beside them. */
+/** Pictures for a game's own tile faces, by tile value. They replace common faces or are added to them. */
 export type OwnFaces = Readonly<Record<number, string>>;
 
-/** Every tile value that has a common face; the cell behind them and the game's own is blank. */
+/** All tile values with a common face. The cell after these and the game's own faces is blank. */
 export const FACE_VALUES: readonly number[] = [
   ...run(1, 7),
   ...run(10, 9),
@@ -40,7 +40,7 @@ function sheetFor(own: OwnFaces): Sheet {
   };
 }
 
-/** All faces on their ivory ground, in one picture; smaller ones leave a margin. */
+/** Picture with all faces on their ivory background. Smaller faces leave a margin. */
 const sheet = (address: string, part: number, files: string[], rows: number): Picture => ({
   address,
   width: COLUMNS * WIDTH,
@@ -65,7 +65,7 @@ const sheet = (address: string, part: number, files: string[], rows: number): Pi
 const common = sheetFor({});
 let shown = common;
 
-/** The sheet's cell of a tile value; unknown ones are blank. */
+/** Returns the sheet's cell for a tile value, or a blank one if the value is unknown. */
 export function faceCell(value: number): number {
   const cell = shown.values.indexOf(value);
   return cell < 0 ? shown.values.length : cell;
@@ -83,12 +83,12 @@ function paintGround(canvas: CanvasRenderingContext2D): void {
     canvas.lineWidth = width;
     canvas.strokeRect(0, 0, WIDTH, HEIGHT);
   }
-  // The tile's sides take this point.
+  // The sides of the tile take their colour from this corner.
   canvas.fillStyle = '#FFFFFF';
   canvas.fillRect(0, 0, 7, 7);
 }
 
-/** Faces as they look on the table, and in the own hand, which stands upright in another light. */
+/** Faces on the table, and faces in the player's own hand, which stands upright in a different light. */
 export const tableFace = registerMaterial('tile face', { light: 'ivory', picture: common.large, cells: common.cells });
 export const handFace = registerMaterial('tile face in hand', {
   light: 'hand',
@@ -97,7 +97,7 @@ export const handFace = registerMaterial('tile face in hand', {
 });
 export const backMaterial = registerMaterial('tile back', { light: 'jade', picture: tileBack });
 
-/** Of tiles that one can see through. */
+/** For transparent tiles. */
 export const clearFace = registerMaterial('clear tile face', { ...tableFace.look, alpha: 0.55 });
 export const clearBack = registerMaterial('clear tile back', { ...backMaterial.look, alpha: 0.55 });
 

@@ -30,13 +30,13 @@ const data = () => globalData.gameData as mjDataBase;
 const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
-/** Of tiles that lie face down only their owner knows what they are. */
+/** Only the owner knows the values of tiles that lie face down. */
 const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED ? 0 : value));
 
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
 const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
 
-/** What the player may know of the server's table. */
+/** The part of the server's board that the player may know. */
 function asSeen(board: Board, wall: number, site: number): unknown {
   return {
     wall,
@@ -51,19 +51,19 @@ function asSeen(board: Board, wall: number, site: number): unknown {
   };
 }
 
-/** Where nobody has raised a record doesn't say whether anybody could. */
+/** If nobody has raised the stake, a recorded hand doesn't show whether anybody could. */
 const raised = () => (data().raises.some((raise) => raise > 0) ? data().raises : []);
 
 const settlement = () => hub.uiManager.getUIVisible('uiGamediss');
 
-/** Sits down in a room and lets the table play. */
+/** Enters a room and switches to auto-play. */
 async function play(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await firstTurn();
 }
 async function firstTurn(): Promise<void> {
   const isPlayed = () => {
-    // Who plays a game for the first time reads about it first.
+    // Players who play a game for the first time see its introduction first.
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return referee()?.open.size && data().board.wall > 0;
   };
@@ -71,7 +71,7 @@ async function firstTurn(): Promise<void> {
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
 }
 
-/** What lies on the table when the hand is over; of covered kongs only the last tile is known. */
+/** The tiles on the table at the end of the hand. Of concealed kongs, only the last tile is known. */
 const laid = ({ seats } = data().board) =>
   seats.map(({ discards, melds, rows }) => {
     const open = melds.flatMap(({ tiles }) => (tiles[0]!.flag === 10 ? tiles.slice(-1) : tiles));
@@ -79,135 +79,144 @@ const laid = ({ seats } = data().board) =>
   });
 
 test.each([
-  ['the plain table', 1011, 0],
+  ['standard table', 1011, 0],
   ['a wild tile', 1021, 0],
-  ['a wild tile that binds', 1031, 0],
-  ['a line that is cut again and again', 1031, 7],
+  ['a discarded wild tile that restricts the other players', 1031, 0],
+  ['a discarded wild tile that restricts the other players, with many disconnects', 1031, 7],
   ['declared hands', 2101, 0],
-  ['declared hands with cuts', 2101, 4],
-  ['declared hands with a wild tile', 2111, 5],
+  ['declared hands, with disconnects', 2101, 4],
+  ['declared hands with a wild tile, with disconnects', 2111, 5],
   ['all winds wild', 2121, 0],
-  ['all winds wild, with cuts', 2121, 4],
-  ['declared levels', 2131, 0],
-  ['declared levels with cuts', 2131, 4],
-  ['a win that is let go', 2141, 0],
-  ['a win that is let go, with cuts', 2141, 5],
-  ['birds after the win', 2201, 0],
-  ['birds after the win, with cuts', 2202, 5],
+  ['all winds wild, with disconnects', 2121, 4],
+  ['levels declared with a ready hand', 2131, 0],
+  ['levels declared with a ready hand, with disconnects', 2131, 4],
+  ['wins that can be declined', 2141, 0],
+  ['wins that can be declined, with disconnects', 2141, 5],
+  ['bird tiles drawn after a win', 2201, 0],
+  ['bird tiles drawn after a win, with disconnects', 2202, 5],
   ['flowers', 2211, 0],
-  ['flowers with cuts', 2212, 4],
+  ['flowers, with disconnects', 2212, 4],
   ['kongs that win at once', 2221, 0],
-  ['kongs that win at once, with cuts', 2222, 5],
-  ['tiles laid aside for fans', 2231, 0],
-  ['tiles laid aside for fans, with cuts', 2232, 4],
-  ['fans, and winners leave', 2241, 0],
-  ['fans, and winners leave, with cuts', 2241, 5],
-  ['fans, and one wins', 2242, 5],
-  ['kongs that open tiles', 1261, 0],
-  ['kongs that open tiles, with cuts', 1261, 4],
-  ['kongs that open tiles, with a wild tile and cuts', 1262, 5],
+  ['kongs that win at once, with disconnects', 2222, 5],
+  ['tiles laid aside to raise the score', 2231, 0],
+  ['tiles laid aside to raise the score, with disconnects', 2232, 4],
+  ['tiles laid aside to raise the score, and winners leave the hand', 2241, 0],
+  ['tiles laid aside to raise the score, and winners leave the hand, with disconnects', 2241, 5],
+  ['tiles laid aside to raise the score, and the first win ends the hand, with disconnects', 2242, 5],
+  ['kongs that turn up tiles', 1261, 0],
+  ['kongs that turn up tiles, with disconnects', 1261, 4],
+  ['kongs that turn up tiles and a wild tile, with disconnects', 1262, 5],
   ['chickens', 1263, 0],
-  ['chickens, with a wild tile and cuts', 1264, 5],
-  ['shown hands', 1201, 0],
-  ['shown hands with cuts', 1201, 4],
-  ['shown hands, everything doubled', 1211, 0],
-  ['shown hands, everything doubled, with cuts', 1211, 5],
-  ['shown hands with numbers', 1221, 5],
-  ['shown hands, and no more, with cuts', 1236, 4],
-  ['bounties and flags', 1231, 0],
-  ['bounties and flags, with cuts', 1231, 5],
+  ['chickens and a wild tile, with disconnects', 1264, 5],
+  ['hands laid open', 1201, 0],
+  ['hands laid open, with disconnects', 1201, 4],
+  ['hands laid open, everything doubled', 1211, 0],
+  ['hands laid open, everything doubled, with disconnects', 1211, 5],
+  ['hands laid open, with the least that each player would win shown, with disconnects', 1221, 5],
+  ['hands laid open, without further rules, with disconnects', 1236, 4],
+  ['bounty tiles and flags', 1231, 0],
+  ['bounty tiles and flags, with disconnects', 1231, 5],
   ['two players', 2301, 0],
-  ['two players with cuts', 2301, 4],
+  ['two players, with disconnects', 2301, 4],
   ['a blood battle', 1001, 0],
-  ['a blood battle with cuts', 1001, 4],
+  ['a blood battle, with disconnects', 1001, 4],
   ['a blood battle to the last tile', 1041, 0],
-  ['a blood battle to the last tile with cuts', 1041, 5],
-  ['treasures, anger and flips', 1051, 0],
-  ['treasures, anger and flips, with cuts', 1051, 5],
-  ['animals and their stars, with cuts', 1061, 5],
-  ['stars without anger, with cuts', 1071, 5],
+  ['a blood battle to the last tile, with disconnects', 1041, 5],
+  ['treasure tiles, anger, and cards turned over to multiply a win', 1051, 0],
+  ['treasure tiles, anger, and cards turned over to multiply a win, with disconnects', 1051, 5],
+  ['animals and their stars, with disconnects', 1061, 5],
+  ['stars without anger, with disconnects', 1071, 5],
   ['elements', 2311, 0],
-  ['elements with cuts', 2311, 5],
-])('%s: a whole hand, with the same tiles on both sides', async (_, room, cuts) => {
-  const coins = player().user.gold_bean;
-  await play(room);
-  const isRecorded = globalData.getMjconfig()?.isreplay;
-  for (let step = 1; !settlement(); step++) {
-    if (step > 300) throw new Error('the hand has no end');
-    if (cuts && step % cuts === 0 && deskOf(hall, player())?.isPlaying) {
-      // Also while the whole table is on its way.
-      globalData.gameClient!.askAnew();
-      line.cut();
+  ['elements, with disconnects', 2311, 5],
+])(
+  '%s: client and server have the same tiles throughout a hand, and the replay ends with them, too',
+  async (_, room, cuts) => {
+    const coins = player().user.gold_bean;
+    await play(room);
+    const isRecorded = globalData.getMjconfig()?.isreplay;
+    for (let step = 1; !settlement(); step++) {
+      if (step > 300) throw new Error('the hand has no end');
+      if (cuts && step % cuts === 0 && deskOf(hall, player())?.isPlaying) {
+        // This also covers disconnects while the whole table is being fetched.
+        globalData.gameClient!.askAnew();
+        line.cut();
+      }
+      await time.pass(2000);
+      // A great hand is celebrated until the player continues.
+      if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
+      const isSame = () => {
+        const hand = referee();
+        if (!hand || hand.outcome) return true;
+        const { mySite } = globalData;
+        const own = data().board;
+        return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
+      };
+      if (step % 5 === 0) await until('the same table', isSame, 30);
     }
-    await time.pass(2000);
-    // A great hand is celebrated until the player goes on.
-    if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
-    const isSame = () => {
-      const hand = referee();
-      if (!hand || hand.outcome) return true;
-      const { mySite } = globalData;
-      const own = data().board;
-      return JSON.stringify(asSeen(own, own.wall, mySite)) === JSON.stringify(asSeen(hand.board, hand.left, mySite));
-    };
-    if (step % 5 === 0) await until('the same table', isSame, 30);
-  }
-  const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
-  await time.pass(200);
-  expect((await records)!.game_record_list[0]).toMatchObject({
-    room_id: room,
-    score: player().user.gold_bean - coins,
-  });
-  const before = [data().board.wild, raised(), laid()];
-  hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
-  await until('the hall', () => {
-    // Once a day another game is offered first.
-    const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
-    if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
-    return hub.scenceManager.isInHall();
-  });
-  expect(problems).toEqual([]);
-  if (!isRecorded) return;
+    const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
+    await time.pass(200);
+    expect((await records)!.game_record_list[0]).toMatchObject({
+      room_id: room,
+      score: player().user.gold_bean - coins,
+    });
+    const before = [data().board.wild, raised(), laid()];
+    hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
+    await until('the hall', () => {
+      // Once a day, another game is offered first.
+      const offer = hub.uiManager.get_loaded_ui('uiSecondCoinTips');
+      if (offer?.node.active) UIEventListener.Get(offer.btnno).onClick!(null!);
+      return hub.scenceManager.isInHall();
+    });
+    expect(problems).toEqual([]);
+    if (!isRecorded) return;
 
-  hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
-  await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
-  expect([data().board.wild, raised(), laid()]).toEqual(before);
-  UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
-  await until('the hall again', () => hub.scenceManager.isInHall());
-  expect(problems).toEqual([]);
-});
+    hub.deskManager.toGlodGameReplay((await records)!.game_record_list[0]!);
+    await until('the end of the replay', () => hub.uiManager.get_loaded_ui('uibfPause')?.btn_restart.active, 600);
+    expect([data().board.wild, raised(), laid()]).toEqual(before);
+    UIEventListener.Get(hub.uiManager.get_loaded_ui('uibfPause')!.btn_back).onClick!(null!);
+    await until('the hall again', () => hub.scenceManager.isInHall());
+    expect(problems).toEqual([]);
+  },
+);
 
-test.each([0, 800, 1600, 4000])('a line that is lost %i ms after the player has come to a table', async (delay) => {
-  void hub.deskManager.checkAndEnterGameByRoomId(1011);
-  client.read.length = 0;
-  await until('the table', () => hub.scenceManager.isInGamesceen());
-  await time.pass(delay);
-  line.cut();
-  await firstTurn();
-  // That his game is over, for example.
-  expect([client.read, problems]).toEqual([[], []]);
-});
-
-test.each([1011, 1041, 2301])('a line that is lost just as the settlement is sent, in room %i', async (room) => {
-  await play(room);
-  const desk = deskOf(hall, player())!;
-  const end = desk.end.bind(desk);
-  desk.end = (scores) => {
+test.each([0, 800, 1600, 4000])(
+  'a hand starts normally if the connection drops %i ms after the player has reached the table',
+  async (delay) => {
+    void hub.deskManager.checkAndEnterGameByRoomId(1011);
+    client.read.length = 0;
+    await until('the table', () => hub.scenceManager.isInGamesceen());
+    await time.pass(delay);
     line.cut();
-    end(scores);
-  };
-  await until('the settlement', settlement, 900);
-  await time.pass(5000);
-  expect([settlement(), player().place.desk_id, problems]).toEqual([true, 0, []]);
-});
+    await firstTurn();
+    // The player must not see any notice, for example that the game has ended.
+    expect([client.read, problems]).toEqual([[], []]);
+  },
+);
 
-test('who comes back just as a hand ends sees how it ended', async () => {
+test.each([1011, 1041, 2301])(
+  'the settlement is shown even if the connection drops just as it is sent, in room %i',
+  async (room) => {
+    await play(room);
+    const desk = deskOf(hall, player())!;
+    const end = desk.end.bind(desk);
+    desk.end = (scores) => {
+      line.cut();
+      end(scores);
+    };
+    await until('the settlement', settlement, 900);
+    await time.pass(5000);
+    expect([settlement(), player().place.desk_id, problems]).toEqual([true, 0, []]);
+  },
+);
+
+test('a player who reconnects just as a hand ends sees its final tiles', async () => {
   await play(1011);
   const hand = referee()!;
   const game = deskOf(hall, player())!.game as any;
   const end = game.end.bind(game);
   game.end = () => {
     line.cut();
-    // He hears the table again, and has yet to ask for all of it.
+    // The client receives the table's messages again, but hasn't requested the whole table yet.
     const welcome = hall.handlers[100002]!;
     hall.handlers[100002] = (call) => {
       hall.handlers[100002] = welcome;
@@ -220,18 +229,18 @@ test('who comes back just as a hand ends sees how it ended', async () => {
   expect([held(data().board), laid(), problems]).toEqual([held(hand.board), laid(hand.board), []]);
 });
 
-test('a great win is filmed, and the hand goes on to its settlement', async () => {
+test('a great win is shown with a camera move, then the settlement opens', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1021);
   await until('the desk', referee);
-  // The first player waits for every bamboo tile, and soon draws one.
+  // The banker's hand waits for every bamboo tile, and soon draws one.
   Object.assign((referee() as any).wall, { draws: { [referee().banker]: tileValues('1112345678999条 东 5条') } });
   await firstTurn();
-  // With luck the hand has another name.
+  // The hand may happen to win with another name, so all names count as great.
   data().bigHuType.has = () => true;
   await seen('uiGameCameraShow', 900);
   const eye = app.scene.root.find('camera_root/center')!;
   expect(eye.active).toBe(true);
-  // The seats are out of sight: a tap that finds one would open a card over the film.
+  // The seats are hidden, so a tap must not reach one and open a profile over the film.
   const { bg } = hub.uiManager.get_loaded_ui('uiGameCameraShow')!;
   const seat = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
   expect(hitsAt(seat.worldPosition).next().value).toBe(bg.child('dark'));
@@ -240,7 +249,7 @@ test('a great win is filmed, and the hand goes on to its settlement', async () =
   expect(problems).toEqual([]);
 });
 
-test('a great hand is celebrated before the settlement, and a jackpot is turned up tile by tile', async () => {
+test('a great hand is celebrated before the settlement, and a jackpot’s tiles can be turned over one by one', async () => {
   await play(1011);
   data().dahuData = { huname: '清一色', extra_data: '清一色 自摸 ' };
   await seen('uigameBigHu', 900);
@@ -261,7 +270,7 @@ test('a great hand is celebrated before the settlement, and a jackpot is turned 
   expect(problems).toEqual([]);
 });
 
-test('a jackpot won at the desk before covers no hand, but comes with its settlement', async () => {
+test('a jackpot won at the previous desk doesn’t cover the new hand, but appears with its settlement', async () => {
   await play(1014);
   const jackpot = { reward_type: 1, reward_pool_gold: [1, 2, 3, 4], prop_num: 1, question_type: 0, question_value: 0 };
   hall.push(globalData.myUid, 8028, jackpot);
@@ -271,13 +280,13 @@ test('a jackpot won at the desk before covers no hand, but comes with its settle
   await until('the settlement', settlement, 900);
   await until('the tiles', () => game.isTouchMj);
   game.initLayer();
-  // One that is told only now doesn't wait for another hand of the row.
+  // A jackpot that arrives during the settlement doesn't wait for the next hand.
   hall.push(globalData.myUid, 8028, jackpot);
   await until('the other tiles', () => game.isTouchMj, 8);
   expect(problems).toEqual([]);
 });
 
-test('a new hand finds no red envelope open, also none that a tap has opened', async () => {
+test('a new hand closes red envelopes, even those that the player has opened', async () => {
   await play(1011);
   const isOpen = () => hub.uiManager.getUIVisible('UiActGameHongbao');
   await showForm('UiActGameHongbao', { act_id: 0 });
@@ -286,7 +295,7 @@ test('a new hand finds no red envelope open, also none that a tap has opened', a
   await until('an end', () => !isOpen());
 });
 
-test('nobody waits for who has missed how the last hand ended', async () => {
+test('the next hand doesn’t wait for a player who has missed the end of the last one', async () => {
   await play(1014);
   const desk = deskOf(hall, player())!;
   const end = desk.end.bind(desk);
@@ -299,10 +308,10 @@ test('nobody waits for who has missed how the last hand ended', async () => {
   expect(problems).toEqual([]);
 });
 
-test('nothing of the last hand lies over one that has begun while the line was lost', async () => {
+test('a hand that has started during a disconnect isn’t covered by windows of the last one', async () => {
   await play(1014);
   await until('the settlement', settlement, 900);
-  // What asks whether he is ready for the next one was lost, too.
+  // The question whether the player is ready for the next hand was lost, too.
   hub.uiManager.get_loaded_ui('uiGamediss')!.unscheduleAll();
   await showForm('UiActGameHongbao', { act_id: 0 });
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(1, 0));
@@ -317,26 +326,26 @@ test('nothing of the last hand lies over one that has begun while the line was l
   expect([old, problems]).toEqual([[], []]);
 });
 
-test('after some hands a card may be turned over the settlement', async () => {
+test('after some hands, a card can be turned over above the settlement', async () => {
   player().more.handEnvelopes = { 1011: { step: 0, hands: 2 } };
   await play(1011);
   await until('the settlement', settlement, 900);
   await until('the red envelope', () => {
-    // A jackpot may fall in any hand, and comes first.
+    // A jackpot can be won in any hand, and is shown first.
     if (hub.uiManager.getUIVisible('uigamejackpot')) hub.uiManager.HideFrm('uigamejackpot');
     return hub.uiManager.getUIVisible('UiActGameHongbao');
   });
   const cards = hub.uiManager.get_loaded_ui('UiActGameHongbao')!;
   await until('the cards', () => !cards.block.active);
   const [room] = Object.values<{ hands: number }>(player().more.handEnvelopes as any);
-  // Turned already, by a tap whose answer was lost.
+  // The card was already turned over by a tap whose response was lost.
   room!.hands = 0;
   void cards.press(1);
   await until('the hands that are left', () => cards.tips.text === '再玩3局可翻牌');
   room!.hands = 3;
   cards.renew();
   await until('the cards', () => cards.tips.text === '点击红包即可翻牌' && !cards.block.active);
-  // Only one of two taps counts, however late its answer comes.
+  // Only one of two taps counts, however late its response arrives.
   const claim = hall.handlers[108003]!;
   hall.handlers[108003] = async (call) => {
     const answer = await claim(call);
@@ -352,7 +361,7 @@ test('after some hands a card may be turned over the settlement', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the next hand begins without the marks of the one before', async () => {
+test('the next hand starts without the marks of the last one', async () => {
   const wins = () => {
     const found: string[] = [];
     hub.uiManager.get_loaded_ui('UiGameUser')!.node.walk(({ name, activeInTree }) => {
@@ -366,7 +375,7 @@ test('the next hand begins without the marks of the one before', async () => {
     await firstTurn();
   };
   await play(1001);
-  // Now and then nobody wins a hand.
+  // Sometimes nobody wins a hand.
   for (;;) {
     await until('the settlement', settlement, 900);
     if (wins()) break;
@@ -377,14 +386,14 @@ test('the next hand begins without the marks of the one before', async () => {
 });
 
 test.each([
-  ['friends play a room to its end, then once more, and look at a hand again', 0],
-  ['the same with a line that is cut in every phase', 100],
-  ['the same with a line that is cut a little later', 5000],
+  ['a friend room is played to its end, then played again, and a hand is replayed', 0],
+  ['a friend room is played, played again and replayed, with a disconnect in every phase', 100],
+  ['a friend room is played, played again and replayed, with slightly later disconnects', 5000],
 ])('%s', async (_, delay) => {
   const shown = (name: string) => hub.uiManager.getUIVisible(name);
   const { stateRoomService } = hub;
   const room = () => ({ bf_id: globalData.bfID });
-  /** Answers take time, which only passes here. */
+  /** Waits for a response while the virtual clock advances. */
   const answer = async <T>(asked: Promise<T>): Promise<T> => {
     let isThere = false;
     void asked.finally(() => {
@@ -411,7 +420,7 @@ test.each([
   await answer(hub.uiManager.get_loaded_ui('UiBfCreate')!.onBtnCreateRoom());
   await begin();
   const first = globalData.bfID;
-  // The table plays each hand for the player; the next one comes after a while.
+  // Auto-play plays each hand. The next one starts after a while.
   for (const hand of [1, 2, 3]) {
     await until(`hand ${hand}`, () => data().currJu === hand && data().board.wall > 0);
     await cut();
@@ -433,7 +442,7 @@ test.each([
   await begin();
   expect(globalData.bfID).toBeGreaterThan(first);
   await until('tiles', () => data().board.wall > 0);
-  // The others agree.
+  // The other players agree to close the room.
   await answer(stateRoomService.dismissStateRoom({ ...room(), opt: 0 }));
   await until('the friends hall', () => hub.scenceManager.isInHall() && shown('UiBfMain'));
 
@@ -447,7 +456,7 @@ test.each([
   expect(problems).toEqual([]);
 });
 
-test('hands in a row at one desk, with a loss that is insured', async () => {
+test('several hands are played in a row at one desk, one of them with an insured loss', async () => {
   await play(1014);
   const desk = deskOf(hall, player())!;
   const own = desk.players.indexOf(globalData.myUid);
@@ -461,14 +470,14 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   expect(form().insure.active).toBe(true);
   hub.baoPeiCardHelper.onClickBaoPeiCard(-900);
   await seen('uigameBaoPeiUseTip');
-  // Two of the five cards that it takes.
+  // Two of the five cards that a full refund takes.
   void hub.baoPeiCardHelper.useBaoPeiCard(2, 906);
   await until('the refund', () => form().baopeiCard.node.active);
   expect([player().user.gold_bean - coins, form().insure.active]).toEqual([240, false]);
   expect(hub.uiManager.getUIVisible('uigameBaoPeiUseTip')).toBe(false);
 
   await until('the question', () => form().btnReady.active);
-  // Nobody has to press anything.
+  // The settlement closes without any tap.
   await until('the end of the settlement', () => !settlement(), 20);
   await seen('uiGameGoldReady');
   await firstTurn();
@@ -491,7 +500,7 @@ test('hands in a row at one desk, with a loss that is insured', async () => {
   expect(problems).toEqual([]);
 });
 
-test('who reloads the page between two hands in a row lets nobody wait', async () => {
+test('nobody waits for a player who reloads the page between two hands in a row', async () => {
   await play(1014);
   await until('the settlement', settlement, 900);
   await until('the question', () => hub.uiManager.get_loaded_ui('uiGamediss')!.btnReady.active);

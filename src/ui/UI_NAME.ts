@@ -111,8 +111,8 @@ const names = [
 export type WindowKey = (typeof names)[number];
 
 /**
- * Window key to form name. Both are the same until a game's configuration puts names of its own forms here for as long
- * as its table runs: read the entry anew for every call. Those forms do what the window of the key does, so the key's
- * type goes for them too.
+ * Maps a window's key to the name of its form. Both are the same, unless the open table replaces the form with its own,
+ * so read the entry again for every call. Such forms do what the key's window does, so the key's type is valid for
+ * them, too.
  */
 export const UI_NAME = Object.fromEntries(names.map((name) => [name, name])) as { [Key in WindowKey]: Key };

@@ -15,7 +15,7 @@ import { RedPointHelper } from './redDots/RedPointHelper.ts';
 import { RedSystem } from './redDots/RedSystem.ts';
 import { Util_UI } from './util/Util_UI.ts';
 
-/** The single instances of the interface, in the order in which those that listen are to be woken. */
+/** The single instances of the interface's parts. Those that listen to events are woken in this order. */
 export const createInterface = () => ({
   AudioHelper,
   UiToast,
@@ -32,7 +32,7 @@ export const createInterface = () => ({
   util_ui: new Util_UI(),
 });
 
-/** The node that plays everything; it outlives the scenes. */
+/** Adds the node that plays all sounds. It outlives the scenes. */
 export function addAudio(): void {
   const node = app.persistent.add(new Node('audio'));
   for (const name of ['music', 'effects', 'assistant']) node.add(new Node(name));

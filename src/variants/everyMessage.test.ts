@@ -24,16 +24,16 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-/** They end the session or the table, or are the whole table. */
+/** Messages that end the session or the table, or contain the whole table. */
 const APART = [77, 99, 503];
-/** Tiles that only one game has, by the names of their fields. */
+/** Tiles that only one game has, by field name. */
 const OWN_TILES: Record<string, number | undefined> = { ahanQiVal: 55, XingVal: 56 };
 
 const table = () => globalData.gameClient as mjClientBase;
 const seats = () => globalData.deskPlayers.length;
 const isList = (part: object): part is List<any> => 'item' in part;
 
-/** A body as a server may send it: seats and tiles that there are, and so much of everything else. */
+/** Builds a message body as a server might send it: with seats and tiles that exist, and `much` in all other fields. */
 function bodyOf(layout: Layout, much: number, seat = much): object {
   const valueFor = (name: string, part: object): unknown => {
     if (!isList(part)) return fieldOf(name, part as { none: unknown }, much, seat);
@@ -54,7 +54,7 @@ function fieldOf(name: string, { none }: { none: unknown }, much: number, seat: 
   return OWN_TILES[name] ?? hand[Number(/\d/.exec(name)?.[0] ?? seat) % hand.length]!.value;
 }
 
-/** That a move doesn't fit what lies there is none: the whole table is asked for. */
+/** Leaves out moves that don't match the board: they aren't faults, as the client then reloads the whole table. */
 const faults = () => problems.filter(([, parts]) => (parts as unknown[])[1]?.constructor !== Error);
 
 const wrongWords = () =>
@@ -63,14 +63,14 @@ const wrongWords = () =>
     .filter(({ node, text }) => node.activeInTree && /NaN|undefined|null/.test(text))
     .map(({ text }) => text);
 
-/** Played without a mahjong hand. */
+/** Games that are played without a mahjong hand. */
 const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
 const lowest = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 
 test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
-  '%i: whatever its server sends leaves no error and no stuck table',
+  'game %i: no message from the server causes an error or a stuck table',
   async (_, room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     const isAsked = () => {
@@ -78,12 +78,12 @@ test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
       return (table()?.offer as unknown as { offer?: object })?.offer;
     };
     await client.until('the own turn', isAsked, 300);
-    // From now on only this test speaks for the server.
+    // From here on, only this test sends messages on behalf of the server.
     vi.spyOn(Everybody.prototype, 'await').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
     await time.pass(3000);
     const { layouts } = globalData.gameCurrMsg as unknown as TableMessages;
-    // A move has to fit what lies on the table; whole hands are played elsewhere.
+    // Moves are left out, as they must match the tiles on the table. Other tests play whole hands.
     const ids = Object.keys(layouts).map(Number);
     const told = ids.filter((id) => !APART.includes(id) && !('flgReconn' in layouts[id]!));
     for (const id of told) {

@@ -19,7 +19,7 @@ const table = () => globalData.gameClient as mjClientBase | undefined;
 const data = () => globalData.gameData as mjDataBase;
 const offered = () => (table()?.offer as unknown as { offer: Offer | null } | undefined)?.offer?.optArr ?? [];
 
-/** Touches a tile of the own hand as soon as something can be done with it. */
+/** Taps a tile of the player's own hand as soon as something can be done with it. */
 async function touch(name: string): Promise<void> {
   const [value] = tileValues(name);
   await client.until(name, () => offered().some(({ paiArr }) => paiArr.some(({ paiVal }) => paiVal === value)), 120);
@@ -33,19 +33,20 @@ async function press(name: string): Promise<void> {
   UIEventListener.Get(button()!).onClick!(null!);
 }
 
-/** A great hand is celebrated before it. */
+/** Whether the settlement is shown. Skips the celebration of a great hand, which comes first. */
 function hasSettled(): boolean {
   if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
   return hub.uiManager.getUIVisible('uiGamediss');
 }
 
 test.each([
-  // The touch on 8万 only warns: another player is near the highest worth, and a skin is still in the hand.
-  ['laid aside for fans', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
-  ['red dragons thrown away', 2201, '中 9筒 hu', '平胡'],
-  ['flowers laid aside', 2211, '春 冬 中 9筒 hu', '平胡'],
+  // The first tap on 8万 only warns: another player is close to the highest score while a skin tile is still in the
+  // hand.
+  ['laying tiles aside to raise the score', 2231, '3筒 中 4筒 9条 peng 8万 8万 中 西 hu', '清一色'],
+  ['discarding red dragons', 2201, '中 9筒 hu', '平胡'],
+  ['laying flowers aside', 2211, '春 冬 中 9筒 hu', '平胡'],
   ['a kong that wins at once', 2221, '西 ci', '次胡'],
-])('first hand: %s', async (_, room, touches, kind) => {
+])('the player’s first hand can be played as arranged: %s', async (_, room, touches, kind) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   for (const name of touches.split(' ')) await (/[a-z]/.test(name) ? press(name) : touch(name));
   await client.until('the settlement', hasSettled, 600);

@@ -21,15 +21,15 @@ const table = () => globalData.gameClient as mjClientBase;
 const data = () => globalData.gameData as mjDataBase;
 const question = () => (table().offer as unknown as { offer: Offer | null }).offer;
 const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as unknown as MahjongDesk)?.hand;
-/** What lies on the server's table while the player is asked; nothing at other times. */
+/** The server's board while the player has an offer, as text; otherwise null. */
 const played = () => (question() && referee() && !referee().outcome ? JSON.stringify(referee().board) : null);
 const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
 
-/** What is seen beside each player, and on the tiles of the own hand. */
+/** Returns everything that is shown next to the players and on the tiles of the player's hand. */
 function marks() {
   const { seats, wild } = data().board;
   const own = handOf(seats[globalData.mySite]!).map((tile) => `${tile.value} ${data().markOf(tile, true)}`);
-  // That somebody comes near the highest worth is told once.
+  // Leaves out the glow of a player who comes close to the maximum value, because the server only announces that once.
   const beside = seats.map((_, seat) => ({ ...data().seatMarks(seat), glows: undefined }));
   return { beside, own: own.sort(), wild, winners: [...new Set(data().huSites)].sort() };
 }
@@ -40,27 +40,27 @@ async function ownTurn(): Promise<void> {
     () => {
       for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
-      // He has left the choices before the first turn to the table.
+      // Auto-play made the choices before the first turn. Now it is switched off.
       if (referee()?.open.size && data().trusteeshipState) table().cmd_506(0);
       return isOver() || (referee()?.open.size && question());
     },
     300,
   );
-  // What has led to it is seen first.
+  // Waits until the animations before this turn have finished.
   await time.pass(5000);
 }
 
-/** Played without a mahjong hand. */
+/** Games that are played without a mahjong hand. */
 const OTHERS: unknown[] = [1001, 4003, 4119, 4124, 4143];
 const lowest = new Map(
   gameRule.rows.toReversed().map(({ gameid, roomid }) => [gameid, (roomid as number[])[0]!] as const),
 );
 const rooms = [...lowest].filter(([game]) => !OTHERS.includes(game)).map(([, room]) => room);
-/** Of a game that only has a wild tile there. */
+/** The only room in which its game has a wild tile. */
 const WILD_ROOM = 1264;
 
 test.each([...rooms, WILD_ROOM])(
-  'room %i: after a reload at any turn the same is said of players and tiles',
+  'room %i: after a reload at any turn, players and tiles have the same marks',
   async (room) => {
     void hub.deskManager.checkAndEnterGameByRoomId(room);
     let turns = 0;
@@ -69,7 +69,7 @@ test.each([...rooms, WILD_ROOM])(
       const [before, hand] = [marks(), played()];
       if (hand) expect(before.wild.toSorted()).toEqual(referee().board.wild.toSorted());
       if (hand) await client.reload();
-      // The others may have gone on.
+      // The other players may have moved since.
       if (hand && played() === hand) expect(marks()).toEqual(before);
       const options = question()?.optArr;
       if (options) table().offer.answer(automatic(options) ?? options[0]!);
@@ -78,7 +78,7 @@ test.each([...rooms, WILD_ROOM])(
   },
 );
 
-test('the hand ends before a reloaded table is told: the settlement still says who played', async () => {
+test('if the hand ends before a reloaded table is restored, the settlement still names the players', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   await ownTurn();
   const desk = deskOf(hall, hall.players.find(globalData.myUid)!)!;

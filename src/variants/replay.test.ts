@@ -15,7 +15,9 @@ afterAll(() => client.stop());
 
 const shown = (name: string) => hub.uiManager.getUIVisible(name);
 
-/** The table lets itself be played, and a great hand is not looked at. */
+/**
+ * Whether the settlement is shown. Until then, lets auto-play make the moves and skips the celebration of a great hand.
+ */
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
   if (shown('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
@@ -35,9 +37,9 @@ test.each([
   ['signs', 1071],
   ['two players', 2301],
   ['skins', 2231],
-  ['six of each', 1201],
+  ['six tiles of each kind', 1201],
   ['flowers', 2211],
-])('a hand that is shown again ends as it was played, with as many tiles left: %s', async (_, room_id) => {
+])('a replayed hand ends as it was played, with the same number of tiles left: %s', async (_, room_id) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room_id);
   await client.until('the settlement', isOver, 1500);
   const [before, desk_id] = [lying(), globalData.deskID];

@@ -15,7 +15,7 @@ test('every table has a message for each of its steps', async () => {
   for (const { load } of entries) expect((await load()).default.messages).toBeDefined();
 });
 
-test('at every table a phrase of the chat sounds as it reads', async () => {
+test('at every table, chat phrases are spoken exactly as written', async () => {
   const heard: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1 }) } as never;
@@ -40,11 +40,14 @@ async function messagesOf(game: number) {
   return (await entry.load()).default.messages;
 }
 
-test.each([4123, 4146])('%i: the server can ask without a word whether all was seen', async (game) => {
-  expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
-});
+test.each([4123, 4146])(
+  'game %i: message 319, with which the server asks whether everything was seen, may be empty',
+  async (game) => {
+    expect((await messagesOf(game)).DecodeMsg(319, new Uint8Array())).toEqual({});
+  },
+);
 
-test('a blood battle hears when the server wants its answer later', async () => {
+test('blood battles read how long the client should wait before it responds', async () => {
   const messages = await messagesOf(4041);
   const delays = [318, 319].flatMap((id) => [[], [1]].map((body) => messages.DecodeMsg(id, Uint8Array.from(body))));
   expect(delays).toEqual([0, 1, 0, 1].map((delay) => ({ delay })));
@@ -54,8 +57,8 @@ test.each([
   ['elements', 4113, [210, 401, 503]],
   ['red dragons', 4127, [401]],
   ['red dragons with flowers', 4142, [401]],
-  ['kongs that win', 4137, [301, 401]],
-])('%s: these messages come as at the plain table', async (_, game, ids) => {
+  ['kongs that win at once', 4137, [301, 401]],
+])('%s: these messages have the same format as at the plain table', async (_, game, ids) => {
   const messages = await messagesOf(game);
   const body = {
     la_ji: [1, 2],

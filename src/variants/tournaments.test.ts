@@ -5,7 +5,7 @@ import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 
-/** On the podium, and behind it. */
+/** The windows that show the player's final place: one for the podium, and one for all lower places. */
 const RESULTS = ['MatchMyRewardWindow_new', 'MatchMyRewardWindow'];
 
 const client = new WholeClient();

@@ -36,11 +36,13 @@ declare module '../../ui/forms/Forms.ts' {
 const { numToTxtForM } = BattleUtils;
 const balance = () => hub.userBagManager.getMySongJingCount();
 
-/** The highest room that the player may enter. */
+/** The highest room that the player can enter. */
 const recommended = (): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.findLast((room) => suits(room, balance()));
 
-/** The lobby of the battle rooms. While it shows it holds their line, so that goods can be offered. */
+/**
+ * The lobby of the battle rooms. While it is open, it keeps their connection open, too, so that goods can be offered.
+ */
 @window('battle_lobby://UiGoldMain_other', battleLobby)
 export class UiGoldMain_other extends formOf(battleLobby) implements Owner, CoinSeeker {
   private readonly rooms: RoomCard[] = [];
@@ -68,7 +70,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
     for (const [at, room] of BattleRoomConfig.battleRoomInfo.entries()) this.addRoom(room, at);
   }
 
-  /** With parameters the way back from a table leads here. */
+  /** If `parameters` are given, players return to this lobby when they leave a table. */
   override reload(parameters?: object): void {
     globalData.enterGoldMainParms = parameters ? { ...parameters, game_id: BATTLE_ROOM_GAME } : null;
     this.lb_title.text = this.desc.text = D.gameInfo[BATTLE_ROOM_GAME]?.name ?? '金币场 —— ';
@@ -115,7 +117,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
     }
     if (balance() < room.need_min) {
       this.setRoomIndex(room.id - 1);
-      // Only who can sit down nowhere needs relief.
+      // Relief is only offered to players who can't enter any room.
       this.setIsShowSubsidy(!recommended());
       GameModel.battleData.sendEventCondition('recommended_recharge');
       return;
@@ -155,7 +157,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
     this.fastEnter();
   }
 
-  // ---- the line
+  // ---- the connection
 
   entered(): void {
     GameModel.role.sendObtainMyMsg();

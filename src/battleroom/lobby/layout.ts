@@ -12,13 +12,13 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 import { tabPlate } from '../../ui/kit/skins/parts.ts';
 
-/** What the rooms are played for. */
+/** Shows the player's balance in the currency of these rooms. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
   make(capsule('art://item-crystal-pile', { size: [210, 46] }), 'bgbjg', node);
   node.addComponent(UserBeanComp);
 });
 
-/** Beside the column at the left. */
+/** The x position of the room list, next to the column on the left. */
 export const ROOMS_AT = 110;
 
 export const battleLobby = screen({

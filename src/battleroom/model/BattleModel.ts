@@ -3,43 +3,45 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import { faceOf } from '../net/cards.ts';
 
 interface BattlePlayer {
-  /** What the battle rooms call him. */
+  /** The player's id in the battle rooms. */
   id: number;
-  /** What the hall calls him, and so the table. */
+  /** The player's id in the hall, which the table uses as well. */
   uid: number;
   nick: string;
   head: string;
   gold: number;
   isEntrusted: boolean;
-  /** He has given up, and gone. */
+  /** Whether the player has given up and left. */
   hasLeft: boolean;
-  /** The cards that he has laid on the hand, as the server counts them; 0 until he has chosen. */
+  /** The server's codes for the cards that the player has chosen for this hand; 0 until they have chosen. */
   redouble: number;
   upperlimit: number;
 }
 
-/** What the battle rooms' server has told of the hand, beside what lies on the table. */
+/** The server's data about the hand, in addition to the tiles on the table. */
 export class BattleModel {
   /** By seat. */
   players: BattlePlayer[] = [];
   own: Seat = -1;
   banker: Seat = -1;
   dice: number[] = [];
-  /** Cards of the own hand: the server wants to hear of the very ones. */
+  /**
+   * The cards in the player's own hand. The server expects exactly these cards, and not just any with the same face.
+   */
   hand: number[] = [];
-  /** Those that were given away in the exchange. */
+  /** The cards that were given away in the exchange. */
   given: number[] = [];
   hasWon = false;
-  /** What the player may do beside discarding, in the server's words. */
+  /** The moves that the player can make, other than discarding, in the server's format. */
   tips: any[] = [];
-  /** The last question at the table, for an answer that the server refuses. */
+  /** The last question at the table, in case the server refuses the answer. */
   offer: { optArr: { flgAuto: number }[] } | null = null;
-  /** What the next coins are for. */
+  /** The reasons for the next payment. */
   flow: any[] = [];
-  /** How the hand has ended, until that is shown. */
+  /** The result of the hand, until it has been shown. */
   result: object | null = null;
 
-  /** Everybody is there: a hand begins, or is shown anew. */
+  /** Called when all players are there: a hand begins, or is shown again. */
   join(seats: { dbinfo: any; chair: number }[]): void {
     Object.assign(this, new BattleModel());
     const inOrder = [...seats].sort((a, b) => a.chair - b.chair);
@@ -58,7 +60,7 @@ export class BattleModel {
     return this.players[this.own]?.id === id;
   }
 
-  /** Cards of the own hand that show these faces. */
+  /** The cards in the player's own hand that show these faces. */
   cardsFor(faces: readonly number[]): number[] {
     const left = [...this.hand];
     return faces.flatMap((face) => {
@@ -67,7 +69,7 @@ export class BattleModel {
     });
   }
 
-  /** Cards leave the own hand. */
+  /** Removes cards from the player's own hand. */
   drop(cards: readonly number[]): void {
     for (const card of cards) {
       const at = this.hand.indexOf(card);

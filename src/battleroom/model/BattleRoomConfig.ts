@@ -3,12 +3,12 @@ import type { BattleRoom } from '../../services/rooms/otherEntries.ts';
 
 declare module '../../services/rooms/otherEntries.ts' {
   interface BattleRoom {
-    /** As `room_id`. */
+    /** The same as `room_id`. */
     id: number;
     name: string;
-    /** What a point is worth. */
+    /** How many coins a point is worth. */
     base_score: number;
-    /** A win counts no more; 0 for any number. */
+    /** The highest multiplier of a win; 0 for no limit. */
     cap: number;
   }
 }
@@ -21,12 +21,15 @@ const room = (id: number, name: string, base_score: number, cap: number, need_ma
   name,
   base_score,
   cap,
-  // The worst hands cost half as much.
+  // Twice what the worst hands cost.
   need_min: 500 * base_score,
   need_max,
 });
 
-/** From the lowest to the highest. Neighbours overlap, so that a good hand leads nobody away. */
+/**
+ * From the lowest to the highest. The limits of neighbouring rooms overlap, so that a good hand doesn't force players
+ * to move.
+ */
 export const BattleRoomConfig = {
   battleRoomInfo: [
     room(1, '新手场', 10, 32, 200_000),
@@ -41,6 +44,6 @@ export const BattleRoomConfig = {
 export const battleRoom = (id: number): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.find((one) => one.id === id);
 
-/** Whether somebody with so many coins may sit down there; the limits themselves are open. */
+/** Whether a player with this balance can enter the room. Both limits are inclusive. */
 export const suits = ({ need_min, need_max }: BattleRoom, balance: number): boolean =>
   balance >= need_min && (need_max <= 0 || balance <= need_max);

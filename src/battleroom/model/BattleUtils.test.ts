@@ -16,7 +16,7 @@ test.each([
   expect(BattleUtils.numToTxtForM(amount)).toBe(text);
 });
 
-test('what is left of an item', () => {
+test('describes how long an item can still be used', () => {
   vi.spyOn(serverTime, 'now').mockReturnValue(1000);
   const [hour, day] = [3600, 86_400];
   const left = [0, 0.5 * hour, 1.5 * hour, 1.9 * day, 800 * day];
@@ -24,7 +24,7 @@ test('what is left of an item', () => {
   expect(texts).toEqual(['0', '不足1小时', '1小时', '1天', '2年']);
 });
 
-test('one fan is named for all winners, and not one that another includes', () => {
+test('shows the most valuable fan of all winners, and leaves out fans that another one includes', () => {
   const dearest = FanConfig.fanInfo.find(({ exclusion }) => exclusion.length);
   const within = dearest!.exclusion[0]!;
   expect(BattleUtils.delArrHuhc([within, dearest!.id, within])).toEqual([dearest!.id, within]);

@@ -4,7 +4,7 @@ import { itemConfig } from './itemConfig.ts';
 
 const DAY = 24 * 60;
 
-/** What a sum of the battle rooms is shown as: cut to two decimals, never rounded up. */
+/** Formats an amount in the battle rooms, cut to two decimals and never rounded up. */
 function numToTxtForMs(amount: number, letters = false): [value: number, unit: string] {
   const [tenThousand, hundredMillion] = letters ? ['W', 'Y'] : ['万', '亿'];
   const whole = Math.floor(amount);
@@ -14,7 +14,7 @@ function numToTxtForMs(amount: number, letters = false): [value: number, unit: s
     size /= 1e4;
     unit = tenThousand + unit;
   }
-  // The division may end just below what it should be.
+  // Rounded first, because the division may return slightly too little.
   const cut = Math.floor(Math.round(size * 1e6) / 1e4) / 100;
   return [Math.sign(whole) * cut || 0, unit];
 }
@@ -24,13 +24,16 @@ export const BattleUtils = {
 
   numToTxtForM: (amount: number, letters = false): string => numToTxtForMs(amount, letters).join(''),
 
-  /** Of the winners on one tile the fan that is made most of; 0 for none. */
+  /**
+   * The fan with the highest factor among all winners on one tile, which is shown with the winning effect; 0 if there
+   * is none.
+   */
   getHudataToEffert(huData: readonly { cTypes: readonly number[] }[]): number {
     const won = huData.flatMap(({ cTypes }) => BattleUtils.delArrHuhc(cTypes));
     return FanConfig.fanInfo.find(({ id }) => won.includes(id))?.id ?? 0;
   },
 
-  /** Without what needn't be said beside the others. */
+  /** Removes fans that another one already includes. */
   delArrHuhc(cTypes: readonly number[]): number[] {
     const left = [...cTypes];
     for (const excluded of cTypes.flatMap((id) => fanOf(id)?.exclusion ?? [])) {
@@ -45,7 +48,7 @@ export const BattleUtils = {
       .map(Number)
       .filter((id) => itemConfig[id]!.level === level && itemConfig[id]!.type === type),
 
-  /** Until `end`, in seconds. */
+  /** Describes the time left until `end`, which is in seconds. */
   getItemRemainTime(end: number): string {
     const seconds = end - serverTime.now() / 1000;
     if (seconds < 1) return '0';

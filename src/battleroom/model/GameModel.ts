@@ -4,21 +4,21 @@ import { BattleRoomConfig } from './BattleRoomConfig.ts';
 import { itemConfig } from './itemConfig.ts';
 import { RoleData } from './RoleData.ts';
 
-/** What the battle rooms know of the player and their rooms, at the table and away from it. */
+/** The battle rooms' data about the player and the rooms, both at the table and elsewhere. */
 export const GameModel = {
   role: new RoleData(),
 
   battleRoomData: {
-    /** The room that is played in, or was last. */
+    /** The room in which the player is playing, or played last. */
     battleRoomIndex: 1,
     battleRoomInfos: BattleRoomConfig.battleRoomInfo,
   },
 
   battleData: {
-    /** Until when the player can come back who has run out of coins, in the server's seconds; 0 when he has some. */
+    /** Until when a player without coins can come back, in seconds of the server's clock; 0 if they have some. */
     ruinEnds: 0,
 
-    /** Asks for an offer by its name; the answer opens its window. */
+    /** Requests an offer by its name. The reply opens its window. */
     sendEventCondition(name: string, req = ''): void {
       if (!battleLine.send('C2s_Event_condition', { name, req })) hub.UiToast.showToast('网络已断开，重新连接中！');
     },

@@ -3,26 +3,26 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { E_ITEM_TYPE, SONG_JING } from './itemConfig.ts';
 
-/** Something that the player has in the battle rooms; `endtime` in seconds, 0 for what doesn't run out. */
+/** An item that the player has in the battle rooms. `endtime` is in seconds; 0 means that it doesn't expire. */
 export interface Goods {
   id: number;
   num: number;
   endtime: number;
 }
 
-/** The id under which windows hear that the player has got items, or used them up. */
+/** The id under which windows are notified that the player has received or used items. */
 export const ITEMS_CHANGED = 520;
 
-/** What the battle rooms' server keeps of the player. */
+/** The data that the battle rooms' server stores about the player. */
 export class RoleData {
   backpack: Goods[] = [];
-  /** The kind of item that he looked at last. */
+  /** The kind of item that the player looked at last. */
   itemType: number = E_ITEM_TYPE.JIAN_MIAN;
 
-  /** What he has earned while the line was down, and who he was. */
+  /** Rewards that players have earned while disconnected, with the id of each player. */
   private earned: { name: string; req: string; uid: number }[] = [];
 
-  /** The line stands. */
+  /** Called when the connection is established. */
   sendObtainMyMsg(): void {
     battleLine.send('C2s_Obtain_my_msg');
     for (const { uid, ...bonus } of this.earned.splice(0)) {
@@ -30,7 +30,10 @@ export class RoleData {
     }
   }
 
-  /** He has earned something; `req` says what, as JSON. An advertisement may well outlast the line. */
+  /**
+   * Reports that the player has earned something; `req` describes it as JSON. If the connection was lost, for example
+   * during an advertisement, the report is sent later.
+   */
   sendEventBonus(name: string, req: string): void {
     const bonus = { name, req };
     if (!battleLine.send('C2s_Event_bonus', bonus)) this.earned.push({ ...bonus, uid: globalData.myUid });
@@ -40,7 +43,7 @@ export class RoleData {
     this.backpack = db_info?.backpack ?? [];
   }
 
-  /** Coins are told of, but are no part of the bag unless they were from the beginning. */
+  /** Coins are reported as well, but they only belong to the bag if they were in it from the beginning. */
   syncGoods({ goods_list }: { goods_list: readonly Goods[] }): void {
     for (const goods of goods_list) {
       const isKnown = this.backpack.some(({ id }) => id === goods.id);
@@ -49,12 +52,12 @@ export class RoleData {
     }
   }
 
-  /** Of these items the ones that he has. */
+  /** Returns the given items that the player has, by id. */
   getBackpackInfoByID(ids: readonly number[]): Map<number, Goods> {
     return new Map(this.getBackpackList().data.flatMap((own) => (ids.includes(own.id) ? [[own.id, own]] : [])));
   }
 
-  /** What has run out stays in the bag until the server empties it. */
+  /** Expired items stay in the bag until the server removes them, so they are left out here. */
   getBackpackList(): { ret: number; data: Goods[] } {
     const now = serverTime.now() / 1000;
     return { ret: 1, data: this.backpack.filter(({ num, endtime }) => num > 0 && (!endtime || endtime > now)) };

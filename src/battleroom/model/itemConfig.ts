@@ -1,4 +1,7 @@
-/** Kinds of items: reduce losses, raise wins, double the stake, break the room's cap. The windows show these four. */
+/**
+ * Kinds of items: reduce losses, raise wins, double the stake, break the room's payout cap. The windows show these
+ * four.
+ */
 export const E_ITEM_TYPE = {
   NONE: 0,
   JIAN_MIAN: 1,
@@ -9,7 +12,7 @@ export const E_ITEM_TYPE = {
   BAO_JI_COUNT: 6,
 } as const;
 
-/** How long an item lasts: until it is used up, for thirty days, or for good. */
+/** How long an item lasts: until it is used up, for thirty days, or permanently. */
 export const E_TIME_TYPE = { NUMBER: 0, THIRTY_DAYS: 1, PERMANENT: 2 } as const;
 
 export interface BattleItem {
@@ -18,9 +21,9 @@ export interface BattleItem {
   timeType: number;
   /** 1 is used up with each win or loss, 2 with each hand. */
   useType: number;
-  /** Of `E_ITEM_TYPE`. */
+  /** One of `E_ITEM_TYPE`. */
   type: number;
-  /** 0 for what has none. */
+  /** 0 for items without a level. */
   level: number;
   itemDes: string;
 }
@@ -40,17 +43,17 @@ function item(
   return { title, icon, timeType, useType, type, level, itemDes };
 }
 
-/** By what a doubling card raises the stake, and a breaking card the cap, by level; 0 is no card. */
+/** By level, the factor by which a doubling card raises the stake, and a breaking card the payout cap. 0 is no card. */
 export const FACTORS = [1, 2, 8, 32];
-/** The part of a sum that a card for wins adds, and one for losses saves, by level. */
+/** By level, the part of an amount that a card for wins adds, and that a card for losses saves. */
 export const PARTS = [0, 0.3, 0.5];
-/** What the choice of a player is told as: to its level. */
+/** The level for each code with which the server reports a player's choice. */
 export const ITEM_JB_LEVEL = [0, 0, 1, 2, 3];
 export const ITEM_PF_LEVEL = [0, 0, 2, 1, 3];
 
-/** The coins of the battle rooms, among the items. */
+/** The item id of the battle rooms' coins. */
 export const SONG_JING = 100000;
-/** Either of them opens every hand with three dragons. */
+/** With either of these, every hand opens with three dragons. */
 export const OPENING_CARDS: readonly number[] = [100129, 100130];
 
 // biome-ignore format: a table

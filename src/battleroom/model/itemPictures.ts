@@ -1,6 +1,6 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
 
-/** What an item's icon begins with, and how that is drawn. */
+/** The beginning of an item's icon name, and the picture that is used for it. */
 const DRAWINGS: readonly [icon: string, drawing: string][] = [
   ['ico_item_126', 'item-ticket'],
   ['jn_icon_jsbp', 'item-shield'],

@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { BattleLine } from './BattleLine.ts';
 import { pack } from './frames.ts';
 
-/** Says nothing by itself. */
+/** A fake socket that the tests control. */
 class HandSocket {
   static all: HandSocket[] = [];
   readyState = 1;
@@ -41,7 +41,7 @@ beforeEach(async () => {
 });
 afterEach(() => line.disown(owner));
 
-/** The newest socket opens, and hears this. */
+/** Opens the newest socket, which then receives this text. */
 function answer(text: string): HandSocket {
   const socket = HandSocket.all.at(-1)!;
   socket.onopen();
@@ -50,7 +50,7 @@ function answer(text: string): HandSocket {
 }
 const TICKET = `200 ${encoded('sub 9 second.test 8')}`;
 
-test('two texts lead inside, in the words that the server knows', () => {
+test('signs in with two text messages in the server’s format', () => {
   const first = answer(TICKET);
   const greeting = Buffer.from(first.send.mock.calls[0]![0], 'base64').toString();
   expect(first.url).toBe('wss://first.test:7/tt');
@@ -63,7 +63,7 @@ test('two texts lead inside, in the words that the server knows', () => {
   expect(owner.entered).toHaveBeenCalledOnce();
 });
 
-test('a line on which the server has fallen silent is replaced', async () => {
+test('a connection on which the server no longer responds is replaced', async () => {
   answer(TICKET);
   const second = answer('200 OK');
   for (let k = 0; k < 10; k++) {
@@ -77,7 +77,7 @@ test('a line on which the server has fallen silent is replaced', async () => {
   expect(owner.entered).toHaveBeenCalledTimes(2);
 });
 
-test('a busy page that hears late knows how long a choice can still be made', async () => {
+test('a busy page that receives messages late still knows how much time is left for a choice', async () => {
   answer(TICKET);
   const second = answer('200 OK');
   const start = time.now() / 1000;
@@ -88,7 +88,7 @@ test('a busy page that hears late knows how long a choice can still be made', as
   }
 });
 
-test('who no longer gets inside with his ticket asks for another', async () => {
+test('a client whose ticket is no longer accepted requests a new one', async () => {
   answer(TICKET);
   answer('200 OK').onclose();
   for (const url of ['wss://second.test:8/tt', 'wss://first.test:7/tt']) {
@@ -98,7 +98,7 @@ test('who no longer gets inside with his ticket asks for another', async () => {
   }
 });
 
-test('an opening that comes to nothing gives way to the next', async () => {
+test('an attempt to connect that gets no response is followed by another one', async () => {
   for (let k = 1; k < 4; k++) {
     expect(HandSocket.all).toHaveLength(k);
     await time.pass(24_000);

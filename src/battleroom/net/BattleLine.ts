@@ -10,23 +10,28 @@ import type { SocketAdapter } from '../../net/connection/SocketAdapter.ts';
 import { me } from '../../services/player/me.ts';
 import { pack, unpack } from './frames.ts';
 
-/** Milliseconds. */
+/** In milliseconds: the time until the next attempt to connect, and between two heartbeats. */
 const AGAIN = 1000;
 const BEAT = 5000;
-/** After so many beats without a word the line is dead, though nobody has ended it; or it has never opened. */
+/**
+ * After this many heartbeats without any message, the connection counts as dead although nobody has closed it, or as
+ * never established.
+ */
 const UNANSWERED = 3;
 
-/** Who needs the line. */
+/** A part of the client that needs the connection. */
 export interface Owner {
-  /** Signed in, for the first time or anew. */
+  /** Called after signing in, for the first time or again. */
   entered(): void;
   lost(): void;
   heard(name: string, message: any): void;
-  /** The server doesn't let the player in, and he won't be tried again; `words` tell him so. */
+  /**
+   * Called if the server doesn't admit the player, and the client won't try again. `words` explain this to the player.
+   */
   refused(words: string): void;
 }
 
-/** What the first step brings for the second one. */
+/** The result of the first sign-in step, which the second one needs. */
 interface Ticket {
   sub: string;
   uid: string;
@@ -34,7 +39,7 @@ interface Ticket {
   entries: number;
 }
 
-/** Where the first step leads, and what a client says there of itself. */
+/** The address for the first step, and what the client sends there about itself. */
 interface Platform {
   ip: string;
   port2: number;
@@ -44,11 +49,11 @@ interface Platform {
 const SERVER = 'resk_saas';
 const [CHANNEL, SDK] = ['h5tavoxl_tavo', 'tavo'];
 
-/** The last of the test environments: there players have a mark before their number. */
+/** The last of the test environments. In these, players' ids start with a question mark. */
 const TESTING = 1;
 const { base64_encode: encode, base64_decode: decode } = Base64Util;
 
-/** The battle rooms' own line beside the one to the hall. It stands as long as somebody owns it. */
+/** The battle rooms' own connection, in addition to the hall's. It is kept as long as it has an owner. */
 export class BattleLine {
   private owner: Owner | null = null;
   private readonly line = { newest: 0 };
@@ -58,14 +63,14 @@ export class BattleLine {
   private sent = 0;
   private stopRetry: Stop = () => {};
   private stopBeat: Stop = () => {};
-  /** Beats since the server has last said something. */
+  /** The number of heartbeats since the server's last message. */
   private unanswered = 0;
-  /** When those beats were sent that have no answer yet: a busy page hears it late. */
+  /** When the heartbeats were sent that have no reply yet. A busy page receives the replies late. */
   private beats: number[] = [];
-  /** Seconds by which the server's clock is ahead. */
+  /** By how many seconds the server's clock is ahead. */
   private ahead = 0;
 
-  /** The server's clock, in seconds: it says until when a choice can be made. */
+  /** The server's clock, in seconds. The server uses this time for the deadlines of choices. */
   get serverTime(): number {
     return clock.now() / 1000 + this.ahead;
   }
@@ -80,14 +85,16 @@ export class BattleLine {
     else void this.connect();
   }
 
-  /** Another owner may have come before this one has gone. */
+  /** Another owner may already have taken over. */
   disown(owner: Owner): void {
     if (this.owner !== owner) return;
     this.owner = null;
     this.logout();
   }
 
-  /** The player signs in to the hall anew; who needs the line then owns it again. */
+  /**
+   * Called when the player signs in to the hall again. Parts that still need the connection have to call `own` again.
+   */
   logout(): void {
     if (this.step === 'inside') this.owner?.lost();
     this.stopRetry();
@@ -99,7 +106,7 @@ export class BattleLine {
     this.ws = null;
   }
 
-  /** False when the line doesn't stand: nothing is kept for later. */
+  /** Returns false if there is no connection. The message isn't kept for later. */
   send(name: string, body: object = {}): boolean {
     if (this.step !== 'inside') return false;
     this.ws?.Send(pack(name, body, ++this.sent));
@@ -118,7 +125,7 @@ export class BattleLine {
     this.step = 'first';
     const { newest } = this.line;
     const platform = await readPlatform().catch(() => null);
-    // Signed out, and perhaps in again, in the meantime.
+    // The player may have signed out in the meantime, and perhaps in again.
     if (newest !== this.line.newest) return;
     if (!platform) {
       this.closed();
@@ -127,7 +134,7 @@ export class BattleLine {
     const { ip, port2, pass, version } = platform;
     const { gold_bean: gold } = me();
     const user = `${AppConfig.ENV <= TESTING ? '?' : ''}${globalData.myUid}`;
-    // Nobody can be somebody else by his number alone.
+    // Without the token, anybody could pose as another player just by sending their id.
     const token = hub.msgHelper.getHeadToken();
     const greeting = { server: SERVER, pass, channel: CHANNEL, os: env.os, sdk: SDK, gold, version, user, token };
     this.open(`${ip}:${port2}`, encode(JSON.stringify(greeting)));
@@ -146,7 +153,7 @@ export class BattleLine {
       },
       error: () => ws.Close(),
     });
-    // Servers name bare hosts; only one without certificates says how it is reached.
+    // Servers return bare host names. Only one without a certificate includes the protocol.
     ws.Open(`${address.includes('://') ? '' : 'wss://'}${address}/tt`);
     this.unanswered = 0;
     this.stopBeat();
@@ -158,7 +165,7 @@ export class BattleLine {
     else if (this.send('C2s_Xintiao')) this.beats.push(clock.now());
   }
 
-  /** Texts lead inside; from then on there are frames. */
+  /** Texts are only used for signing in. After that, all messages are binary. */
   private hearText(text: string): void {
     if (text === '200 OK') this.enter();
     else if (this.step === 'first' && text.startsWith('200')) {
@@ -175,7 +182,10 @@ export class BattleLine {
     }
   }
 
-  /** Empty where he may try again: a ticket may only be too old, and the hall's own line down for a moment. */
+  /**
+   * The text for a final refusal. Empty if the client can try again, because the ticket may just be too old, or the
+   * hall's connection briefly interrupted.
+   */
   private finalWords(refusal: string): string {
     const [word, until] = refusal.split('|');
     if (word === 'Fail') return Number(until) > clock.now() / 1000 ? '您的账号存在违规行为，暂时无法登陆游戏' : '';
@@ -201,7 +211,7 @@ export class BattleLine {
     this.step = 'off';
     this.ws = null;
     if (wasInside) this.owner?.lost();
-    // It leads nowhere any more.
+    // The ticket no longer works, so a new one is needed.
     else this.ticket = null;
     this.stopRetry();
     this.stopRetry = clock.after(AGAIN, () => void this.connect());

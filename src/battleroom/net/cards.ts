@@ -1,8 +1,8 @@
-/** The first tile of each suit, in the order of the cards, and the tiles behind them. */
+/** The first tile of each suit, in the order of the cards, and the tiles that follow the suits. */
 const SUITS = [10, 32, 21];
 const HONOURS = [5, 5, 1, 3, 2, 4, 6, 7, 5];
 
-/** The tile that a card shows; 0 is covered. */
+/** The tile that a card shows; 0 if it is face down. */
 export function faceOf(card: number): number {
   if (!card) return 0;
   const kind = Math.floor((card - 1) / 4);
@@ -17,9 +17,12 @@ export function cardOf(face: number, copy = 0): number {
   return 4 * kind + 1 + copy;
 }
 
-/** A message names several cards, or one. */
+/** The cards in a message, which has a list of them or a single one. */
 export const cardsOf = ({ cards = [], card = 0 }: { cards?: readonly number[]; card?: number }): readonly number[] =>
   cards.length ? cards : [card];
 
-/** The same suit in the other count: bamboo, dots, characters there, the last two the other way round at the table. */
+/**
+ * Converts a suit between the two orders: the server has bamboo, dots, characters, and the table has the last two
+ * swapped.
+ */
 export const otherSuit = (suit: number): number => [0, 1, 3, 2][suit] ?? 0;

@@ -34,7 +34,7 @@ test.each([
     0,
     '000308c1010a0f08a28d0610b8feffffffffffffff010a0708a38d0610c801',
   ],
-])('%s as bytes, and back', (name, body, session, hex) => {
+])('converts %s to bytes and back', (name, body, session, hex) => {
   const bytes = pack(name, body, session);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(unpack(bytes)).toMatchObject({ name, message: body });

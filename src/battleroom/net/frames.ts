@@ -1,7 +1,7 @@
 import { decode, encode } from './records.ts';
 import { idOf, nameOf } from './schema.ts';
 
-/** What clients say without a number: it has no answer of its own. */
+/** Messages that clients send without a number, because there is no direct reply to them. */
 const UNNUMBERED = [
   'C2s_Action',
   'C2s_Exchange_card',
@@ -11,14 +11,16 @@ const UNNUMBERED = [
   'C2s_UpperLimit',
 ];
 
-/** Two bytes for the length of the head, the head, the message. Only clients count what they have `sent`. */
+/**
+ * Two bytes for the length of the head, then the head and the message. Only clients number their messages, with `sent`.
+ */
 export function pack(name: string, body: object, sent = 0): Uint8Array {
   const session = UNNUMBERED.includes(name) ? 0 : sent;
   const head = encode('Package', { type: idOf[name], session, req: sent > 0 });
   return Uint8Array.from([head.length >> 8, head.length & 255, ...head, ...encode(name, body)]);
 }
 
-/** Null for what nobody here knows. */
+/** Returns null for unknown messages. */
 export function unpack(bytes: Uint8Array): { name: string; message: any } | null {
   const start = 2 + (bytes[0]! << 8) + bytes[1]!;
   const name = nameOf[decode('Package', bytes.subarray(2, start)).type];

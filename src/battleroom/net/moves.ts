@@ -2,10 +2,10 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
 
-/** What a player may do, as the battle rooms count it. */
+/** The moves of a player, as the battle rooms number them. */
 export const OP = { pass: 1, discard: 2, pung: 4, kong: 5, win: 12 } as const;
 
-/** The same by the code of the table. */
+/** The same moves, by the table's codes. */
 export const OP_OF: Record<number, number | undefined> = {
   [OPT_GUO]: OP.pass,
   [OPT_CHU_PAI]: OP.discard,
@@ -31,7 +31,7 @@ export const KONG_TYPES: Record<number, number | undefined> = {
   [OPT_MGANG]: KONG.claimed,
 };
 
-/** What coins are for, by its number. The first three are settled when the wall is empty. */
+/** The reasons for payments, by number. The first three are settled when the wall is empty. */
 export const REASONS = [
   '',
   '花猪',
@@ -48,5 +48,5 @@ export const REASONS = [
 ];
 export const LAST_SETTLED = 3;
 
-/** Wild at these tables. */
+/** The red dragon, which is wild at these tables. */
 export const RED = 5;

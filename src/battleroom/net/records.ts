@@ -1,12 +1,12 @@
 import { type Field, records } from './schema.ts';
 
-/** How the bytes of a field are laid out. */
+/** How the value of a field is encoded. */
 const [NUMBER, EIGHT_BYTES, BYTES] = [0, 1, 2];
 const utf8 = { encoder: new TextEncoder(), decoder: new TextDecoder() };
 
 const isNumeric = ({ type }: Field) => type === 'number' || type === 'boolean';
 
-/** What is empty is not sent. */
+/** Encodes a record. Empty fields are left out. */
 export function encode(name: string, record: any): Uint8Array {
   const out: number[] = [];
   for (const field of records[name]!) {
@@ -39,7 +39,7 @@ function packed(values: readonly number[]): number[] {
   return out;
 }
 
-/** Seven bits a byte, the lowest first; negative numbers take ten bytes. */
+/** Writes a number with seven bits per byte, the lowest first. Negative numbers take ten bytes. */
 function writeNumber(out: number[], value: number | boolean): void {
   let rest = BigInt.asUintN(64, BigInt(value));
   for (; rest > 127n; rest >>= 7n) out.push(Number(rest & 127n) | 128);
@@ -76,7 +76,7 @@ class Reader {
 
 const EMPTY: Record<string, number | boolean | string | undefined> = { number: 0, boolean: false, text: '' };
 
-/** Every field is there; records that were not sent are null. */
+/** The result has every field: those that were not sent are empty, and records that were not sent are null. */
 export function decode(name: string, bytes: Uint8Array): any {
   const fields = records[name]!;
   const record: any = Object.fromEntries(

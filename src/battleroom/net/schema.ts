@@ -1,6 +1,7 @@
 /**
- * What the battle rooms' server and its clients say, and what it is made of. Fields are numbered from 1 in their order;
- * plain ones are numbers, `~` is a text, `?` a yes or no, `*` a list, `:T` a record.
+ * The messages exchanged between the battle rooms' server and its clients, and the records that they contain. Fields
+ * are numbered from 1 in the order listed. A field without a mark is a number; `~` marks a text, `?` a boolean, `*` a
+ * list and `:T` a record of type `T`.
  */
 const TEXT = `
 162 C2s_Action: op show_hand? actioncard:Move
@@ -85,7 +86,7 @@ Tiles: lack hand* pong*:Peng gang*:Gang play_out* hu*:Hu lastAddCard
 
 export interface Field {
   name: string;
-  /** One of these, or the name of a record. */
+  /** One of the basic types, or the name of a record. */
   type: 'number' | 'boolean' | 'text' | (string & {});
   id: number;
   isList: boolean;

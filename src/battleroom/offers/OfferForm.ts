@@ -8,10 +8,10 @@ import type { Element } from '../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
 import { type Goods, ITEMS_CHANGED } from '../model/RoleData.ts';
 
-/** A window that sells goods of the battle rooms, or shows what the player has of them. */
+/** Base class of windows that sell goods of the battle rooms, or show which of them the player has. */
 export class OfferForm extends UiFrmBase {
   private readonly goods = new Set<number>();
-  /** A purchase has begun, and nothing is known of its end. */
+  /** True while the result of a purchase is still unknown. */
   protected isOrdering = false;
 
   override init(node: Node): void {
@@ -27,7 +27,7 @@ export class OfferForm extends UiFrmBase {
     this.isOrdering = false;
   }
 
-  /** The button sells these goods from now on. */
+  /** Makes the button sell these goods. */
   protected sell(button: BtnBuyComp, goodsid: number): void {
     this.goods.add(goodsid);
     const order = (isOpen: boolean) => {
@@ -44,12 +44,12 @@ export class OfferForm extends UiFrmBase {
     button.setTips('');
   }
 
-  /** Something of it has been delivered. */
+  /** Called when goods that this window sells have been delivered. */
   protected bought(): void {
     this.hide();
   }
 
-  /** The player has got items, or used them up. */
+  /** Called when the player has received or used items. */
   protected itemsChanged(_goods: readonly Goods[]): void {}
 
   private hearSale({ goods }: Sale): void {
@@ -61,7 +61,7 @@ export class OfferForm extends UiFrmBase {
   }
 }
 
-/** The base of such a window with this layout. */
+/** Returns the base class for an offer window with this layout. */
 export function offerOf<Binds>(_layout: Element<any, Binds>): new () => OfferForm & Omit<Binds, keyof Component> {
   return OfferForm as never;
 }

@@ -13,7 +13,7 @@ export function getRemainTime(seconds: number): string {
   return seconds >= HOUR ? `剩余小时：${Math.floor(seconds / HOUR)}小时` : '不足1小时';
 }
 
-/** What is sold, by the first item in it. */
+/** The title of an offer, based on the first item in it. */
 export function titleOf({ id, num }: Goods): string {
   const { timeType, useType, type = 0 } = itemConfig[id] ?? {};
   if (timeType === E_TIME_TYPE.PERMANENT) return '终身无限';
@@ -21,14 +21,14 @@ export function titleOf({ id, num }: Goods): string {
   return useType === 1 ? `${num}次${KIND_NAMES[type]}` : `${num}局无限`;
 }
 
-/** How much a card does, as it stands on its picture. */
+/** The strength of a card's effect, as shown on its picture. */
 export function strengthOf(id: number): string {
   const { type = 0, level = 0 } = itemConfig[id] ?? {};
   if (type === BAO_JI || type === JIAN_MIAN) return `${100 * PARTS[level]!}%`;
   return type === JIA_BEI || type === PO_FAN ? `x${FACTORS[level]}` : '';
 }
 
-/** How much the player has of an item, or that it never runs out; `now` in seconds. */
+/** Describes how many of an item the player has, how long it lasts, or that it never runs out. `now` is in seconds. */
 export function heldText(id: number, now: number): string {
   const own = GameModel.role.getBackpackInfoByID([id]).get(id);
   const timeType = itemConfig[id]?.timeType;
@@ -37,7 +37,7 @@ export function heldText(id: number, now: number): string {
   return getRemainTime(own ? own.endtime - now : 0);
 }
 
-/** What the kinds of cards do, as paragraphs. */
+/** Explains what each kind of card does, in one paragraph each. */
 export const RULES = [
   '暴击卡：每次胡牌赢得松晶时，额外再得一份加成。',
   '减免卡：每次被胡牌付出松晶时，减免其中的一部分。',

@@ -47,23 +47,26 @@ export const choiceLayout = screen({
       'lefttime@Label': text('', { at: [360, 0], fontSize: 48, weight: 900, color: INK.sum }),
     },
   ),
-  // Above the question, which lies where notes stand in the middle of a hand.
+  // Shown above the question, because the question covers the usual place for notes during a hand.
   'piaonum@': seatNotes({ fontSize: 24, weight: 900 }, besidePanel),
 });
 
 interface CardKind {
-  /** Of `E_ITEM_TYPE`. */
+  /** A value of `E_ITEM_TYPE`. */
   type: number;
   name: string;
   ask: string;
-  /** What is sent, and the field with the choice. */
+  /** The message that sends the player's choice, and the name of its field for the choice. */
   message: string;
   field: string;
-  /** The level that each of the server's codes means; its second one is no card. */
+  /** The card level for each of the server's codes. Code 1 means that no card is used. */
   levels: readonly number[];
 }
 
-/** Before the first discard: lays one of the player's cards on the hand, or none. Everybody sees what the others do. */
+/**
+ * Window shown before the first discard: players choose one of their cards for the hand, or none. Everybody sees what
+ * the others choose.
+ */
 export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
   protected readonly kind!: CardKind;
   private countdown!: Countdown;
@@ -83,7 +86,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
     return bestOf(BattleUtils.getLevelEqualItemIDs(level, this.kind.type));
   }
 
-  /** `until` is in the server's seconds. */
+  /** `until` is a time on the server's clock, in seconds. */
   override reload(until: number): void {
     for (const seat of this.piaonum.children) seat.child('note')!.active = false;
     this.root.active = true;
@@ -103,13 +106,13 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
       hub.UiToast.showToast(`没有可用的${this.kind.name}卡！`);
       return;
     }
-    // Nothing more can go until the answer is there.
+    // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
     const { message, field, levels } = this.kind;
     battleLine.send(message, { [field]: levels.lastIndexOf(level) });
   }
 
-  /** The server doesn't take the card: another one may do. */
+  /** Called when the server refuses the card. The player can try another one. */
   refused(): void {
     hub.UiToast.showToast(`使用${this.kind.name}卡失败！`);
     this.root.active = true;

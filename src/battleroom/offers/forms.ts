@@ -5,7 +5,7 @@ const layer = LAYER.window;
 
 registerForms('battle_offers', {
   uiActHZStart: { layer },
-  // It stays open when something has been bought: that shows above it.
+  // Stays open after a purchase, so its layer has to be below that of the window with the received goods.
   uiActGameArtifact: { layer },
   uiActStartGodCard: { layer: LAYER.dialog },
   uiGamebgbjgBuyTip: { layer: LAYER.dialog },

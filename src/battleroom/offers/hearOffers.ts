@@ -10,13 +10,13 @@ import { showReceived } from './showReceived.ts';
 
 const { role, battleData } = GameModel;
 
-/** For somebody who has lost nothing yet there may be something better. */
+/** The usual offer for each offer to new players. It is requested if the server has nothing for new players. */
 const USUAL: Record<string, string | undefined> = {
   comeout_back_newplayer: 'comeout_back',
   lose_back_newplayer: 'lose_back',
 };
 
-/** What the server offers, by the name that was asked for. */
+/** How to show each offer from the server, by the name under which it was requested. */
 const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker) => void) | undefined> = {
   comeout_back_newplayer: offerReturn,
   comeout_back: offerReturn,
@@ -31,18 +31,21 @@ const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker)
 function offerGift(status: string, name: string): void {
   const usual = USUAL[name];
   const goods: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
-  // What the shop doesn't have can't be bought.
+  // Goods that the shop doesn't have can't be bought.
   const isThere = goods.some((id) => D.shopGoods[id]);
   if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
   else if (usual) battleData.sendEventCondition(usual);
 }
 
-/** Who has got coins by now would lose the hand when the time of the offer runs out. */
+/**
+ * Not shown if the player has received coins in the meantime, because they would lose the hand when the offer's time
+ * runs out.
+ */
 function offerReturn(status: string, name: string): void {
   if (battleData.ruinEnds) offerGift(status, name);
 }
 
-/** Who has gone on to his next hand by now is no longer kept from it. */
+/** Not shown if the player has already gone on to the next hand, because the offer would delay it. */
 function offerAfterHand(status: string, name: string): void {
   if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) offerGift(status, name);
 }
@@ -61,14 +64,14 @@ const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undef
     const { name, status } = JSON.parse(result);
     OFFERS[name]?.(status, name, seeker);
   },
-  // The window shows what is left of it.
+  // Requests the offer again, so that the open window shows how much is left.
   C2s_Rsp_Event_bonus: ({ result }) => {
     const { name } = JSON.parse(result || '{}');
     if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) battleData.sendEventCondition(name);
   },
 };
 
-/** What the battle rooms' server says of the player's items and of what he can buy, in the lobby as well as at the table. */
+/** Handles the server's messages about the player's items and about offers, in the lobby as well as at the table. */
 export function hearOffers(name: string, message: any, seeker: CoinSeeker): void {
   HEARD[name]?.(message, seeker);
 }

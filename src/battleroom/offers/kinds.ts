@@ -3,7 +3,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { E_ITEM_TYPE, E_TIME_TYPE, itemConfig } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 
-/** What players call the kinds of cards that they can choose. */
+/** Display names of the kinds of cards that players can choose. */
 export const KIND_NAMES: Readonly<Record<number, string>> = {
   [E_ITEM_TYPE.BAO_JI]: '暴击',
   [E_ITEM_TYPE.JIAN_MIAN]: '减免',
@@ -16,12 +16,12 @@ const idsOf = (kind: number): number[] =>
     .map(Number)
     .filter((id) => itemConfig[id]!.type === kind);
 
-/** In the order of their items. */
+/** The kinds of cards, in the order of their item ids. */
 export const KINDS: readonly number[] = Object.keys(KIND_NAMES)
   .map(Number)
   .sort((a, b) => idsOf(a)[0]! - idsOf(b)[0]!);
 
-/** Of some items the best that the player has; without any the first of them stands there. */
+/** Returns the best of these items that the player has, or the first one if they have none. */
 export function bestOf(ids: readonly number[]): { id: number; held?: Goods } {
   const held = GameModel.role.getBackpackInfoByID(ids);
   const id = ids.findLast((one) => held.has(one));
@@ -30,7 +30,7 @@ export function bestOf(ids: readonly number[]): { id: number; held?: Goods } {
 
 export const heldOf = (kind: number) => bestOf(idsOf(kind));
 
-/** How many, or for how long. */
+/** Describes how many of an item the player has, or how long it lasts. */
 export function holdingText({ id, num, endtime }: Goods): string {
   const timeType = itemConfig[id]?.timeType;
   if (timeType === E_TIME_TYPE.PERMANENT) return '永久';

@@ -4,29 +4,29 @@ import { hub } from '../../hub.ts';
 import { doneOrTold } from '../../services/shared/replies.ts';
 import type { Goods } from '../model/RoleData.ts';
 
-/** Who lacks coins for a room. */
+/** Describes the room for which the player lacks coins, and how to continue once they have received some. */
 export interface CoinSeeker {
   readonly room: number;
-  /** He has got relief. */
+  /** Called when the player has received relief, which is a free gift of coins. */
   goOn(): void;
-  /** Whether it is offered to him at all; yes, unless false. */
+  /** Whether relief may be offered. If absent, it is. */
   isReliefOffered?: boolean;
 }
 
-/** What is sold for each room. */
+/** The coin packs on sale for the rooms: the shop goods, and the contents of each pack. */
 interface Packs {
   mall_ids: readonly number[];
   content: readonly (readonly Goods[])[];
 }
 
-/** The place of a room's pack: the two highest share one. */
+/** Returns the index of the coin pack for a room. The two highest rooms share one. */
 const packOf = (room: number): number => (room === 5 ? 5 : room - 1);
 
-/** Offers the coins that suit the room; who does without may get some for nothing. */
+/** Offers coins that suit the room. Players who close the offer without buying may get relief for free. */
 export function offerCoins({ mall_ids = [], content = [] }: Partial<Packs>, seeker: CoinSeeker): void {
   const at = packOf(seeker.room);
   const [pack] = content[at] ?? [];
-  // What the shop doesn't have can't be bought.
+  // Goods that the shop doesn't have can't be bought.
   if (!pack || !D.shopGoods[mall_ids[at]!]) return;
   hub.uiManager.getUiFrm('uiGamebgbjgBuyTip', (form) => {
     form.show({ ...pack, mall_ids: mall_ids[at]! }, at);

@@ -13,10 +13,12 @@ import { battleLine } from '../net/BattleLine.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
 import type { Told } from '../table/told.ts';
 
-/** Seconds for who is ruined, where the server names no end. */
+/**
+ * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
+ */
 const PATIENCE = 55;
 
-/** What the server says of cards, ruin and return, in the words of the table. */
+/** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
 export const offerWords: Record<string, (model: BattleModel, message: any) => Told[]> = {
   S2c_p_redouble: (model, { result, pid, rType }) => laid(model, 568, 'redouble', pid, result ? rType : 0),
   S2c_p_max: (model, { result, pid, uType }) => laid(model, 569, 'upperlimit', pid, result ? uType : 0),
@@ -33,7 +35,7 @@ export const offerWords: Record<string, (model: BattleModel, message: any) => To
   },
 };
 
-/** `code` 0 is a card that the server didn't take: only its owner has to choose anew. */
+/** `code` 0 means that the server rejected the card. Only its owner is notified, so that they can choose again. */
 function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', pid: number, code: number): Told[] {
   const seat = model.seatOf(pid);
   if (code) model.players[seat]![field] = code;
@@ -42,12 +44,12 @@ function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', 
 }
 
 const CHOICES = ['uigamebgbjgjiabei', 'uigamebgbjgjiafan'] as const;
-/** What was asked before, and who has laid what. */
+/** Closes the windows for choosing a card, which also show the other players' cards. */
 export const hideChoices = (): void => {
   for (const name of CHOICES) hub.uiManager.HideFrm(name, false);
 };
 
-/** The question for a card, and who has laid which. */
+/** `ask` lets the player choose a card; `show` displays the card that a player has chosen. */
 const ask = (name: (typeof CHOICES)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
@@ -73,13 +75,15 @@ const sign = (seat: Seat, isOut: boolean, name?: string) =>
   });
 const isOwn = (seat: Seat) => seat === globalData.mySite;
 
-/** What is offered to the player to come back may still be on its way. */
+/** Clearing `ruinEnds` also ensures that an offer which is still loading is ignored. */
 function endRuin(): void {
   GameModel.battleData.ruinEnds = 0;
   hub.uiManager.HideFrm('uiGamebgbjgpochangift');
 }
 
-/** Cards before the first discard; then who is ruined, who gives up, and who comes back. */
+/**
+ * Steps for the cards chosen before the first discard, and for players who run out of coins and then give up or return.
+ */
 export const offerSteps: Steps<any> = {
   30: withMore(mahjongSteps[30], hideChoices),
   566: ask('uigamebgbjgjiabei'),
@@ -89,7 +93,8 @@ export const offerSteps: Steps<any> = {
 
   181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), hold: 0 },
 
-  // The others see the clock, he himself what he can do. Nobody's turn goes on meanwhile.
+  // Players who have run out of coins get an offer to buy some, while the others see a countdown. No turn timer runs
+  // meanwhile.
   199: {
     play: ({ gameDesk }, { seats, until }: { seats: readonly Seat[]; until: number }) => {
       const { battleData } = GameModel;
@@ -118,7 +123,7 @@ export const offerSteps: Steps<any> = {
       hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.hide_tips(seat));
       if (isOwn(seat)) endRuin();
       await sleep(500);
-      // What he has bought covers the table for a moment.
+      // Wait while the window with the purchased items covers the table.
       while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
       if (globalData.gameClient === client) sign(seat, false, 'chongchujianghu');
     },

@@ -7,7 +7,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { battleLine } from '../net/BattleLine.ts';
 import { showReceived } from './showReceived.ts';
 
-/** Asked for in the lobby, whose line brings the answer. */
+/** Opens the lobby first, because the offer arrives over the lobby's connection. */
 const offered =
   (name: string): Shot =>
   async () => {
@@ -34,7 +34,7 @@ const gift = (name: string): Shot => {
   };
 };
 
-/** Over a hand that has just been dealt. */
+/** Shows the window over a newly dealt hand. */
 const cardsFor =
   (name: 'uigamebgbjgjiabei' | 'uigamebgbjgjiafan'): Shot =>
   async () => {

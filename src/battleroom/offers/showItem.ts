@@ -8,17 +8,17 @@ import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 
-/** By level; an opening card has none, and is the dearest. */
+/** Quality by item level. Opening cards have no level and get the highest quality. */
 const LEVELS: readonly Quality[] = ['heirloom', 'rare', 'precious', 'heirloom', 'heirloom', 'heirloom'];
 
 export const itemQuality = (id: number): Quality => LEVELS[itemConfig[id]?.level ?? 0]!;
 
-/** Of the battle rooms' coins and items alike. */
+/** Returns the picture of an item, or of the battle rooms' coins. */
 export function itemPicture(id: number): string {
   return id === SONG_JING ? 'art://item-crystal-some' : `ui_act_bgbjg://static/icon/${itemConfig[id]?.icon}`;
 }
 
-/** How much of it there is; of what lasts, how long. */
+/** The amount of an item as text. For an item with a duration, this is how long it lasts. */
 export function amountOf(id: number, num: number): string {
   if (id === SONG_JING) return BattleUtils.numToTxtForM(num);
   const timeType = itemConfig[id]?.timeType;
@@ -26,7 +26,7 @@ export function amountOf(id: number, num: number): string {
   return timeType === E_TIME_TYPE.THIRTY_DAYS ? `${num}天` : `${num}`;
 }
 
-/** An item in a cell of the kit: its level shows in the frame. */
+/** Shows an item in a reward cell, with a frame for its quality. */
 export function showItem(cell: Node, id: number, words = ''): void {
   const quality = itemQuality(id);
   cell.need(Sprite).picture = rewardSquare(quality, sizeOf(cell).width);

@@ -15,7 +15,7 @@ const cellOf = ({ prop_id, prop_num }: Reward): RewardCell => ({
   count: amountOf(prop_id, Number(prop_num)),
 });
 
-/** What the player has bought or been given in the battle rooms, a page after the other. */
+/** Shows the items that the player has bought or been given in the battle rooms, one page after another. */
 export function showReceived(goods: readonly Goods[]): void {
   const props = goods.map(({ id, num }) => ({ prop_id: id, prop_num: num }));
   const window = { form: 'uiPropRewards_Pelm', cellOf };

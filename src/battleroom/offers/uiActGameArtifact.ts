@@ -74,25 +74,28 @@ const layout = dialog(
   },
 );
 
-/** What an advertisement gives, and how often. */
+/** The items that an advertisement gives, and how many times a day it can be watched. */
 interface Advert {
   awards: readonly Goods[];
   max: number;
 }
 
 interface Status {
-  /** By slot: two kinds share an advertisement. */
+  /** The advertisement for each slot. Two kinds of cards share one slot. */
   day_limit: Record<number, Advert | undefined>;
-  /** Seen today, by slot + 1. */
+  /** The number of advertisements watched today, by slot + 1. */
   gets: Record<number, { count: number } | undefined>;
-  /** Goods by kind, and what is in each of them. */
+  /** Shop goods for each kind of card; `content` lists the items in each of them. */
   mall_ids: readonly (readonly number[])[];
   content: readonly (readonly (readonly Goods[])[])[];
 }
 
 const NONE: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
 
-/** Cards that help in the battle rooms, a kind at a time: for sale, and for advertisements. */
+/**
+ * Window that offers cards for the battle rooms, one kind at a time. Players can buy them or watch advertisements for
+ * them.
+ */
 @window('battle_offers://uiActGameArtifact', layout)
 export class uiActGameArtifact extends offerOf(layout) {
   private status = NONE;
@@ -112,13 +115,13 @@ export class uiActGameArtifact extends offerOf(layout) {
   }
 
   override reload(status: string): void {
-    // Who has seen no advertisement today may have no list of them.
+    // The server may omit `gets` if the player has watched no advertisement today.
     this.status = { ...NONE, ...JSON.parse(status) };
     this.kinds.chooseSilently(KINDS.indexOf(GameModel.role.itemType));
     this.draw();
   }
 
-  /** A new day has new advertisements. Without the line there is nothing to say. */
+  /** Fetches the new day's advertisements. No error is shown if the connection is down. */
   override renew(): void {
     battleLine.send('C2s_Event_condition', { name: 'ad_blessing' });
   }
@@ -127,7 +130,7 @@ export class uiActGameArtifact extends offerOf(layout) {
     return GameModel.role.itemType;
   }
 
-  /** Of the advertisement. */
+  /** Slot of the advertisement for the chosen kind of card. */
   private get slot(): number {
     return this.kind - 1 - ((this.kind - 1) % 2);
   }
@@ -163,7 +166,7 @@ export class uiActGameArtifact extends offerOf(layout) {
     }
   }
 
-  // ---- for advertisements
+  // ---- advertisements
 
   private get left(): number {
     const { day_limit, gets } = this.status;
@@ -195,7 +198,7 @@ export class uiActGameArtifact extends offerOf(layout) {
     this.draw();
   }
 
-  /** There is more to buy. */
+  /** Redraws instead of closing the window, because there is more to buy. */
   protected override bought(): void {
     this.draw();
   }

@@ -56,7 +56,10 @@ const page = giftPage(
   },
 );
 
-/** Before a hand: plainly, or with three dragons for an advertisement. The player's cards are within reach. */
+/**
+ * Window shown before a hand. The player either starts normally, or watches an advertisement to start with three red
+ * dragons. Also lists the player's cards.
+ */
 @giftWindow('battle_offers://uiActHZStart', page)
 export class uiActHZStart extends offerOf(page) {
   declare btn_close: Node;
@@ -92,7 +95,7 @@ export class uiActHZStart extends offerOf(page) {
     });
   }
 
-  /** A card that was bought meanwhile begins the hand at once. */
+  /** Starts the hand at once if the player has just bought an opening card. */
   protected override itemsChanged(goods: readonly Goods[]): void {
     this.drawItems();
     if (goods.some(({ id, num }) => OPENING_CARDS.includes(id) && num > 0)) this.begin(true);

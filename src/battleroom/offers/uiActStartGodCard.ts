@@ -51,7 +51,7 @@ const page = giftPage(
   },
 );
 
-/** The card for thirty days, and the one for good. */
+/** Shop goods: the card for 30 days and the permanent one. */
 const GOODS = [500331, 500330];
 const [HOUR, DAY, YEAR] = [3600, 24 * 3600, 365 * 24 * 3600];
 
@@ -60,7 +60,7 @@ interface Status {
   content: readonly (readonly Goods[])[];
 }
 
-/** How long a card still runs; it can be bought again before its end. */
+/** Remaining time of a card as text. A card can be renewed before it expires. */
 export function getRemainTime(seconds: number): string {
   if (seconds >= YEAR) return `剩余${Math.floor(seconds / YEAR)}年 续费`;
   const hours = Math.floor((seconds % DAY) / HOUR);
@@ -68,13 +68,13 @@ export function getRemainTime(seconds: number): string {
   return hours ? `剩余${hours}小时 续费` : '不足1小时';
 }
 
-/** The player's card of these goods. */
+/** Returns the card among these goods that the player already has, if any. */
 const ownOf = (goods: readonly Goods[]) => {
   const cards = goods.map(({ id }) => id).filter((id) => id !== SONG_JING);
   return [...GameModel.role.getBackpackInfoByID(cards).values()][0];
 };
 
-/** Cards with which every hand opens with three dragons. */
+/** Window that sells cards which make every hand start with three red dragons. */
 @giftWindow('battle_offers://uiActStartGodCard', page)
 export class uiActStartGodCard extends offerOf(page) {
   private status: Status = { mall_ids: [], content: [] };
@@ -86,7 +86,7 @@ export class uiActStartGodCard extends offerOf(page) {
 
   private draw(): void {
     const { mall_ids, content } = this.status;
-    // Coins come with the card that is for good.
+    // Only the permanent card comes with coins, so its offer has more than one item.
     const offers = [content.find(({ length }) => length < 2), content.find(({ length }) => length > 1)];
     const isForGood = !!ownOf(offers[1] ?? []);
     repeat(this.shopLayout, offer, offers, (node, goods = [], at) => {

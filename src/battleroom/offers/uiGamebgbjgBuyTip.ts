@@ -37,15 +37,15 @@ const page = giftPage(
 );
 
 interface Pack {
-  /** Goods of the shop. */
+  /** The pack's id in the shop. */
   mall_ids: number;
   num: number;
 }
 
-/** How many percent more the packs hold than their price alone buys. */
+/** Extra coins in each pack, in percent of what its price alone buys. */
 const BONUS = [400, 600, 730, 1400, 0, 5000];
 
-/** The coins that suit a room. */
+/** Window that offers the coin pack suited to a room. */
 @giftWindow('battle_offers://uiGamebgbjgBuyTip', page)
 export class uiGamebgbjgBuyTip extends offerOf(page) {
   declare btn_close: Node;
@@ -69,7 +69,10 @@ export class uiGamebgbjgBuyTip extends offerOf(page) {
     this.sell(this.btn_buy, goods);
   }
 
-  /** Runs when the player does without. Set after each opening. */
+  /**
+   * Sets the function to call when the player closes the window without buying. Opening the window clears it, so set it
+   * again each time.
+   */
   setCloseCallBack(closed: () => void): void {
     this.closed = closed;
   }

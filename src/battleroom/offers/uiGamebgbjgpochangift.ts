@@ -73,7 +73,7 @@ interface Given {
   num: number;
 }
 
-/** What the server offers: for each pack its coins, and the cards that come with it. */
+/** Offer from the server: the coins of each pack, and the cards included with it. */
 interface Offer {
   conf: {
     award: readonly [gift: Given, crit?: Given | null, cover?: Given | null][];
@@ -81,7 +81,7 @@ interface Offer {
     win_multiple?: readonly number[];
     recharge: readonly number[];
   };
-  /** What the player has lost or won; nothing goes without saying. */
+  /** Coins that the player has lost or won. Omitted if zero. */
   all_return?: number;
 }
 
@@ -92,7 +92,7 @@ const TITLES: Record<string, string | undefined> = {
 };
 const { numToTxtForM } = BattleUtils;
 
-/** Coins for who is ruined in the middle of a hand, or has just lost or won one. */
+/** Window that offers coins to a player who has run out of them during a hand, or who has just lost or won a hand. */
 @giftWindow('battle_offers://uiGamebgbjgpochangift', page)
 export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
   declare btn_close: Node;
@@ -136,12 +136,12 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
       this.left.text = `倒计时：${left}秒`;
     };
     this.stopCounting = countByClock(battleLine.secondsUntil(GameModel.battleData.ruinEnds), tell, () => {
-      // The server waits a little longer for what is being paid.
+      // Don't give up while a payment is in progress: the server waits a little longer for it.
       if (!this.isOrdering) this.surrender();
     });
   }
 
-  /** Somebody else plays on without the player, or he himself says so. */
+  /** Gives up the hand, either by the player's choice or because the time has run out. */
   private surrender(): void {
     battleLine.send('C2s_Game_end');
     this.hide();

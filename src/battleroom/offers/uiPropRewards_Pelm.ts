@@ -7,6 +7,6 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** What the player has received in the battle rooms. */
+/** Window that shows what the player has received in the battle rooms. */
 @window('battle_offers://uiPropRewards_Pelm', layout)
 export class uiPropRewards_Pelm extends UiPropRewards {}

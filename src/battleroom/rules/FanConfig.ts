@@ -1,15 +1,18 @@
-/** What a winning hand is worth something for. */
+/** A fan (番): a pattern or circumstance that counts towards the score of a winning hand. */
 export interface Fan {
   id: number;
   name: string;
-  /** Worths are multiplied. */
+  /** Score factor. The factors of all fans that count are multiplied. */
   multiple: number;
-  /** Of the patterns of a hand only one counts, and those that may stand beside it; additions always count. */
+  /**
+   * Of a hand's patterns, only the best one counts, together with those listed in its `superposition`. Additions always
+   * count.
+   */
   type: 'pattern' | 'addition' | 'way';
   superposition: readonly number[];
-  /** What needn't be said any more beside it. */
+  /** Ids of fans that this one already implies, so that they aren't shown next to it. */
   exclusion: readonly number[];
-  /** An example: the hand, its last tile being the one that wins, then what lies open. */
+  /** Example hand: the hidden tiles, ending with the winning one, then the melds. */
   Card?: readonly string[];
   Introduction: string;
 }
@@ -99,7 +102,7 @@ const FANS = {
   ShaungSiJie: pattern(155, '双四节', 256, '同一花色四个相连的点数，每个两组刻子。'),
   ShuangHunSanJie: pattern(160, '双混三节', 32, '三个相连的点数，每个两组刻子，花色不限。'),
   ShuangHunSiJie: pattern(161, '双混四节', 128, '四个相连的点数，每个两组刻子，花色不限。'),
-  // ---- kongs, and hands of two tiles
+  // ---- kongs, and hands with only two hidden tiles
   Shuangminggang: pattern(34, '双杠', 2, '两组杠。', { superposition: [...SUIT, ...ALONE] }),
   Shierjinchai: pattern(32, '十二金钗', 8, '三组杠。', { superposition: [...SUIT, ...ALONE] }),
   Shibaluohan: pattern(15, '十八罗汉', 64, '四组杠，单钓一张。', {
@@ -127,7 +130,7 @@ const FANS = {
     superposition: WAITS,
     Card: ['11223355778899筒'],
   }),
-  // ---- whatever the pattern
+  // ---- additions, which count with any pattern
   Bianzhang: addition(10, '边张', 1, '一二胡三，或八九胡七。'),
   Kanzhang: addition(11, '坎张', 1, '胡顺子中间的一张。'),
   Duanyaojiu: addition(38, '断幺九', 1, '没有一和九。'),
@@ -151,7 +154,7 @@ const WAYS = {
   Re_Pao: way(46, '杠上炮', 2, '胡别人杠后打出的牌。', { exclusion: [45] }),
 };
 
-/** What only some servers count: it has a name here, and nobody reckons it. */
+/** Fans that only some servers send. They are listed here for their names; the client never computes them. */
 const TOLD = [
   way(9, '缺一门', 1, '只有两门花色。'),
   way(49, '幸运星', 2, '胡到幸运牌。'),
@@ -167,11 +170,11 @@ const TOLD = [
 const numbersOf = <Name extends string>(fans: Record<Name, Fan>) =>
   Object.fromEntries(Object.entries<Fan>(fans).map(([name, { id }]) => [name, id])) as Record<Name, number>;
 
-/** How the server numbers what a hand is, and how it was won. */
+/** Ids that the server uses for the fans of a hand. `HU_TYPE_X8G` contains those for the way it was won. */
 export const CARD_TYPE_X8G = numbersOf(FANS);
 export const HU_TYPE_X8G = numbersOf(WAYS);
 
-/** From the dearest to the cheapest: of several the first is what is made most of. */
+/** Sorted by factor, the highest first, because the first matching fan decides which winning effect is shown. */
 export const FanConfig = {
   fanInfo: [...Object.values(FANS), ...Object.values(WAYS), ...TOLD].sort((a, b) => b.multiple - a.multiple),
 };

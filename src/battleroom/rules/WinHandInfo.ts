@@ -1,42 +1,42 @@
 import { countsOf, jokersIn, rankOf, SUITED, suitOf } from './codes.ts';
 import { type Group, type Split, splitsOf } from './splits.ts';
 
-/** A set that lies beside the hand. */
+/** A set laid out next to the hidden tiles. */
 export interface Meld {
   kind: 'run' | 'triplet' | 'kong';
-  /** Its first tile that is no dragon. */
+  /** Code of the first tile that isn't a red dragon. */
   code: number;
-  /** Nobody else's tile is in it. */
+  /** True if none of its tiles came from another player. */
   isConcealed?: boolean;
 }
 
 export type Source = 'drawn' | 'kong' | 'discard';
 
-/** A hand that wins, and how. */
+/** A winning hand, and how it was won. */
 export interface Won {
-  /** The hidden tiles by code, with the winning one among them. */
+  /** Codes of the hidden tiles, including the winning one. */
   hand: readonly number[];
   tile: number;
   melds: readonly Meld[];
-  /** The winning tile was drawn, would have become another's kong, or was discarded. */
+  /** Where the winning tile came from: the player's own draw, another player's kong, or a discard. */
   from: Source;
-  /** It was the last of the wall. */
+  /** True if the winning tile was the last of the wall, or was discarded when the wall was empty. */
   isLast?: boolean;
-  /** It is the last of its kind. */
+  /** True if the winning tile is the last of its kind. */
   isOnly?: boolean;
-  /** Nothing has been discarded from the hand that was dealt. */
+  /** True if the player hasn't discarded anything from the dealt hand yet. */
   isDealt?: boolean;
 }
 
-/** What the rules read of such a hand. */
+/** A winning hand, with values derived from it for the scoring rules. */
 export interface WinHandInfo extends Won {
   jokers: number;
   counts: readonly number[];
-  /** With the tiles of the melds. */
+  /** Number of tiles for each code, including those in the melds. */
   all: readonly number[];
-  /** The only suit; 0 where there are several. */
+  /** The only suit of the hand; 0 if there are several. */
   pureSuit: number;
-  /** Melds as the rules read groups. */
+  /** The melds as groups. */
   laid: readonly Group[];
   splits: readonly Split[];
 }

@@ -1,41 +1,41 @@
 import { RED } from '../net/moves.ts';
 
 /**
- * The rules count tiles by codes: 1 to 9 bamboo, 11 to 19 dots, 21 to 29 characters. Between the suits a code stays
- * free, so that no run leads from one to the next.
+ * The rules identify tiles by codes: 1 to 9 bamboo, 11 to 19 dots, 21 to 29 characters. The code between two suits
+ * stays unused, so that no run crosses from one suit to the next.
  */
 export const SUITED: readonly number[] = [1, 11, 21].flatMap((first) =>
   Array.from({ length: 9 }, (_, at) => first + at),
 );
-/** A red dragon, which stands for any tile. */
+/** Code of a red dragon, which stands for any tile. */
 export const JOKER = 31;
 
-/** The first face and the first code of each suit. */
+/** The first tile value at the table, and the first code, of each suit. */
 const SUITS = [
   [10, 1],
   [21, 21],
   [32, 11],
 ] as const;
 
-/** The code of a face as the table counts them. */
+/** Converts a tile value of the table (`face`) to a code. */
 export function codeOf(face: number): number {
   if (face === RED) return JOKER;
   const [first, code] = SUITS.find(([start]) => face >= start && face < start + 9)!;
   return code + face - first;
 }
 
-/** The other way round. */
+/** Converts a code back to a tile value of the table. */
 export function faceOfCode(code: number): number {
   if (code === JOKER) return RED;
   const [face, first] = SUITS.find(([, start]) => code >= start && code < start + 9)!;
   return face + code - first;
 }
 
-/** 1 bamboo, 2 dots, 3 characters; 4 for dragons. */
+/** 1 for bamboo, 2 for dots, 3 for characters, 4 for dragons. */
 export const suitOf = (code: number): number => Math.floor(code / 10) + 1;
 export const rankOf = (code: number): number => code % 10;
 
-/** How many there are of each code; dragons are counted apart. */
+/** Number of tiles by code. Dragons aren't included; `jokersIn` counts them. */
 export function countsOf(codes: Iterable<number>): number[] {
   const counts = Array<number>(JOKER + 1).fill(0);
   for (const code of codes) if (code < JOKER) counts[code]!++;

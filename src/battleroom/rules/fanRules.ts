@@ -4,7 +4,7 @@ import type { Group, Split } from './splits.ts';
 import type { WinHandInfo } from './WinHandInfo.ts';
 import { foursInPairs } from './winCheck.ts';
 
-// ---- the whole hand, however it is read
+// ---- fans of the whole hand, however it is split into sets
 
 const KONGS = [
   0,
@@ -18,7 +18,7 @@ const KONGS = [
   FAN.Babutianlong,
 ];
 
-/** Four tiles that are the same, wherever they lie. */
+/** The number of different tiles that are held exactly four times, melds included. */
 export function rootsIn({ all, jokers }: WinHandInfo): number {
   return all.filter((count) => count === 4).length + Number(jokers === 4);
 }
@@ -45,7 +45,7 @@ export function fansOfHand(info: WinHandInfo): number[] {
   return fans.filter(([, holds]) => holds).map(([fan]) => fan);
 }
 
-// ---- single readings
+// ---- fans of a single reading (one way to split the hand into sets)
 
 const ranksOf = ({ kind, low }: Group): number[] => (kind === 'run' ? [low, low + 1, low + 2] : [low]);
 const within = (least: number, most: number) => (group: Group) =>
@@ -55,7 +55,7 @@ const holds =
   (group: Group) =>
     ranksOf(group).some((rank) => wanted.includes(rank));
 
-/** What every group must be like, those beside the hand included. */
+/** Fans whose condition every group has to meet, melds included. */
 const EVERY_GROUP: readonly [fan: number, isLike: (group: Group) => boolean][] = [
   [FAN.Quandaiwu, holds(5)],
   [FAN.Dayuwu, within(6, 9)],
@@ -68,7 +68,7 @@ const EVERY_GROUP: readonly [fan: number, isLike: (group: Group) => boolean][] =
   [FAN.Quanxiao, within(1, 3)],
 ];
 
-/** Those that look the same upside down, and those that are all green. */
+/** Tiles that look the same upside down, and tiles that are entirely green. */
 const UPRIGHT = [2, 4, 5, 6, 8, 9, 11, 12, 13, 14, 15, 18, 19];
 const GREEN = [2, 3, 4, 6, 8];
 const TILE_SETS: readonly [fan: number, codes: readonly number[]][] = [
@@ -83,14 +83,14 @@ const MIXED_STEPS = [FAN.Hunsanjie, FAN.Hunsijie, FAN.HunWujie, FAN.HunLiujie, F
 const CHARACTERS = 3;
 const MANY = 100;
 
-/** A reading of the hand beside its melds. */
+/** One way to split the hidden tiles into sets and a pair. */
 interface Reading {
   info: WinHandInfo;
   sets: readonly Group[];
   pair: Group;
-  /** Triplets of nothing but dragons. */
+  /** Number of triplets that can be made of unused dragons. */
   free: number;
-  /** Triplets and kongs by suit from 1 and rank, beside the hand and in it. */
+  /** Number of triplets and kongs, melds included, as `triplets[suit - 1][rank]`. */
   triplets: readonly (readonly number[])[];
 }
 
@@ -105,7 +105,7 @@ function readingOf(info: WinHandInfo, { groups, jokers }: Split): Reading {
 
 const isTriplet = ({ kind }: Group) => kind === 'triplet';
 
-/** What a reading gives, but for its waits. */
+/** Returns the fans of a reading, except the one for its wait, which is added separately. */
 export function fansOfReading(info: WinHandInfo, split: Split): number[] {
   const reading = readingOf(info, split);
   const { sets } = reading;
@@ -136,10 +136,10 @@ export function fansOfReading(info: WinHandInfo, split: Split): number[] {
 
 const isRun = (run: Group, suit: number, low: number) => run.suit === suit && run.low === low;
 
-/** From one to nine in three runs of any suit, perhaps with a fourth one. */
+/** Whether three of the runs cover the ranks 1 to 9, in any suits. */
 const hasStraight = (runs: readonly Group[]) => [1, 4, 7].every((low) => runs.some((run) => run.low === low));
 
-/** The points of all characters. */
+/** Whether the ranks of all character tiles add up to at least 100. */
 function isHeavy({ info, sets, pair }: Reading): boolean {
   const natural = SUITED.reduce(
     (sum, code) => sum + (suitOf(code) === CHARACTERS ? rankOf(code) * info.all[code]! : 0),
@@ -153,9 +153,12 @@ function isHeavy({ info, sets, pair }: Reading): boolean {
   return groups.reduce((sum, group) => sum + sumOf(group), fourths) >= MANY;
 }
 
-// ---- triplets that follow each other
+// ---- triplets of consecutive ranks
 
-/** Whether so many ranks in a row are there; triplets of dragons fill gaps, and lengthen what ends at the nine. */
+/**
+ * Whether there are `length` consecutive ranks. The `free` triplets of dragons can fill gaps, or extend a row that
+ * reaches the 9.
+ */
 function hasRow(isThere: (rank: number) => boolean, length: number, free: number): boolean {
   let [row, left] = [0, free];
   for (let rank = 1; rank <= 9; rank++) {
@@ -176,12 +179,12 @@ function steps({ triplets, free }: Reading): number[] {
   if (count < 3) return [];
   const own = LENGTHS.find((length) => triplets.some((suit) => hasRow((rank) => suit[rank]! > 0, length, free))) ?? 0;
   const inAny = (rank: number) => triplets.some((suit) => suit[rank]! > 0);
-  // Steps of one suit are worth more than one further in several.
+  // If there is a row in one suit, a row across several suits only counts if it is at least two ranks longer.
   const mixed = own < 6 && LENGTHS.find((length) => length > (own || 1) + 1 && hasRow(inAny, length, free));
   return [...(own ? [STEPS[own - 3]!] : []), ...(mixed ? [MIXED_STEPS[mixed - 3]!] : [])];
 }
 
-/** As `steps`, with two triplets of each rank. */
+/** Like `steps`, but with two triplets of each rank. */
 function doubleSteps({ triplets, free }: Reading): number[] {
   const count = triplets.flat().reduce((sum, one) => sum + one, free);
   if (count < 6) return [];
@@ -202,7 +205,7 @@ function doubleSteps({ triplets, free }: Reading): number[] {
 
 // ---- pairs
 
-/** Of seven pairs, which are the last way to read a hand. */
+/** Returns the fans for seven pairs. If a hand can be split into seven pairs, that is always its last split. */
 export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): number[] {
   const fours = hand.length === 14 ? foursInPairs(counts, jokers) : null;
   if (fours === null) return [];
@@ -210,15 +213,17 @@ export function fansOfPairs({ hand, counts, jokers, pureSuit }: WinHandInfo): nu
   return [fours ? FAN.Longqidui : FAN.Qidui];
 }
 
-/** Dragons fill the gaps, and go on at either end. */
+/** Whether the pairs are consecutive. Dragons fill gaps and extend the row at either end. */
 function areInRow(counts: readonly number[]): boolean {
   const held = SUITED.filter((code) => counts[code]! > 0);
   return held.at(-1)! - held[0]! < 7 && held.every((code) => counts[code]! <= 2);
 }
 
-// ---- what the last tile did
+// ---- the winning tile
 
-/** At the end of a run, or in its middle; 0 for a tile that could have come on either side. */
+/**
+ * Returns the fan for a winning tile in the middle of a run or at its closed end; 0 if the run was open on both sides.
+ */
 export function waitIn({ kind, low }: Group, rank: number): number {
   if (kind !== 'run') return 0;
   if (rank === low + 1) return FAN.Kanzhang;

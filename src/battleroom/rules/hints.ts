@@ -11,12 +11,12 @@ import { GetMulByClient } from './worth.ts';
 
 const { OPT_PENG, OPT_AGANG } = Opt_Enum_MJ;
 
-/** There are eight of each tile, and twelve dragons. */
+/** Number of copies of each suited tile, and of red dragons. */
 const [COPIES, DRAGONS] = [8, 12];
-/** What a win counts that no rule can read. */
+/** Factor shown for a win whose score can't be computed. */
 const UNREAD = 2;
 
-/** A seat's melds, by codes. */
+/** A seat's melds, with tile codes. */
 export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
   return seats[seat]!.melds.map(({ code, tiles }) => ({
     kind: code === OPT_PENG ? 'triplet' : 'kong',
@@ -25,7 +25,7 @@ export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
   }));
 }
 
-/** How many of a face can still come, as far as a seat sees it. */
+/** Returns a function that counts how many tiles of a value can still come, judging by the tiles that a seat sees. */
 export function leftFor({ seats }: Board, seat: Seat): (face: number) => number {
   const seen = new Map<number, number>();
   const open = seats.flatMap((own) => [...own.discards, ...own.melds.flatMap(({ tiles }) => tiles), ...wonBy(own)]);
@@ -35,7 +35,7 @@ export function leftFor({ seats }: Board, seat: Seat): (face: number) => number 
   return (face) => Math.max(0, (face === RED ? DRAGONS : COPIES) - (seen.get(face) ?? 0));
 }
 
-/** What the hand of a seat waits for, by discard; 0 is the hand as it is. */
+/** For each possible discard, the tiles that a seat's hand then waits for. Discard 0 stands for the hand as it is. */
 export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   const own = board.seats[seat]!;
   const hand = handOf(own).map(({ value }) => codeOf(value));
@@ -58,7 +58,10 @@ export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   return waits.length ? [optionOf(0, waits)] : [];
 }
 
-/** The discard after which tiles and worths promise the most; of equal ones the first, and 0 for none. */
+/**
+ * Returns the discard with the best prospects: the sum of tiles left times their factor. The first one wins a tie; 0 if
+ * there is none.
+ */
 export function bestDiscard(options: readonly ReadyOption[]): number {
   const hope = ({ paiArr }: ReadyOption) => paiArr.reduce((sum, tile) => sum + tile.leavenum * tile.paiBeiShu, 0);
   const plain = options.filter(({ chuPai }) => chuPai && chuPai !== RED);

@@ -1,7 +1,7 @@
 import { faceOf } from '../net/cards.ts';
 import { codeOf, JOKER, suitOf } from './codes.ts';
 
-/** Three cards to give away: of the shortest suit, and of its tiles those that stand alone first. */
+/** Recommends three tiles to give away: from the shortest suit, single tiles first. */
 export function getArrThree(cards: readonly number[]): number[] {
   const codes = cards.map((card) => codeOf(faceOf(card)));
   const count = (isLike: (code: number) => boolean) => codes.filter(isLike).length;

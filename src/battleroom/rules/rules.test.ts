@@ -14,7 +14,7 @@ test.each([
   ['中中', true],
   ['中中中中中', true],
   ['111123条 55筒', true],
-  // Five of a tile never win without a dragon, though they part into sets.
+  // Five equal tiles never win without a dragon, even if they form sets.
   ['11111234条', false],
   ['11111234条 11筒 中', true],
   ['9条 中中 55筒', true],
@@ -23,7 +23,7 @@ test.each([
   ['11247条', false],
   ['11123条', true],
   ['134578万 22筒', false],
-])('%s as sets and a pair: %s', (hand, wins) => {
+])('%s consists of sets and a pair: %s', (hand, wins) => {
   expect(isCanHupai(codes(hand))).toBe(wins);
 });
 
@@ -32,14 +32,14 @@ test.each([
   ['112233445566条 中中', true],
   ['11122334455条 中', false],
   ['1112233445566条 中', true],
-  // More than four of a tile are no third pair.
+  // More than four equal tiles don't count as a third pair.
   ['11111122334455条', false],
   ['1122334455667条', false],
-])('%s as seven pairs: %s', (hand, wins) => {
+])('%s consists of seven pairs: %s', (hand, wins) => {
   expect(checkQidui(codes(hand))).toBe(wins);
 });
 
-/** '123/1': a run whose dragon stands for the 1. */
+/** '123/1' is a run in which a dragon stands for the 1. */
 const written = ({ kind, low, joker }: Group) => {
   const tiles = kind === 'run' ? [low, low + 1, low + 2] : Array(kind === 'pair' ? 2 : 3).fill(low);
   return tiles.join('') + (joker ? `/${joker}` : '');
@@ -52,18 +52,18 @@ test.each([
   ['111222333条 55条', ['0 111 222 333 55']],
   ['中中', ['0 11', '0 11']],
   ['1133条 5577条 2244万 99万', ['0 11 33 55 77 22 44 99']],
-])('the readings of %s', (hand, expected) => {
+])('finds all ways to split %s into sets', (hand, expected) => {
   expect(readings(hand)).toEqual(expected);
 });
 
-test('dragons that are not needed make triplets as well', () => {
+test('spare dragons can also turn a run into three triplets', () => {
   const found = readings('12378955条 中中中中中中');
   for (const reading of ['6 123 789 55', '0 123 777/7 888/8 999/9 55', '6 789 123 55'])
     expect(found).toContain(reading);
   expect(found.at(-1)).toBe('0 11 22 33 55 77 88 99');
 });
 
-test('every reading uses each tile once', () => {
+test('every way to split a hand uses each tile once', () => {
   const hands = ['11222334455条 中中', '2233344455万 中中中', '12223345条 678筒 99万 中', '234677889条 中中中中中'];
   for (const hand of hands) {
     for (const { groups, jokers } of splitsOf(codes(hand))) {
@@ -77,7 +77,7 @@ const meld = (text: string): Meld => {
   const tiles = codes(text);
   return { kind: tiles.length === 4 ? 'kong' : 'triplet', code: tiles[0]! };
 };
-/** The last tile of the hand wins; "暗" lies before a concealed kong. */
+/** The last tile of the hand is the winning one; "暗" marks a concealed kong. */
 const won = (hand: string, melds: readonly string[], more: Partial<Won> = {}): Won => ({
   hand: codes(hand),
   tile: codes(hand).at(-1)!,
@@ -108,17 +108,17 @@ test.each<[hand: string, melds: string[], pattern: string, multiple: number]>([
   ['1122335577889筒 9筒', [], '一色双龙会', 64],
   ['66777888999万 56万 7万', [], '百万石 带根', 32],
   ['222万 777条 8筒 8筒', ['333筒', '444万'], '混三节', 4],
-])('%s with %j is %s', (hand, melds, pattern, multiple) => {
+])('the hand %s with the melds %j scores %s', (hand, melds, pattern, multiple) => {
   const worth = GetHuTypeCombo(won(hand, melds))!;
   for (const name of pattern.split(' ')) expect(names(worth.fans)).toContain(name);
   expect(worth.multiple).toBe(multiple);
 });
 
-test('a hand that does not win is worth nothing', () => {
+test('a hand that does not win scores nothing', () => {
   expect(GetHuTypeCombo(won('134578万 22筒', []))).toBeNull();
 });
 
-test('waits: the missing suit bars a hand, a dragon comes last, and discards are listed once', () => {
+test('a hand that holds the missing suit waits for nothing; dragons are listed last, and each discard once', () => {
   const bamboo = 1;
   expect(getHuTingList(codes('2345678万 555筒 11筒 9条'), bamboo)).toEqual([]);
   expect(getHuTingList(codes('345678万 555筒 11筒 67万'), bamboo)).toEqual(codes('258万 中'));
@@ -126,7 +126,7 @@ test('waits: the missing suit bars a hand, a dragon comes last, and discards are
   expect([...found.keys()]).toEqual(codes('9条'));
 });
 
-test('the ready list counts a closed wait by its pattern alone', () => {
+test('the list of winning tiles includes the fan for an edge wait', () => {
   const { hand, tile, melds } = won('1245678999万 3万', ['222万']);
   expect(GetMulByClient({ hand, tile, melds })!.fans).toContain(FAN.Bianzhang);
 });

@@ -3,36 +3,36 @@ import { foursInPairs } from './winCheck.ts';
 
 export type Kind = 'run' | 'triplet' | 'pair';
 
-/** Tiles that go together: a run from `low` on, or equal ones. */
+/** Tiles that belong together: a run that starts at `low`, or equal tiles. */
 export interface Group {
   kind: Kind;
-  /** 4 for dragons alone. */
+  /** 4 if the group consists only of dragons. */
   suit: number;
   low: number;
-  /** The rank that a dragon stands for; 0 without one. */
+  /** The rank that a dragon in the group stands for; 0 if there is none. */
   joker: number;
 }
 
-/** One way to read a hand: its sets, then the pair; seven pairs are all pairs. */
+/** One way to split a hand: its sets, then the pair. Seven pairs consist of pairs only. */
 export interface Split {
   groups: readonly Group[];
-  /** Dragons that are in none of the groups. */
+  /** Dragons that no group uses. */
   jokers: number;
 }
 
-/** How far a reading has come. */
+/** State of a split that is still being built. */
 interface Scan {
   counts: readonly number[];
   jokers: number;
   groups: readonly Group[];
-  /** Runs whose dragon could as well stand for the tile before them. */
+  /** Runs whose dragon could just as well stand for the tile before the run. */
   branches: readonly Group[];
 }
 
 const group = (kind: Kind, code: number, joker = 0): Group => ({ kind, suit: suitOf(code), low: rankOf(code), joker });
 const PAIR_OF_JOKERS = group('pair', JOKER);
 
-/** Only triplets. */
+/** Splits the tiles into triplets only; null if that is impossible. */
 function readTriplets(counts: readonly number[], dragons: number): Split | null {
   let jokers = dragons;
   const groups: Group[] = [];
@@ -47,7 +47,10 @@ function readTriplets(counts: readonly number[], dragons: number): Split | null 
   return { groups, jokers };
 }
 
-/** Upwards through the suits: triplets, then runs. `other` reads the last run that could be three triplets as those. */
+/**
+ * Splits the tiles from the lowest up: triplets first, then runs. `other` is an alternative state, in which the last
+ * run that could also be three triplets is read as triplets.
+ */
 function readUp(start: Scan): (Scan & { other: Scan | null }) | null {
   const counts = [...start.counts];
   const groups = [...start.groups];
@@ -93,7 +96,7 @@ function readUp(start: Scan): (Scan & { other: Scan | null }) | null {
   return { counts, jokers, groups, branches, other };
 }
 
-/** A tile and the two after it as triplets, where there are dragons enough. */
+/** Turns a tile and the two after it into three triplets; null if there aren't enough dragons to complete them. */
 function asTriplets({ counts, jokers, groups, branches }: Scan, first: number): Scan | null {
   const codes = [first, first + 1, first + 2];
   const lacking = codes.filter((code) => counts[code]! < 3);
@@ -104,7 +107,7 @@ function asTriplets({ counts, jokers, groups, branches }: Scan, first: number): 
   return { counts: rest, jokers: left, groups: [...groups, ...triplets], branches: [...branches] };
 }
 
-/** Both ways to read each branch: `step` leads to the tile before the run. */
+/** Returns a split for each combination of the branches' two readings. `step` moves a run to its other reading. */
 function withBranches({ groups, branches, jokers }: Scan, pair: Group, step: number): Split[] {
   const splits: Group[][] = [[...groups, pair]];
   for (const run of branches) {
@@ -118,18 +121,18 @@ function withBranches({ groups, branches, jokers }: Scan, pair: Group, step: num
 
 const mirrored = (counts: readonly number[]) => counts.map((_, code) => counts[30 - code] ?? 0);
 
-/** As it lies on the other side of the mirror. */
+/** Converts a group found in the mirrored tiles back. */
 function mirror({ kind, suit, low, joker }: Group): Group {
   return { kind, suit: 4 - suit, low: (kind === 'run' ? 8 : 10) - low, joker: joker && 10 - joker };
 }
 
-/** The same from the highest tile down. */
+/** Like `readUp`, but from the highest tile down. */
 function readDown(counts: readonly number[], jokers: number): Scan | null {
   const scan = readUp({ counts: mirrored(counts), jokers, groups: [], branches: [] });
   return scan && { ...scan, groups: scan.groups.map(mirror), branches: scan.branches.map(mirror) };
 }
 
-/** The readings of counts beside a pair that was taken out. */
+/** Splits the tiles that are left after a pair was taken out. The pair is added to each split. */
 function beside(pair: Group, counts: readonly number[], jokers: number): Split[] {
   const triplets = readTriplets(counts, jokers);
   if (triplets) return [{ ...triplets, groups: [...triplets.groups, pair] }];
@@ -153,7 +156,10 @@ function pairsIn(counts: readonly number[], dragons: number): Split[] {
   return [{ groups, jokers: counts.reduce((left, count) => left - (count % 2), dragons) }];
 }
 
-/** The ways to read counts and dragons as a won hand, as far as they matter; some come twice. */
+/**
+ * Returns the ways to split the tiles into a winning hand, as far as they matter for the score. Some of them occur
+ * twice.
+ */
 export function checkHuCombo(counts: readonly number[], jokers: number): Split[] {
   const held = SUITED.filter((code) => counts[code]! > 0);
   const splits = held.flatMap((code) => {

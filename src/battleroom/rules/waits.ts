@@ -1,13 +1,15 @@
 import { JOKER, SUITED, suitOf } from './codes.ts';
 import { isWin } from './winCheck.ts';
 
-/** The tiles with which a waiting hand wins, a dragon last; none while it holds the suit that was given up. */
+/**
+ * The tiles that complete a waiting hand, the dragon last. Empty while the hand holds the suit that the player gave up.
+ */
 export function getHuTingList(hand: readonly number[], lack: number): number[] {
   if (hand.some((code) => suitOf(code) === lack)) return [];
   return [...SUITED.filter((code) => suitOf(code) !== lack), JOKER].filter((code) => isWin([...hand, code]));
 }
 
-/** Each discard that leaves a hand waiting, with what it then waits for. */
+/** Maps each discard that leaves a hand waiting to the tiles that it then waits for. */
 export function CheckPlayOutCardToTing(hand: readonly number[], lack: number): Map<number, number[]> {
   const found = new Map<number, number[]>();
   for (const code of new Set(hand)) {

@@ -6,15 +6,18 @@ import type { WinHandInfo } from './WinHandInfo.ts';
 
 const RANKS = [1, 2, 3, 4, 5, 6, 7, 8, 9];
 
-/** What is missing of a pattern that says how many there are of each rank. */
+/**
+ * Ranks of the tiles that a hand lacks for a pattern. `wanted` is the number of tiles of each rank that the pattern
+ * requires.
+ */
 const lacking = (counts: readonly number[], suit: number, wanted: readonly number[]) =>
   RANKS.flatMap((rank, at) => Array<number>(Math.max(0, wanted[at]! - counts[10 * (suit - 1) + rank]!)).fill(rank));
 
-/** The rank of the winning tile; a dragon stands for the first that is missing. */
+/** Rank of the winning tile. A dragon stands for the first missing rank. */
 const wonRank = ({ tile }: WinHandInfo, missing: readonly number[]) =>
   tile === JOKER ? (missing[0] ?? 0) : rankOf(tile);
 
-/** With the wait where it may stand beside the pattern. */
+/** Returns the fan of the pattern, and the fan for the wait if both count together. */
 const withWait = (fan: number, rank: number, middles: readonly number[]): number[] => {
   const wait = [3, 7].includes(rank) ? FAN.Bianzhang : middles.includes(rank) ? FAN.Kanzhang : 0;
   return fanOf(fan)!.superposition.includes(wait) ? [fan, wait] : [fan];
@@ -40,7 +43,7 @@ function doubleDragons(info: WinHandInfo): number[] {
   return withWait(FAN.Yiseshuanglonghui, wonRank(info, lacking(counts, pureSuit, DOUBLE_DRAGONS)), [2, 8]);
 }
 
-/** One suit from one to nine, beside whole sets and the pair. */
+/** Finds a straight from 1 to 9 in one suit, provided that the other tiles form sets and a pair. */
 function straight(info: WinHandInfo): number[] {
   for (const suit of [1, 2, 3]) {
     const isLaid = (rank: number) =>
@@ -62,6 +65,9 @@ function straight(info: WinHandInfo): number[] {
   return [];
 }
 
-/** What whole hands are beside their readings, each with all that counts with it. */
+/**
+ * Finds patterns in the hand as a whole, not in one of its splits. Each comes with all fans that count together with
+ * it.
+ */
 export const wholePatterns = (info: WinHandInfo): number[][] =>
   [nineGates, straight, doubleDragons].map((find) => find(info)).filter(({ length }) => length);

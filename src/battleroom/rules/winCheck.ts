@@ -1,10 +1,13 @@
 import { countsOf, JOKER, jokersIn, rankOf, SUITED } from './codes.ts';
 
 const PAIRS = 7;
-/** Without a dragon no hand wins with more of one tile. */
+/** Maximum number of equal tiles in a winning hand without dragons. */
 const MOST = 4;
 
-/** Whether counts part into runs and triplets with the help of so many dragons. Takes what comes first, and never goes back. */
+/**
+ * Whether the tiles split into runs and triplets with the help of `dragons` dragons. Takes the first fit and never
+ * backtracks.
+ */
 function hasSets(all: readonly number[], dragons: number): boolean {
   const counts = [...all];
   let jokers = dragons;
@@ -22,7 +25,7 @@ function hasSets(all: readonly number[], dragons: number): boolean {
       jokers -= isLast ? 2 : Number(!second) + Number(!third);
       if (!isLast) take(1);
     } else {
-      // One dragon makes two runs where only one tile is missing, else a triplet.
+      // One dragon completes two runs if only one tile is missing, otherwise a triplet.
       const lacks = Math.max(0, 2 - second) + Math.max(0, 2 - third);
       jokers--;
       if (lacks === 1) take(2);
@@ -32,7 +35,7 @@ function hasSets(all: readonly number[], dragons: number): boolean {
   return true;
 }
 
-/** Whether a hand, with its last tile in it, is a pair and sets. */
+/** Whether a hand, including its last tile, consists of sets and a pair. */
 export function isCanHupai(hand: readonly number[]): boolean {
   const counts = countsOf(hand);
   const jokers = jokersIn(hand);
@@ -50,7 +53,10 @@ export function isCanHupai(hand: readonly number[]): boolean {
   );
 }
 
-/** How many fours are among seven pairs; null where there are no seven. More than four of a tile are not more pairs. */
+/**
+ * Returns how many times four equal tiles make up two of the seven pairs, or null if there aren't seven pairs. More
+ * than four equal tiles still count as two pairs.
+ */
 export function foursInPairs(counts: readonly number[], dragons: number): number | null {
   let [jokers, pairs, fours] = [dragons, 0, 0];
   for (const count of counts) {

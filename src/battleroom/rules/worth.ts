@@ -3,21 +3,21 @@ import { fansOfHand, fansOfPairs, fansOfReading, rootsIn, waitOf } from './fanRu
 import { infoOf, type WinHandInfo, type Won } from './WinHandInfo.ts';
 import { wholePatterns } from './wholePatterns.ts';
 
-/** What a hand is worth, and for what. */
+/** The value of a hand, and the fans that it consists of. */
 export interface Worth {
   multiple: number;
-  /** Numbers of fans, the dearest pattern first. */
+  /** Ids of the fans, the most valuable pattern first. */
   fans: readonly number[];
 }
 
-/** How often the score counts for so many roots. */
+/** Score factor by the number of roots (tiles held four times). */
 const ROOTS = [1, 2, 2, 2, 4, 8, 16, 64, 256, 512];
 
-/** By reading: what only that one gives, and what the whole hand gives. */
+/** Returns the fans for each way to split the hand, including the fans of the hand as a whole. */
 function fansByReading(info: WinHandInfo): number[][] {
   const { splits } = info;
   const readings = splits.map((split) => fansOfReading(info, split));
-  // As soon as a reading has no wait of its own, none has after it.
+  // Splits get a fan for their wait only until the first one without a special wait; later ones get none.
   for (const [at, split] of splits.entries()) {
     const wait = waitOf(info, split);
     if (!wait) break;
@@ -30,7 +30,9 @@ function fansByReading(info: WinHandInfo): number[][] {
 
 const product = (fans: readonly Fan[]) => fans.reduce((times, { multiple }) => times * multiple, 1);
 
-/** The dearest pattern, what may stand beside it, and all additions. */
+/**
+ * Selects the fans that count: the most valuable pattern, the patterns that count together with it, and all additions.
+ */
 function counted(ids: readonly number[]): Fan[] {
   const fans = [...new Set(ids)].map((id) => fanOf(id)!);
   const patterns = fans.filter(({ type }) => type === 'pattern').sort((a, b) => b.multiple - a.multiple || b.id - a.id);
@@ -39,7 +41,9 @@ function counted(ids: readonly number[]): Fan[] {
   return [main!, ...beside, ...fans.filter(({ type }) => type === 'addition')];
 }
 
-/** The best way to count a hand, as far as `isCounted` lets a fan in; null when it doesn't win. */
+/**
+ * Scores a hand in the most valuable way, with the fans that `isCounted` accepts. Returns null if the hand doesn't win.
+ */
 function best(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true): Worth | null {
   const readings = fansByReading(info).map((ids) => counted(ids.filter((id) => isCounted(fanOf(id)!))));
   if (!readings.length) return null;
@@ -50,19 +54,19 @@ function best(info: WinHandInfo, isCounted: (fan: Fan) => boolean = () => true):
   return { multiple: product(most) * (ROOTS[roots] ?? ROOTS.at(-1)!), fans: [...fans, FAN.Daigen] };
 }
 
-/** Additions that can be foreseen. */
+/** Additions that are known before the hand is won. */
 const FORESEEN: readonly number[] = [FAN.Bianzhang, FAN.Kanzhang, FAN.Juezhang, FAN.Duanyaojiu, FAN.Qishoujiao];
 
-/** What a hand would win with a tile that somebody discards: the ready list tells it before. */
+/** The value of a hand if it wins on a discard. The list of winning tiles shows this in advance. */
 export function GetMulByClient(won: Omit<Won, 'from'>): Worth | null {
   return best(infoOf({ ...won, from: 'discard' }), ({ id, type }) => type === 'pattern' || FORESEEN.includes(id));
 }
 
-/** How the winning tile came, where that counts. */
+/** Circumstances of a win that add to its value. */
 export interface Ways {
-  /** It was drawn after a kong, or discarded by who had drawn it so. */
+  /** True if the tile was drawn after a kong, or discarded by a player who had drawn it after one. */
   afterKong?: boolean;
-  /** Nobody had discarded before: the banker's first tile, or another's. */
+  /** Set if the hand was won at the very start: by the banker with the dealt hand, or by another player. */
   first?: 'banker' | 'other';
 }
 
@@ -72,7 +76,7 @@ const waysOf = ({ from }: Won, { afterKong, first }: Ways): number[] => [
   ...(afterKong && from !== 'kong' ? [from === 'drawn' ? WAY.Flower : WAY.Re_Pao] : []),
 ];
 
-/** All that a win is worth. */
+/** The full value of a win, including the way it was won. */
 export function GetHuTypeCombo(won: Won, how: Ways = {}): Worth | null {
   const hand = best(infoOf(won));
   if (!hand) return null;

@@ -15,10 +15,10 @@ import { listenDebugKeys } from './debugKeys.ts';
 import { hear } from './hear.ts';
 import { answer } from './offers.ts';
 
-/** A hand begins, or is shown whole: whatever was told before doesn't count any more. */
+/** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
 const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
 
-/** What the table asks of its server, in the words of this one. */
+/** Translates the table's requests into messages of this server. */
 const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: string, body: object]) | undefined> = {
   303: ({ chuPai1, chuPai2, chuPai3 }, model) => {
     return ['C2s_Exchange_card', { cards: model.cardsFor([chuPai1, chuPai2, chuPai3]) }];
@@ -27,7 +27,7 @@ const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: strin
   506: ({ status }) => ['C2s_Trusteeship_msg', { isentrust: 2 * status }],
 };
 
-/** Plays at a table whose server has a line and words of its own. */
+/** Client for the tables of the battle rooms, whose server has its own connection and its own messages. */
 export class BattleClient extends mjClientBase implements Owner {
   readonly model = new BattleModel();
   readonly between = new Between(this.model);
@@ -53,7 +53,7 @@ export class BattleClient extends mjClientBase implements Owner {
     battleLine.own(this);
   }
 
-  /** Offers the next hand; the settlement calls it, too. */
+  /** Offers the next hand. Also called by the settlement. */
   showDoubleStartLayer(isAutomatic = false): void {
     this.between.showDoubleStartLayer(isAutomatic);
   }
@@ -68,18 +68,18 @@ export class BattleClient extends mjClientBase implements Owner {
     battleLine.send('C2s_Going_play_game');
   }
 
-  /** What waits will be told anew, but for the end of the hand. */
+  /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
   private forget(): void {
     this.clearCacheoper();
     const { result } = this.model;
     if (result) void this.showStep(176, result);
   }
 
-  // ---- the line
+  // ---- connection
 
   entered(): void {
     this.between.isSettled = false;
-    // What was asked before the line was lost may be decided by now.
+    // Choices offered before the connection dropped may have been decided in the meantime.
     this.offer.close();
     GameModel.role.sendObtainMyMsg();
     this.askAnew();
@@ -103,14 +103,14 @@ export class BattleClient extends mjClientBase implements Owner {
     this.tell(name, message);
   }
 
-  /** Lets the table play what a message means. */
+  /** Translates a message into steps and passes them to the table. */
   private tell(name: string, message: any): void {
     for (const [id, told] of hear(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, told);
     }
   }
 
-  // ---- what the player does
+  // ---- player actions
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
     const action = answer(this.model, code, paiArr);
@@ -122,12 +122,12 @@ export class BattleClient extends mjClientBase implements Owner {
     if (said) battleLine.send(...said);
   }
 
-  /** The battle rooms tell nothing of others. */
+  /** Shows a message instead, because the battle rooms provide no information about other players. */
   showPlayer(): boolean {
     hub.UiToast.showToast('暂时无法查看玩家信息!');
     return true;
   }
 
-  /** The server doesn't wait for the screens. */
+  /** Does nothing, because the server doesn't wait for the clients' animations. */
   override acknowledge(): void {}
 }

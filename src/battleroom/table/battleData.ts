@@ -8,15 +8,15 @@ import { RED } from '../net/moves.ts';
 import type { BattleClient } from './BattleClient.ts';
 import { type HandCards, laidCards } from './handCards.ts';
 
-/** Seconds for a move. */
+/** How long a player has for a move, in seconds. */
 export const THINKING = 15;
 const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
-/** By the level of a card. */
+/** Badge colours by the level of a card. */
 const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
 
 export class battleData extends perHand(
   {
-    /** Tiles or suits are chosen; who is done is told when all are. */
+    /** True while players choose tiles or suits. The server doesn't report who has finished until everybody has. */
     isChoosing: false,
   },
   flowData,
@@ -24,13 +24,16 @@ export class battleData extends perHand(
   override readonly wild = [RED];
   override readonly isServerTimed = true;
   override readonly thinkTime = THINKING;
-  /** Between a win and a kong. */
+  /** Winners still have a choice: between another win and a kong. */
   override readonly asksWinners = true;
   override room: TableRoom | null = null;
-  /** Up to a hundred tiles are won: they grow into a pile. */
+  /** A player can win up to a hundred tiles, so they are piled up. */
   override readonly rowPlaces = { discards: discardPlace(6, 3), won: { line: 4, lines: 3, x: -0.6, z: -0.62 } };
 
-  /** Also for who plays with one touch: he looks while his finger slides over the hand. */
+  /**
+   * Also lists the winning tiles if a single touch discards a tile, because players look at the list while sliding a
+   * finger over the hand.
+   */
   override get listsWaits(): boolean {
     return true;
   }
@@ -52,7 +55,7 @@ export class battleData extends perHand(
     return { sign: sign ?? (isAwaited ? 'choosing' : undefined), badges, isOut: this.isBroke(site) };
   }
 
-  /** Not before the coins are seen to go: the hand knows it earlier. */
+  /** Uses the coins shown on the screen, because the model already includes losses that the player hasn't seen yet. */
   private isBroke(site: Seat): boolean {
     const player = this.playerAt(site);
     return !!player && (globalData.deskPlayers.find(({ uid }) => uid === player.uid)?.score ?? 1) <= 0;

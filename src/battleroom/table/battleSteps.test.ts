@@ -9,7 +9,7 @@ import { battleSteps } from './battleSteps.ts';
 import { win } from './moves.ts';
 import { offer } from './offers.ts';
 
-test("the player sits there with his name and face of the hall, the others with the battle rooms'", () => {
+test('the player is shown with their name and portrait from the hall, the others with those from the battle rooms', () => {
   const user = { name: '小明', head: 'own.png' };
   Object.assign(hub, { uiManager: { getUiFrm: () => {} }, userManager: { getLocalUserData: () => user } });
   const players = [7, 8].map((uid) => ({ uid, nick: `玩家${uid}`, head: `${uid}.jpg`, gold: 100 }));
@@ -17,7 +17,7 @@ test("the player sits there with his name and face of the hall, the others with 
   expect(globalData.deskPlayers.map(({ nick, head }) => `${nick} ${head}`)).toEqual(['玩家7 7.jpg', '小明 own.png']);
 });
 
-test('a question that comes while something is still shown has so much less time', () => {
+test('the time that a question waits behind other steps is deducted from the time to answer it', () => {
   const time = useClock(new VirtualClock());
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
   const [[id, question]] = offer(model, [], true) as [[number, object]];
@@ -27,7 +27,7 @@ test('a question that comes while something is still shown has so much less time
   expect(data.currThinkTime).toBe(12);
 });
 
-test('who wins on the same discard is called out together; the tile is there once', async () => {
+test('players who win on the same discard are announced together, and only the first gets the tile itself', async () => {
   const called: number[] = [];
   const tile = { value: 12, flag: 0 };
   const board = emptyBoard(3);
@@ -53,7 +53,7 @@ test('who wins on the same discard is called out together; the tile is there onc
   ]);
 });
 
-test('in the crazy hours each winner is called out once, and his hand is laid down', async () => {
+test('in the crazy hours each winner is announced once, and other players’ winning hands are laid face down', async () => {
   const called: number[] = [];
   const gameDesk = { play_HuAni: ({ pSite }: { pSite: number }) => void called.push(pSite), wait: () => {} };
   const seats = [0, 1, 2].map((site) => {

@@ -25,7 +25,10 @@ import { crazyChanges, type Win } from './crazyHours.ts';
 import { showReady } from './ready.ts';
 import { OWN } from './told.ts';
 
-/** Names, heads and coins come with the seats; what the player himself looks like the hall knows best. */
+/**
+ * Stores the players' names, portraits and coins. The player's own name and portrait come from the hall, the others'
+ * from the battle rooms.
+ */
 function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 'players' | 'own'>): void {
   const user = me();
   globalData.deskPlayers = players.map(({ uid, gold: score, nick, head }, site) => ({
@@ -37,7 +40,7 @@ function seatPlayers(_client: mjClientBase, { players, own }: Pick<BattleModel, 
   globalData.mySite = own;
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show();
-    // At the table before somebody may have left, also the player himself.
+    // Also clears the offline marks left from the previous table, even the player's own.
     for (const { uid, hasLeft } of players) form.updateGoldGameOffline(uid, !hasLeft);
   });
 }
@@ -67,7 +70,7 @@ function endHand({ offer, model, between }: BattleClient, result: Result): void 
     return { site, score, gold: model.players[site]!.gold };
   });
   const hasWon = bills.some(({ site, score }) => site === model.own && score > 0);
-  // The server may have something for who has won, and for who hasn't.
+  // The server may have one offer for the winners and another for everybody else.
   const askForOffer = () =>
     GameModel.battleData.sendEventCondition(hasWon ? 'winner_takes_all' : 'lose_back_newplayer');
   hub.uiManager.getUiFrm('uiGamebgbjgdiss', (form) => form.show(bills, askForOffer));
@@ -79,16 +82,16 @@ interface Called {
   seconds: number;
 }
 
-/** What is called out for players at their seats. */
+/** Shows an announcement at the seats of some players. */
 async function callOut(_client: mjClientBase, { sites, words, seconds }: Called): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamebgbjggoldscore');
-  // The coins before may still be in sight.
+  // Don't reopen the window while it still shows the coins of an earlier win.
   if (!form?.node.active) form?.show();
   for (const site of sites) void form?.showHuName(mjTools.site_2_index(site), words);
   await sleep(1000 * seconds);
 }
 
-/** Nobody is in turn any more. */
+/** Removes the turn marker and stops the timer. */
 function clearTurn({ gameDesk }: mjClientBase): void {
   gameDesk.deskLight_show(-1);
   gameDesk.deskLeftNum.stopTimer();
@@ -103,24 +106,27 @@ async function beginCrazyHours(client: mjClientBase): Promise<void> {
 }
 
 function discardTogether(client: mjClientBase): Promise<void> {
-  // Also for who has only just come back.
+  // After a reconnect the turn marker may still be shown.
   clearTurn(client);
   return client.gameDesk.ask_oper_chupai_fksk();
 }
 
-/** Each winner is called out once, however many tiles he takes. */
+/** Announces each winner once, however many tiles they win. */
 async function winTogether(client: mjClientBase, { wins }: { wins: readonly Win[] }): Promise<void> {
   const { board, gameDesk } = client;
   const winners = new Set(wins.map(({ site }) => site));
   await Promise.all([...winners].map((pSite) => showWin(client, { pSite, flgReconn: 0, paiNum: 0, paiArr: [] })));
   coverWinners(board);
-  // The coins come to where the signs stand.
+  // The coins appear where the win signs are shown, so keep those visible for a moment.
   if (wins.length) await gameDesk.wait(0.3);
 }
 
 const WIN = flowSteps[Opt_Enum_MJ.OPT_HU]!;
 
-/** Several win on one discard: one after the other would hold up the hand, and look as if each had a tile of his own. */
+/**
+ * Shows several wins on one discard together. One after another, they would delay the hand and look like wins on
+ * different tiles.
+ */
 const winOnOne: Step<mjClientBase, { wins: readonly object[] }> = {
   ...WIN,
   change: (board, { wins }) => {
@@ -129,28 +135,28 @@ const winOnOne: Step<mjClientBase, { wins: readonly object[] }> = {
   play: (client, { wins }) => Promise.all(wins.map((win) => WIN.play!(client, win))),
 };
 
-/** Everything that was paid before the player came back. */
+/** Restores the list of payments made before the player reconnected. */
 function restoreFlow(data: battleData, payments: readonly { scores: readonly number[]; text: string }[]): void {
   data.Score_details = [];
   for (const { scores, text } of payments) data.analysis_Details(scores, text);
 }
 
-/** Of message 315. */
+/** Value of `dqProcess` in message 315 once all players have chosen. */
 const ALL_CHOSEN = 3;
 
-/** A choice before the first discard: the server decides in time for who is silent. */
+/** Starts a choice before the first discard. The server decides for players who don't choose in time. */
 function beginChoice(
   { data, gameDesk }: mjClientBase,
   { until, isForAll }: { until: number; isForAll: boolean },
 ): void {
-  // A server may let cards be laid before tiles are exchanged.
+  // On some servers, players choose their cards before tiles are exchanged, so the windows for that may still be open.
   hideChoices();
   data.currThinkTime = Math.max(1, battleLine.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
   gameDesk.deskLeftNum.stopTimer();
 }
 
-/** The same step, after which nobody has to choose any more. */
+/** Extends a step so that it also ends the choice once all players have chosen. */
 const endChoice = (id: number) =>
   withMore<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
@@ -158,7 +164,10 @@ const endChoice = (id: number) =>
 
 const SUITS = endChoice(315);
 
-/** All suits are laid open together, and fly to who has given them up. Who comes back finds them there. */
+/**
+ * Shows the suits given up by all players at once, and moves their signs to the seats. After a reconnect the signs are
+ * already there.
+ */
 const showSuits: Step<mjClientBase> = {
   ...SUITS,
   play: (client, message) => {
@@ -171,12 +180,12 @@ const showSuits: Step<mjClientBase> = {
   },
 };
 
-/** The server doesn't wait for what is still shown: that is time of the player's, too. */
+/** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
 const ask = withMore<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
 });
 
-/** Over those of the flowing battle. */
+/** Steps of the battle rooms. They override those of the blood battle in which winners play on. */
 export const battleSteps: Steps<any> = {
   ...offerSteps,
   101: { play: startHand, hold: 0 },
@@ -194,9 +203,9 @@ export const battleSteps: Steps<any> = {
   650: { change: crazyChanges[650], play: winTogether, hold: 3 },
   652: { play: beginCrazyHours, hold: 2.25 },
   653: { change: crazyChanges[653], play: discardTogether, hold: 1 },
-  // A hand has up to a hundred wins: none holds up the next.
+  // A hand has up to a hundred wins, so a payment doesn't delay the next step.
   [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
-  // The hall knows nothing of these hands.
+  // Ignored, because the hall knows nothing about these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
   [OWN.won]: winOnOne,
   [OWN.called]: { play: callOut, hold: ({ seconds }: Called) => seconds },

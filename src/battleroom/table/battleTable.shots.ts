@@ -9,12 +9,12 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { battleData } from './battleData.ts';
 import type { BattleScores, Pay } from './payments.ts';
 
-/** One of each kind that works by itself. */
+/** One item of each kind that works automatically. */
 const HELD = [100131, 100135, 100302, 100305].map((id) => ({ id, num: 3, endtime: 0 }));
 const NAMES = ['小麻雀', '清一色的陈师傅', '阿福', '杠上开花'];
 const ROOM = { name: '新手场', stake: 10, cap: 320 };
 
-/** Four players at a battle room's table. */
+/** Seats four players at a battle room's table. */
 async function seated(prepare: (data: battleData) => void = () => {}, cards: number[] = []): Promise<battleData> {
   const data = new battleData();
   const players = NAMES.map((nick, site) => {
@@ -48,7 +48,7 @@ async function seated(prepare: (data: battleData) => void = () => {}, cards: num
   return data;
 }
 
-/** A hand with many wins. */
+/** Fills the table as if many hands had been won. */
 function flooded({ board, huSites }: battleData): void {
   const won = tiles('123456789条 123456789万 123456789筒 中');
   const discards = tiles('7筒 4条 2万 8筒 9条 1筒 5万 3条 6万 8万 2筒 7条 1万 9筒 5条 4筒');
@@ -102,7 +102,7 @@ function fillFlow(data: battleData): void {
 
 export const shots = {
   battleTable: () => seated(() => {}, [3, 4, 2, 3]),
-  /** After some 130 wins. */
+  /** The table after about 130 wins. */
   battleFlood: () => seated(flooded),
   battleScores: () =>
     showScores(

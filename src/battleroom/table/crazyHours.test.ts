@@ -3,17 +3,20 @@ import { COPIED, emptyBoard, wonBy } from '../../table/board/Board.ts';
 import { crazyChanges } from './crazyHours.ts';
 
 test.each([
-  ['the second', [false, true]],
+  ['the second player', [false, true]],
   ['both', [true, true]],
   ['nobody', [false, false]],
-])('two share a tile, and the server marks %s: the first one takes it', (_, marks) => {
-  const board = emptyBoard(3);
-  board.seats[0]!.discards = [12, 13].map((value) => ({ value, flag: 0 }));
-  const wins = marks.map((isCopy, at) => ({ site: at + 1, from: 0, value: 12, isCopy }));
-  crazyChanges[650](board, { wins });
-  expect(board.seats[0]!.discards.map(({ value }) => value)).toEqual([13]);
-  expect(board.seats.flatMap(wonBy)).toEqual([
-    { value: 12, flag: 0 },
-    { value: 12, flag: COPIED },
-  ]);
-});
+])(
+  'the first of two players who win on the same tile gets it, even if the server marks %s as copying it',
+  (_, marks) => {
+    const board = emptyBoard(3);
+    board.seats[0]!.discards = [12, 13].map((value) => ({ value, flag: 0 }));
+    const wins = marks.map((isCopy, at) => ({ site: at + 1, from: 0, value: 12, isCopy }));
+    crazyChanges[650](board, { wins });
+    expect(board.seats[0]!.discards.map(({ value }) => value)).toEqual([13]);
+    expect(board.seats.flatMap(wonBy)).toEqual([
+      { value: 12, flag: 0 },
+      { value: 12, flag: COPIED },
+    ]);
+  },
+);

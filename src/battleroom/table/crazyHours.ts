@@ -7,19 +7,23 @@ export interface Draw {
 }
 
 export interface Win extends Draw {
-  /** Who drew the tile. */
+  /** The player who drew the tile. */
   from: Seat;
-  /** Another has won on it, too. */
+  /** True if another player has won on the same tile, too. */
   isCopy: boolean;
 }
 
-/** Near the end of the wall the table plays by itself: several tiles are drawn and discarded at once, then won. */
+/**
+ * How the board changes in the crazy hours. Near the end of the wall the table plays automatically: several players
+ * draw and discard at once, then the wins follow.
+ */
 export const crazyChanges = {
   650: (board: Board, { wins }: { wins: readonly Win[] }): void => {
     const taken = new Set<string>();
     for (const { site, from, value, isCopy } of wins) {
       const { discards } = board.seats[from]!;
-      // A server may mark all who share a tile, or nobody: the first of them takes it.
+      // The server may mark all players who win on the same tile as copying it, or none of them. Either way, the first
+      // one gets the tile itself.
       const name = `${from} ${value}`;
       const at = isCopy && taken.has(name) ? -1 : discards.findLastIndex((one) => one.value === value);
       const tile: Tile = at < 0 ? { value, flag: COPIED } : discards.splice(at, 1)[0]!;

@@ -17,7 +17,10 @@ const kong = (face: number) => {
 };
 const soon = () => globalData.getServerTime() / 1000 + 15;
 
-/** What a server would say: a whole start, an exchange in three parts, four kongs, and the suits that are given up. */
+/**
+ * Simulated server messages by key: the start of a hand, the three parts of an exchange, four kongs, and the suits
+ * given up.
+ */
 const KEYS: Record<string, ((say: Say) => void) | undefined> = {
   1: (say) => {
     const own = globalData.myUid;
@@ -38,5 +41,5 @@ const KEYS: Record<string, ((say: Say) => void) | undefined> = {
   },
 };
 
-/** Plays parts of a hand without a server, in debug builds. */
+/** In debug builds, plays parts of a hand when a key is pressed, without a server. */
 export const listenDebugKeys = (say: Say): Stop => keys.typed.on((key) => KEYS[key]?.(say));

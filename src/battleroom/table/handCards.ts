@@ -1,7 +1,7 @@
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { E_ITEM_TYPE, FACTORS, ITEM_JB_LEVEL, ITEM_PF_LEVEL } from '../model/itemConfig.ts';
 
-/** What a player has laid on the hand, of each kind, as the server numbers it. */
+/** The card of each kind that a player uses for the hand, as the server's code. */
 export interface HandCards {
   redouble: number;
   upperlimit: number;
@@ -9,7 +9,7 @@ export interface HandCards {
 
 const { JIA_BEI, PO_FAN } = E_ITEM_TYPE;
 
-/** The cards that lie there: their strength, and an item that stands for each. */
+/** The cards in use with their strength, and an item that represents each of them. */
 export function laidCards({ redouble, upperlimit }: HandCards) {
   const cards = [
     { name: '加倍', type: JIA_BEI, level: ITEM_JB_LEVEL[redouble] ?? 0 },

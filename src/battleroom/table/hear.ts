@@ -7,26 +7,32 @@ import { pay } from './payments.ts';
 import { restore } from './restored.ts';
 import { called, hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } from './told.ts';
 
-/** All tiles, and those that are dealt before the banker draws. */
+/** Total number of tiles, and the number dealt before the banker draws. */
 const [WALL, DEALT] = [228, 52];
-/** How the tiles go round in the exchange, as the die that means the same; others go against the clock. */
+/**
+ * For each of the server's exchange types, the dice value that stands for the same direction. Types that aren't listed
+ * pass tiles counterclockwise.
+ */
 const DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
 const AGAINST_THE_CLOCK = 5;
 
-/** What is looked for in the hands when the wall is empty, by its number. */
+/** Names of the checks that are made on all hands when the wall is empty, by the server's number. */
 const CHECKS = ['', '查花猪', '查大叫', '退税'];
 
 const three = (name: string, cards: readonly number[]) =>
   Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
 
-/** The battle rooms' messages in the words of the table, where the hand goes on as in every flowing battle. */
+/**
+ * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
+ * which winners play on.
+ */
 const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | undefined> = {
   ...offerWords,
   S2c_All_join: (model, { pinfos }) => {
     model.join(pinfos);
     return [seated(model), [101, {}]];
   },
-  /** Twice: the dice first, then the tiles. */
+  /** Sent twice: first with the dice, then with the tiles. */
   S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
     if (!isBegin) {
       Object.assign(model, { dice: [dice_1, dice_2], banker: model.seatOf(banker) });
@@ -54,7 +60,10 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     const tiles = { ...three('ruPai', change_card), ...three('chuPai', model.given) };
     return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
   },
-  /** The player has given up a suit, or the server chose for him; which one is told with those of the others. */
+  /**
+   * The player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together
+   * with the other players' suits.
+   */
   S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [hasGivenUp(model)] : []),
   S2c_Abandon_typeCard: (model, { dTypes }) => [
     suits(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
@@ -73,7 +82,7 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
     model.flow = IOChange;
     return [];
   },
-  /** One that names a reason repeats what was told before; those of the crazy hours always count. */
+  /** A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours always count. */
   S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : pay(model, [settlement])),
   S2c_Effect_appear: (model, { pids, eff_type }) => called(model, pids, CHECKS[eff_type]),
   S2c_Call_other: (model, { provider }) => called(model, [provider], '呼叫转移'),
@@ -109,15 +118,20 @@ const HEARD: Record<string, ((model: BattleModel, message: any) => Told[]) | und
   S2c_Skill_release: restore,
 };
 
-/** Who has drawn: what the others draw changes nothing for the player. */
+/**
+ * Returns the id of the player who has drawn, by message. Only the player's own draws change what their hand waits for.
+ */
 const DRAWERS: Record<string, ((message: any) => number) | undefined> = {
   S2c_Begin_releaseCard: ({ play_p }) => play_p,
   S2c_Deal_hzmj: ({ accepter }) => accepter,
 };
-/** Tiles are seen, of which so many fewer can come. */
+/** Messages that reveal tiles, so that fewer of them are left to win with. */
 const SHOWING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
 
-/** What a message means at the table. After what changes it, it is reckoned what the own hand waits for. */
+/**
+ * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
+ * step 210 computes them again.
+ */
 export function hear(model: BattleModel, name: string, message: any): Told[] {
   const told = HEARD[name]?.(model, message) ?? [];
   const drawer = DRAWERS[name]?.(message);

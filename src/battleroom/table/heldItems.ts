@@ -8,12 +8,12 @@ interface Held {
 }
 
 const { JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT } = E_ITEM_TYPE;
-/** What works by itself while it lasts, in the order in which it is shown. */
+/** Kinds of items that work automatically while they last, in the order of display. */
 const SHOWN: readonly number[] = [JIAN_MIAN, BAO_JI, BAO_PEI, BAO_JI_COUNT];
-/** Those that have a name worth telling. */
+/** Kinds whose name is shown. */
 const NAMED: readonly number[] = [BAO_PEI, BAO_JI_COUNT];
 
-/** Of each kind the best that the player has, and how long it still lasts. */
+/** The player's best item of each kind, and how much of it is left. */
 export function heldItems(bag: readonly Held[]): { id: number; caption: string; left: string }[] {
   return SHOWN.flatMap((type) => {
     const ofType = bag.filter(({ id, num }) => num > 0 && itemConfig[id]?.type === type);

@@ -14,13 +14,23 @@ const gang = (type: number, cards: number[]) => ({
 });
 
 test.each<[string, object, number[], string]>([
-  ['a discard', { op: OP.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
-  ['a discard in a list', { op: OP.discard, actioncard: { card: 0, cards: [first] } }, four.slice(1), '200 12'],
-  ['a covered kong', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
-  ['one whose tiles go without saying', gang(KONG.concealed, []), [], '204 12- 12- 12- 12'],
-  ['a tile added to a pung that goes without saying', gang(KONG.added, []), four.toSpliced(2, 1), '205 12 12 12 12'],
+  ['translates a discard', { op: OP.discard, actioncard: { card: first } }, four.slice(1), '200 12'],
   [
-    'a claimed kong',
+    'translates a discard sent as a list',
+    { op: OP.discard, actioncard: { card: 0, cards: [first] } },
+    four.slice(1),
+    '200 12',
+  ],
+  ['translates a concealed kong', gang(KONG.concealed, four), [], '204 12- 12- 12- 12'],
+  ['translates a concealed kong that is sent without its tiles', gang(KONG.concealed, []), [], '204 12- 12- 12- 12'],
+  [
+    'translates a tile added to a pong that is sent without its tiles',
+    gang(KONG.added, []),
+    four.toSpliced(2, 1),
+    '205 12 12 12 12',
+  ],
+  [
+    'translates a claimed kong',
     { ...gang(KONG.claimed, four), provider: 8, lastcard: four[3] },
     four.slice(3),
     '203 12< 12 12 12',
@@ -33,7 +43,7 @@ test.each<[string, object, number[], string]>([
   expect(model.hand).toEqual(left);
 });
 
-test('tiles to exchange go across, against the clock, with it, or across', () => {
+test('the exchange types 0 to 3 pass tiles across, counterclockwise, clockwise and across', () => {
   const receivers = [0, 1, 2, 3].map((exchange_type) => {
     const [[, { saiZi, siteArr }]] = hear(new BattleModel(), 'S2c_ShiftCard_complete', {
       change_card: [],
@@ -52,18 +62,18 @@ const seated = () => {
 test.each<[string, object]>([
   ['S2c_Gamer_releaseCard', { isErr: true }],
   ['S2c_p_redouble', { result: false }],
-])('only who is meant hears that the server refuses something: %s', (name, refusal) => {
+])('only the player concerned is notified when the server rejects a move: %s', (name, refusal) => {
   const heard = [7, 8].map((pid) => hear(seated(), name, { pid, ...refusal }).length > 0);
   expect(heard).toEqual([true, false]);
 });
 
-test('a dragon in a kong lies behind the tiles that it stands beside, however they are told', () => {
+test('a dragon in a kong is placed after the other tiles, whatever order the server sends them in', () => {
   const cards = [5, 12, 12, 12].map((face, copy) => cardOf(face, copy));
   const [[, { paiArr }]] = act(seated(), { pid: 8, ...gang(KONG.concealed, cards) }) as any;
   expect(paiArr.map(({ paiVal }: any) => paiVal)).toEqual([12, 12, 12, 5]);
 });
 
-test('what the player waits for is reckoned anew as soon as anybody has shown a tile', () => {
+test('recomputes what the player waits for when any player shows a tile, but not when another player draws', () => {
   const card = cardOf(12);
   const told: [string, object][] = [
     ['S2c_Gamer_releaseCard', { pid: 8, op: OP.discard, actioncard: { card } }],

@@ -11,17 +11,20 @@ const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
 const isRed = (card: number) => faceOf(card) === RED;
 
-/** The tiles of a group as they lie there: dragons that stand for others come last. */
+/** Sorts the tiles of a group for display: dragons that stand for other tiles come last. */
 const inOrder = (cards: readonly number[]): number[] => cards.toSorted((a, b) => a - b);
 
-/** Four of a kind may go without saying. */
+/** Returns the tiles of a kong. The server may omit them if all four are equal. */
 export const kongTiles = ({ card, cards }: { card: number; cards: readonly number[] }): number[] =>
   cards.length ? inOrder(cards) : [0, 1, 2, 3].map((copy) => cardOf(faceOf(card), copy));
 
-/** A kong with a dragon in it lies open. */
+/** Whether a kong is shown face down. Concealed kongs are, unless they contain a dragon. */
 export const isCovered = (type: number, cards: readonly number[]) => type === KONG.concealed && !cards.some(isRed);
 
-/** Somebody draws; the player also hears what he may do then, unless nobody is asked yet. */
+/**
+ * Translates a draw. If the player has drawn, their possible moves are offered as well, unless the server hasn't sent
+ * any yet.
+ */
 export function draw(model: BattleModel, { accepter, surplus_card, deal_count, tip, ...told }: any): Told[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
@@ -34,14 +37,14 @@ export function draw(model: BattleModel, { accepter, surplus_card, deal_count, t
   ];
 }
 
-/** In the crazy hours several draw and discard at once. */
+/** Translates the draws of the crazy hours, in which several players draw and discard at once. */
 export function drawTogether(model: BattleModel, deals: readonly any[]): Told {
   const drawn = ({ accepter, ...told }: any) =>
     cardsOf(told).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
   return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
 }
 
-/** What somebody lays on the table, and the cards that leave his hand for it. */
+/** A player's move: the tiles that appear on the table, and the cards that leave the player's hand for it. */
 interface Play {
   code: number;
   cards: readonly number[];
@@ -69,13 +72,13 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
   }
   const own = kongTiles(actioncard.gang);
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
-  // Of a covered one the last tile is seen.
+  // Only the last tile of a covered kong is visible.
   const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);
   const tiles = own.map((one, at) => tile(one, site, flagOf(at)));
   return { code, cards: own, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
 }
 
-/** Somebody discards, or makes a group. */
+/** Translates a player's discard, pong or kong. */
 export function act(model: BattleModel, told: any): Told[] {
   const site = model.seatOf(told.pid);
   if (told.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
@@ -85,7 +88,7 @@ export function act(model: BattleModel, told: any): Told[] {
   return [moved(play.code, site, play.tiles)];
 }
 
-/** All who win on one tile; who has discarded it for several is told first. */
+/** Translates all wins on one tile. If there are several, the player who discarded the tile is announced first. */
 export function win(model: BattleModel, { provider, huData }: any): Told[] {
   const wins = huData.map(({ pid, huCard }: any) => {
     const site = model.seatOf(pid);

@@ -12,7 +12,7 @@ const gang = (type: number, ...faces: number[]) => {
 };
 const KONGS = { op: OP.kong, args: { gangs: [gang(KONG.concealed, 12, 12, 12, 12)] } };
 
-/** Codes of what is offered; a star is played without the player. */
+/** Codes of the offered moves; an asterisk marks those that are played automatically. */
 function offered(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = false): string {
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(10), cardOf(23)], hasWon });
   model.players = [{ isEntrusted } as any];
@@ -21,34 +21,41 @@ function offered(tips: any[], isOwnTurn: boolean, hasWon = false, isEntrusted = 
 }
 
 test.each<[string, any[], boolean, boolean, boolean, string]>([
-  ['the own turn has nothing to pass on', [PASS, WIN], true, false, false, '200 200 206'],
-  ['a claim', [PASS, PUNG, WIN], false, false, false, '250 202 206'],
-  ['who has won only plays what he has drawn', [], true, true, false, '200*'],
-  ['or wins again', [WIN], true, true, false, '206*'],
-  ['unless a kong can be made, too', [WIN, KONGS], true, true, false, '206 204'],
-  ['the table passes for the player', [PASS, PUNG], false, false, true, '250* 202'],
-  ['it throws nothing away that wins', [WIN, KONGS], true, false, true, '200 200 206 204'],
-  ['but takes a win after the first', [PASS, WIN, KONGS], false, true, true, '250 206* 204'],
+  ['offers no pass in the player’s own turn', [PASS, WIN], true, false, false, '200 200 206'],
+  [
+    'offers a pass, a pong and a win on another player’s discard',
+    [PASS, PUNG, WIN],
+    false,
+    false,
+    false,
+    '250 202 206',
+  ],
+  ['a winner automatically discards the drawn tile', [], true, true, false, '200*'],
+  ['a winner automatically wins again', [WIN], true, true, false, '206*'],
+  ['a winner who could also make a kong may choose', [WIN, KONGS], true, true, false, '206 204'],
+  ['auto-play passes instead of claiming', [PASS, PUNG], false, false, true, '250* 202'],
+  ['auto-play discards nothing while the hand can win', [WIN, KONGS], true, false, true, '200 200 206 204'],
+  ['auto-play takes every win after the first', [PASS, WIN, KONGS], false, true, true, '250 206* 204'],
 ])('%s', (_, tips, isOwnTurn, hasWon, isEntrusted, expected) => {
   expect(offered(tips, isOwnTurn, hasWon, isEntrusted)).toBe(expected);
 });
 
-test('for who is away the table discards what he has drawn, and keeps his hand together', () => {
+test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
   const [[, { optArr }]] = offer(model, [KONGS], true) as any;
   expect(automatic(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
-test('kongs that cost a dragon are offered apart, those of the same tiles once, and each is answered as it was told', () => {
+test('offers kongs with a dragon separately, lists equal kongs once, and answers with the kong as the server sent it', () => {
   const gangs = [
     gang(KONG.added, 12, 12, 12, 5),
     gang(KONG.concealed, 12, 5, 12, 12),
     gang(KONG.concealed, 33, 33, 33, 33),
   ];
-  // Of four that are alike one may be named.
+  // The server may name only one of four equal tiles.
   const brief = { ...gang(KONG.claimed, 24), cards: [] };
-  // A server may also tell each by itself.
+  // The server may also send each kong in a separate tip.
   const tips = [[...gangs], [brief]].map((some) => ({ op: OP.kong, args: { gangs: some } }));
   expect(offered(tips, true)).toBe('200 200 251 204 203');
   const model = Object.assign(new BattleModel(), { tips });

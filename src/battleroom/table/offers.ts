@@ -13,7 +13,7 @@ interface Tip {
   args?: any;
 }
 
-/** Whether an option is taken without the player: once he has won, or when the table plays for him. */
+/** Whether an option is taken automatically: after the player has won, or during auto-play. */
 function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }: BattleModel, isOwnTurn: boolean) {
   const has = (...ops: number[]) => tips.some((tip) => ops.includes(tip.op));
   const isEntrusted = !!players[own]?.isEntrusted;
@@ -25,7 +25,7 @@ function isAutomatic(op: number, tips: readonly Tip[], { hasWon, players, own }:
   return op === OP.pass && isEntrusted && !isOwnTurn && !(hasWon && has(OP.win));
 }
 
-/** A kong that takes a dragon has a button of its own. */
+/** Returns the code of a kong. One that uses a dragon has its own code, and so its own button. */
 function kongCode(type: number, faces: readonly number[]): number {
   if (!faces.includes(RED)) return KONG_CODES[type]!;
   return type === KONG.added ? YING_GANG : JING_GANG;
@@ -37,16 +37,16 @@ interface Gang {
   type: number;
 }
 
-/** The tiles of a kong. Four of a kind may go without saying. */
+/** The tiles of a kong. The server may omit them if all four are equal. */
 function facesOf({ card, cards }: Gang): number[] {
   const faces = [...cards, card].map(faceOf);
   return faces.includes(RED) ? faces : Array(4).fill(faceOf(card));
 }
 
-/** The same for the same tiles. */
+/** Returns a key that is the same for the same tiles in any order. */
 const keyOf = (faces: readonly number[]) => [...faces].sort().join();
 
-/** The kongs that can be made, those with the same tiles once. */
+/** The possible kongs; those with the same tiles are listed once. */
 function kongsOf(gangs: readonly Gang[]) {
   const kongs = gangs.map((gang) => {
     const faces = facesOf(gang);
@@ -55,7 +55,10 @@ function kongsOf(gangs: readonly Gang[]) {
   return kongs.filter(({ key }, at) => kongs.findIndex((other) => other.key === key) === at);
 }
 
-/** What the player may do, and for how long; the server names all but his discards. */
+/**
+ * Offers the player's possible moves for the given number of seconds. The server lists all moves except discards, which
+ * are added here.
+ */
 export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean, seconds = THINKING): Told[] {
   const { own: pSite, hand, hasWon } = model;
   const option = (operCode: number, faces: readonly number[]) => ({
@@ -72,7 +75,8 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
     return kongsOf(args.gangs).map(({ code, faces }) => option(code, faces));
   };
   const mayDiscard = isOwnTurn && !(hasWon && tips.some(({ op }) => op === OP.win));
-  // Who has won only plays what he has drawn. That comes first: it is what the table discards for who is away.
+  // A player who has won can only discard the drawn tile. For other players the drawn tile comes first, because
+  // auto-play discards the first option.
   const faces = mayDiscard ? new Set((hasWon ? hand.slice(-1) : hand.toReversed()).map(faceOf)) : [];
   const optArr = [...[...faces].map((face) => option(OPT_CHU_PAI, [face])), ...tips.flatMap(optionsOf)];
   const until = clock.now() + 1000 * seconds;
@@ -81,13 +85,13 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
   return optArr.length ? [[OPT_OPERLIST, question]] : [];
 }
 
-/** The question again, after an answer that the server has refused: nothing answers itself a second time. */
+/** Repeats the offer after the server has rejected a move. No option is taken automatically this time. */
 export function offerAgain({ offer }: BattleModel): Told[] {
   for (const option of offer?.optArr ?? []) option.flgAuto = 0;
   return offer ? [[OPT_OPERLIST, offer]] : [];
 }
 
-/** What the player has chosen, in the server's words. */
+/** Translates the player's choice into a message for the server. */
 export function answer({ hand, tips }: BattleModel, code: number, values: readonly number[]): object | null {
   const op = OP_OF[code]!;
   if (op === OP.discard) {
@@ -97,7 +101,7 @@ export function answer({ hand, tips }: BattleModel, code: number, values: readon
   const told = tips.filter((tip) => tip.op === op).map(({ args }) => args);
   if (op === OP.pung) return { op, actioncard: { peng: told[0].peng } };
   if (op !== OP.kong) return { op, actioncard: {} };
-  // They may come together, or each by itself.
+  // The server may send the kongs in one tip or in several.
   const gang = told.flatMap(({ gangs }) => gangs).find((one: Gang) => keyOf(facesOf(one)) === keyOf(values));
   return gang ? { op, actioncard: { gang } } : null;
 }

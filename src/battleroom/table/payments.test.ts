@@ -18,7 +18,7 @@ beforeEach(() => {
 const coins = (...sums: number[]) => ({
   currencys: sums.flatMap((gold_num, seat) => (gold_num ? { p_id: 11 + seat, gold_num } : [])) as unknown as Pay[],
 });
-/** The lines that a settlement adds, by seat. */
+/** The lines that a settlement adds to each player's list. */
 const listed = ([[, told]]: any) =>
   told.players2.map((players: any[]) => {
     const text = players.map(({ name }) => name).join();
@@ -29,7 +29,7 @@ const listed = ([[, told]]: any) =>
     return lines.map((own) => own.map(({ detail, beishu, score }) => `${detail} ${beishu} ${score}`).join('; '));
   });
 
-test('two win on one discard: each pays and is paid for what he has, and the balances follow', () => {
+test('when two players win on one discard, each is paid for their own hand, and all balances change accordingly', () => {
   model.flow = [
     { p_id: 12, ioType: 5, multiple: 16, cTypes: [5, 6] },
     { p_id: 14, ioType: 5, multiple: 1, cTypes: [] },
@@ -40,7 +40,7 @@ test('two win on one discard: each pays and is paid for what he has, and the bal
   expect(model.players.map(({ gold }) => gold)).toEqual([830, 1160, 1000, 1010]);
 });
 
-test('in the crazy hours every win has its own line, though the coins move at once', () => {
+test('in the crazy hours every win has its own line, although all coins are paid at once', () => {
   model.flow = [
     { p_id: 11, ioType: 4, multiple: 2, cTypes: [] },
     { p_id: 11, ioType: 5, multiple: 4, cTypes: [7] },
@@ -50,7 +50,7 @@ test('in the crazy hours every win has its own line, though the coins move at on
   expect((told as any)[0][1].players.map(({ real_score }: any) => real_score)).toEqual([100, -20, -60, -20]);
 });
 
-test('a server may name the payers, too: what they pay for is not called out as their own', () => {
+test('players who pay for a win aren’t announced as winners, even if the server lists them with it', () => {
   const won = { ioType: 5, multiple: 4, cTypes: [7] };
   const last = { ioType: 4, multiple: 2, cTypes: [5] };
   model.flow = [
@@ -67,7 +67,7 @@ test('a server may name the payers, too: what they pay for is not called out as 
   expect((told as any)[0][1].wins.map(({ site }: any) => site)).toEqual([0, 2]);
 });
 
-test('what names a reason is told a second time, but not in the crazy hours', () => {
+test('ignores settlements that name a reason, because they repeat earlier ones, except in the crazy hours', () => {
   const settlement = { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] };
   hear(model, 'S2c_WlResult', settlement);
   hear(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
@@ -75,9 +75,9 @@ test('what names a reason is told a second time, but not in the crazy hours', ()
 });
 
 test.each([
-  ['each sum', [30, 10], [-30, -10, 40, 0]],
-  ['only who has paid', [0, 0], [-20, -20, 40, 0]],
-])('who comes back reads what was paid meanwhile, where the server names %s', (_, sums, scores) => {
+  ['the amount that each player paid', [30, 10], [-30, -10, 40, 0]],
+  ['only the players who paid', [0, 0], [-20, -20, 40, 0]],
+])('after a reconnect, the list shows earlier payments if the server sends %s', (_, sums, scores) => {
   const providers = sums.map((gold, at) => ({ id: 11 + at, gold }));
   const settled = { p_id: 13, ioType: 8, multiple: 2, cTypes: [], gold: 40, providers };
   expect(history(model, [settled])[1]).toEqual({ payments: [{ scores, text: ',,刮风;2;1,' }] });
@@ -90,15 +90,11 @@ test.each<[string, Partial<Pay>[], string[]]>([
     [{ gold_num: 500, extra_gold_double: 100, criticalhit_gold: 300, criticalhit_goodsid: 100134 }],
     ['100', '400 100134 100401 100408'],
   ],
-  ['a loss that a card has lessened', [{ gold_num: -70, blessing_hit_gold: 30 }], ['-100', '30 100305']],
-  [
-    'a loss that insurance has taken over',
-    [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }],
-    ['-80', '80 100131'],
-  ],
-  ['several at once', [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }], ['70 100305']],
+  ['a loss reduced by a card', [{ gold_num: -70, blessing_hit_gold: 30 }], ['-100', '30 100305']],
+  ['a loss covered by insurance', [{ gold_num: 0, playouts_gold: 80, playouts_goodsid: 100131 }], ['-80', '80 100131']],
+  ['several settlements at once', [{ gold_num: 100 }, { gold_num: -30, blessing_hit_gold: 30 }], ['70 100305']],
   ['nothing', [{ gold_num: 0 }], []],
-])('what is shown for %s', (_, pays, expected) => {
+])('shows amounts and items for %s', (_, pays, expected) => {
   const none = { blessing_hit_gold: 0, criticalhit_gold: 0, extra_gold_double: 0, playouts_gold: 0 };
   const lines = linesOf(
     pays.map((own) => ({ ...none, ...own }) as Pay),

@@ -6,22 +6,22 @@ import { LAST_SETTLED, REASONS } from '../net/moves.ts';
 import { fanOf } from '../rules/FanConfig.ts';
 import { OWN, type Told } from './told.ts';
 
-/** What somebody wins or pays in one settlement, and what is in it by way of cards. */
+/** What a player wins or pays in one settlement, and how cards have changed it. */
 export interface Pay {
   p_id: number;
   gold_num: number;
   ioType: number;
-  /** Won beyond the plain stake: by doubling, by a blessing, by a critical hit. */
+  /** Coins gained by doubling, by a blessing (which may also reduce a loss), and by a critical hit. */
   extra_gold_double: number;
   blessing_hit_gold: number;
   criticalhit_gold: number;
   criticalhit_goodsid: number;
-  /** A loss that insurance has taken over. */
+  /** The loss that insurance has covered. */
   playouts_gold: number;
   playouts_goodsid: number;
 }
 
-/** Why somebody is paid. */
+/** Why a player is paid. */
 export interface Reason {
   p_id: number;
   ioType: number;
@@ -30,24 +30,24 @@ export interface Reason {
   cTypes: readonly number[];
 }
 
-/** The coins of one or several wins as the table hears of them. */
+/** The payments of one or several wins, in the table's format. */
 export interface BattleScores extends HandScores {
   players: (HandScores['players'][number] & { pays: readonly Pay[] })[];
-  /** Who has won, and with which fans. */
+  /** The winners, and the fans that they have won with. */
   wins: { site: Seat; cTypes: readonly number[] }[];
 }
 
-/** Kinds of lines in the list of what was won and paid. */
+/** Kinds of lines in the list of payments. */
 const [WIN, SETTLED] = [1, 2];
 
-/** What a win is called: its way, and its fans behind it. */
+/** Text for a win: how it was won, followed by its fans. */
 function wordsFor({ ioType, cTypes }: Reason): string {
   const way = REASONS[ioType] ?? '';
   const fans = cTypes.flatMap((id) => fanOf(id)?.name ?? []).filter((name) => name !== way);
   return fans.length ? `${way}(${fans.join(' ')})` : way;
 }
 
-/** By seat, as the list reads it: what for, how often it counted, and the kind of line. */
+/** Text for the list of payments, by seat: the reason, the factor and the kind of line. */
 function textOf({ players }: BattleModel, reasons: readonly Reason[]): string {
   const texts = players.map(({ id }) => {
     const reason = reasons.find(({ p_id }) => p_id === id);
@@ -59,7 +59,9 @@ function textOf({ players }: BattleModel, reasons: readonly Reason[]): string {
 const sumOf = (pays: readonly Pay[], id: number) =>
   pays.reduce((sum, { p_id, gold_num }) => sum + (p_id === id ? gold_num : 0), 0);
 
-/** Coins change hands; in the crazy hours for several wins at once, each with a reason of its own. */
+/**
+ * Transfers the coins of a settlement. In the crazy hours several settlements arrive at once, each with its own reason.
+ */
 export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): Told[] {
   const { players, flow } = model;
   const all = settlements.flatMap(({ currencys }) => currencys);
@@ -75,7 +77,7 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
     const names = textOf(model, hasOneEach ? flow.slice(at, at + 1) : flow).split(',');
     return players.map(({ id, uid }, seat) => ({ user_id: uid, real_score: sumOf(currencys, id), name: names[seat]! }));
   };
-  // A server may also name who pays, and for what: that is nothing that he has won.
+  // Some servers also list the players who pay, but those aren't winners.
   const onlyPays = (id: number) => {
     const sums = all.filter(({ p_id }) => p_id === id).map(({ gold_num }) => gold_num);
     return sums.some((sum) => sum < 0) && !sums.some((sum) => sum > 0);
@@ -93,10 +95,10 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
   return [[Opt_Enum_MJ.Gold_Score, scores]];
 }
 
-/** Everything that was paid before the player came back. */
+/** Restores all payments made before the player reconnected. */
 export function history(model: BattleModel, settled: readonly (Reason & { gold: number; providers: any[] })[]): Told {
   const payments = settled.map(({ gold, providers, ...reason }) => {
-    // Not every server names what each has paid.
+    // Some servers don't send how much each player has paid, so the sum is split evenly.
     const share = Math.round(gold / providers.length);
     const scores = model.players.map(({ id }) => {
       const payer = providers.find((one) => one.id === id);

@@ -4,7 +4,10 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ready } from '../../table/client/turns.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
 
-/** Reckons what the own hand waits for, which no server tells here. Who has won has nothing to choose any more. */
+/**
+ * Computes the tiles that the player's hand waits for, because this server doesn't send them. Skipped in the turn of a
+ * player who has won, because they can't choose their discard any more.
+ */
 export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
   const own = client.board.seats[site];

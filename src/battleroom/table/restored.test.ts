@@ -11,10 +11,10 @@ import { restore } from './restored.ts';
 
 useClock(new VirtualClock());
 const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
-/** As the battle rooms call the player. */
+/** The player's id in the battle rooms. */
 const OWN = 101;
 
-/** What the table is told of a hand that is shown whole. */
+/** Returns the table's messages, by id, for a hand that is restored completely. */
 function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
   globalData.myUid = 42;
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
@@ -28,20 +28,20 @@ function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
   return new Map(restore(new BattleModel(), message));
 }
 
-test('who comes back in his turn can discard, whatever the server calls it', () => {
+test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
   for (const room_state of ['DealAction', 'OtherAction']) {
     const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
     expect(optArr).toHaveLength(11);
-    // That is what the table discards if he is away.
+    // Auto-play discards the first option, so this has to be the drawn tile.
     expect(optArr[0].paiArr[0].paiVal).toBe(24);
   }
 });
 
 test.each([
-  ['who has drawn, or taken a tile, can discard', 14, 6, 11],
-  ['who has discarded waits', 13, 6, undefined],
-  ['while somebody is ruined nobody plays', 14, -1, undefined],
-])('a server may tell nothing more of his turn: %s', (_, count, left, options) => {
+  ['a player who has drawn or claimed a tile can discard', 14, 6, 11],
+  ['a player who has discarded waits', 13, 6, undefined],
+  ['nobody plays while a player without coins decides', 14, -1, undefined],
+])('if the server sends no moves after a reconnect, %s', (_, count, left, options) => {
   const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
   const whole = { room_state: 'DealAction', currentplayer: OWN, time: Math.round(battleLine.serverTime) + left };
   expect(told(whole, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
@@ -50,14 +50,14 @@ test.each([
 test.each([
   [6, 9],
   [-1, undefined],
-])('with %i seconds left in his turn the player has thought for %s', (left, thought) => {
+])('with %i seconds left in the turn, the player has been thinking for %s seconds', (left, thought) => {
   const [since] = told({ currentplayer: OWN, time: Math.round(battleLine.serverTime) + left }).get(
     OPT_RECONECT,
   ).thinkTime;
   expect(since && Math.floor(globalData.getServerTime() / 1000) - since).toBe(thought);
 });
 
-test('before the first discard nobody is in turn', () => {
+test('restores the exchange of tiles although it is nobody’s turn yet', () => {
   expect(told({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
 });
 
@@ -65,20 +65,23 @@ test.each([
   [0, true],
   [1, true],
   [2, false],
-])('who comes back while cards are laid, with the choice %i, is asked for one: %s', (redouble, isAsked) => {
-  expect(told({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
-});
+])(
+  'after a reconnect during the card choice, a player whose choice is %i is asked for a card: %s',
+  (redouble, isAsked) => {
+    expect(told({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
+  },
+);
 
-test('in the crazy hours the tiles of the running round lie there, too', () => {
+test('a hand restored in the crazy hours includes the tiles that have just been drawn', () => {
   const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
   const draws = [0, 1].map((site) => ({ site, value: 16 }));
   expect(told({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
 });
 
 test.each([
-  ['four of a kind of which one is named', [], [12, 12, 12, 12]],
-  ['a dragon that is named first', [5, 12, 12, 12], [12, 12, 12, 5]],
-])('a kong lies there as before: %s', (_, faces, expected) => {
+  ['four equal tiles of which the server names one', [], [12, 12, 12, 12]],
+  ['a dragon that the server names first', [5, 12, 12, 12], [12, 12, 12, 5]],
+])('restores a kong as it was shown before: %s', (_, faces, expected) => {
   const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
   const [{ cpgArr }] = told({}, 0, { gang }).get(OPT_RECONECT).playerData;
   expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);

@@ -13,27 +13,27 @@ import { hasGivenUp, phase, SEATS, seated, suits, type Told, tile, trustees } fr
 const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
 
 const PLAYED = 20;
-/** Of a choice of cards; a server may say it also of who hasn't chosen yet. */
+/** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
 const NO_CARD = 1;
 const COVERED = 10;
-/** Once the first tile is discarded. */
+/** Room states once the first tile has been discarded. */
 const ACTING = ['DealAction', 'OtherAction'];
-/** What can still be claimed, by the server's word for the last move. */
+/** The move whose tile can still be claimed, by the server's code for the last move. */
 const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
 
-/** The whole table, for who comes back. */
+/** Restores the whole table for a player who reconnects. */
 export function restore(model: BattleModel, told: any): Told[] {
   const { player_info: players, room_state: state, tip } = told;
   model.join(players);
   const turn = model.seatOf(told.currentplayer);
   const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
   const own = tilesOf[model.own];
-  // The three tiles that somebody has given away are covered until they travel.
+  // The three tiles that a player has given away are shown face down until they are exchanged.
   const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
   Object.assign(model, {
     banker: model.seatOf(told.banker),
     dice: [told.dice_1, told.dice_2],
-    // What he has drawn comes last, as while he plays; the server may name it anywhere.
+    // Puts the drawn tile last, as during play. The server may list it anywhere.
     hand: own.hand.toSorted((a: number, b: number) => Number(a === own.lastAddCard) - Number(b === own.lastAddCard)),
     hasWon: own.hu.length > 0,
     given: Array(given[model.own]).fill(0),
@@ -42,7 +42,7 @@ export function restore(model: BattleModel, told: any): Told[] {
     const isEntrusted = entrust === 2;
     Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
   }
-  // Before the first discard nobody may be in turn.
+  // Before the first discard it may be nobody's turn.
   const last = tilesOf[turn]?.lastAddCard;
   const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
   const choices: Record<string, boolean | undefined> = {
@@ -52,7 +52,8 @@ export function restore(model: BattleModel, told: any): Told[] {
   };
   const isAsked = !model.given.length && !choices[state];
   const left = battleLine.secondsUntil(told.time);
-  // Who can only discard may be told nothing more. For who has won the server plays in time.
+  // If the player can only discard, the server may send no moves, so the discards are offered anyway. After a win, the
+  // server discards for the player when the time is up.
   const mustDiscard = ACTING.includes(state) && turn === model.own && own.hand.length % 3 === 2 && !model.hasWon;
   return [
     seated(model),
@@ -94,7 +95,10 @@ export function restore(model: BattleModel, told: any): Told[] {
   ];
 }
 
-/** Since when each seat has thought, by the hall's clock; a time that is over says nothing of this turn. */
+/**
+ * Returns when each seat began to think, by the hall's clock. A time limit that has already passed doesn't belong to
+ * this turn, so the list is empty then.
+ */
 function askedAt(until: number): number[] {
   const left = battleLine.secondsUntil(until);
   const now = Math.floor(globalData.getServerTime() / 1000);

@@ -1,13 +1,13 @@
 import { type HandCards, laidCards } from './handCards.ts';
 import type { Pay } from './payments.ts';
 
-/** A sum, and the items that have made it what it is. */
+/** A sum, and the items that have contributed to it. */
 export interface ScoreLine {
   sum: number;
   items: readonly number[];
 }
 
-/** The cards that raise wins, and those that lessen losses. */
+/** Ids of the cards that raise wins and of those that reduce losses. */
 const [CRITICAL, LESS] = [100301, 100305];
 
 function bonusesOf(pay: Pay, cards: HandCards): ScoreLine[] {
@@ -24,7 +24,7 @@ const total = (lines: readonly ScoreLine[]): ScoreLine => ({
   items: [...new Set(lines.flatMap(({ items }) => items))],
 });
 
-/** One settlement from the plain stake down: what it would have been, what cards add, and what insurance gives back. */
+/** Splits a settlement into the plain stake, what cards add to it, and what insurance gives back. */
 function partsOf(pay: Pay, cards: HandCards): ScoreLine[] {
   const bonus = total(bonusesOf(pay, cards));
   const saved = pay.playouts_gold;
@@ -32,7 +32,7 @@ function partsOf(pay: Pay, cards: HandCards): ScoreLine[] {
   return [plain, bonus, { sum: saved, items: [pay.playouts_goodsid] }].filter(({ sum }) => sum);
 }
 
-/** What is shown over a player for one settlement, or for several at once: then only what they come to. */
+/** The lines shown above a player for a settlement. Several settlements at once are shown as one total. */
 export function linesOf(pays: readonly Pay[], cards: HandCards): ScoreLine[] {
   const [first] = pays;
   if (pays.length === 1) return partsOf(first!, cards);

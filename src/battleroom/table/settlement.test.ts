@@ -14,7 +14,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('the list of what was won and paid comes to what the hand has brought, though the line was cut', async () => {
+test('the list of payments adds up to the result of the hand, even after a dropped connection', async () => {
   const balance = () => hub.userBagManager.getMySongJingCount();
   const before = balance();
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
@@ -33,7 +33,7 @@ test('the list of what was won and paid comes to what the hand has brought, thou
   expect(problems).toEqual([]);
 });
 
-test("gold that comes after a hand isn't taken for the coins of these rooms", async () => {
+test("gold received after a hand isn't counted as coins of the battle rooms", async () => {
   const own = globalData.deskPlayers[globalData.mySite]!;
   const { score } = own;
   me().gold_bean += 500;
@@ -42,7 +42,7 @@ test("gold that comes after a hand isn't taken for the coins of these rooms", as
 });
 
 test.each(['while the line is cut', 'and is told to a line that breaks'])(
-  'a hand that ends %s shows its settlement when the player is back',
+  'a hand that ends %s shows its settlement after the reconnect',
   async (how) => {
     const player = client.hall.players.find(globalData.myUid)!;
     const table = globalData.gameClient as BattleClient;
@@ -82,7 +82,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
   },
 );
 
-test("who reads on in the list of what he has won and paid isn't led back by what comes", async () => {
+test("a new payment doesn't scroll the list of payments back to the top while the player reads it", async () => {
   const table = globalData.gameClient as BattleClient;
   const { players, own } = table.model;
   const pay = () => {
@@ -102,7 +102,7 @@ test("who reads on in the list of what he has won and paid isn't led back by wha
   flow.hide();
 });
 
-test('what somebody pays for can be read before the coins come', async () => {
+test('the reason for a payment can be read before the coins are shown', async () => {
   const table = globalData.gameClient as BattleClient;
   const [payer, other] = table.model.players.map(({ id }) => id);
   table.heard('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
@@ -122,7 +122,7 @@ test('what somebody pays for can be read before the coins come', async () => {
 });
 
 test.each(['when the line is cut then', 'when the server says then that there is no hand any more'])(
-  'a settlement that waits for what is still shown comes also %s',
+  'a settlement that waits for earlier steps is still shown %s',
   async (when) => {
     const table = globalData.gameClient as BattleClient;
     const ids = table.model.players.map(({ id }) => id);

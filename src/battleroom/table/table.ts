@@ -7,7 +7,7 @@ import { BattleClient } from './BattleClient.ts';
 import { battleData } from './battleData.ts';
 import { battleSteps } from './battleSteps.ts';
 
-/** The flowing battle with twelve wild dragons, on a line of its own. */
+/** The blood battle in which winners play on, with twelve wild dragons and a connection of its own. */
 export default mahjong({
   messages,
   data: battleData,
@@ -24,7 +24,7 @@ export default mahjong({
     uigamehzxlLiuShui: 'uigamebgbjgLiuShui',
   },
   beside: ['uigamebgbjgBtns'],
-  // The player's working items are listed below the panel at the left.
+  // Leaves space below the panel on the left, where the player's active items are listed.
   places: { 3: { free: [170, -120] } },
   details: 'uigamebgbjgLiuShui',
   makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivals),

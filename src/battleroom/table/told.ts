@@ -3,10 +3,10 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { faceOf, otherSuit } from '../net/cards.ts';
 import { getArrThree } from '../rules/recommend.ts';
 
-/** A message as the table knows it. */
+/** A message in the table's format. */
 export type Told = [id: number, message: object];
 
-/** What only this table is told, where the server's own number means something else here. */
+/** Ids of messages that only this table uses. The server's own numbers for them have another meaning here. */
 export const OWN = { called: 660, history: 661, won: 662 } as const;
 
 export const SEATS: readonly Seat[] = [0, 1, 2, 3];
@@ -18,14 +18,14 @@ export const tile = (card: number, paiOwner: Seat, paiflg = 0) => ({
   paiOwner,
 });
 
-/** Seconds for which words at a seat are read. */
+/** How long a text at a seat is shown, in seconds. */
 const READ = 1.2;
 
-/** Words that are called out for some players. What follows would take them away: it waits for so many seconds. */
+/** Shows a text at the seats of some players. The next step would hide the text, so it waits for `seconds`. */
 export const called = (model: BattleModel, ids: readonly number[], words = '', seconds = READ): Told[] =>
   words ? [[OWN.called, { sites: ids.map((id) => model.seatOf(id)), words, seconds }]] : [];
 
-/** Something that a seat has done. */
+/** Creates the message for a move that a seat has made. */
 export const moved = (code: number, pSite: Seat, paiArr: readonly object[]): Told => [
   code,
   { pSite, paiNum: paiArr.length, paiArr, flgReconn: 0 },
@@ -38,7 +38,7 @@ export const trustees = ({ players }: BattleModel): Told => [
   { playerNum: players.length, playerArr: players.map(({ isEntrusted }) => ({ status: Number(isEntrusted), num: 0 })) },
 ];
 
-/** 1 asks for the suit that is given up, 3 tells all of them. */
+/** `dqProcess` 1 lets the players choose a suit to give up, 3 shows all their choices. */
 export const suits = ({ banker }: BattleModel, dqProcess: number, of: (seat: Seat) => number): Told => [
   315,
   {
@@ -52,19 +52,19 @@ export const suits = ({ banker }: BattleModel, dqProcess: number, of: (seat: Sea
   },
 ];
 
-/** That the player has chosen, and waits for the others. */
+/** Shows that the player has chosen a suit and waits for the others. */
 export const hasGivenUp = ({ own }: BattleModel): Told => [
   315,
   { dqProcess: 2, playerNum: SEATS.length, dqArr: SEATS.map((seat) => ({ dqFlag: Number(seat === own), dqValue: 0 })) },
 ];
 
-/** Choices of cards, as the messages that answer them. */
+/** The messages that let the player choose a card, by the server's name for the phase. */
 const CARDS: Record<string, number | undefined> = { Redouble: 566, UpperLimit: 567 };
 
-/** A choice before the first discard begins; it can be made until that time of the server's. */
+/** Starts a choice before the first discard. It can be made until `time`, in server time. */
 export function phase(model: BattleModel, name: string, time: number): Told[] {
   const cards = CARDS[name];
-  // Of cards everybody sees at once who has laid one.
+  // Everybody sees at once which card a player has chosen, so nobody is marked as still choosing.
   const timed: Told = [197, { until: time, isForAll: !cards }];
   if (cards) return [timed, [cards, { until: time }]];
   if (name === 'DiscardType') return [timed, suits(model, 1, () => 0)];

@@ -41,24 +41,24 @@ registerPictures({
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
-/** A kong that costs a dragon is a choice of its own. */
+/** A kong that uses a dragon has its own button. */
 const KONG: OperButton = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 const WILD_KONG: OperButton = { ...GANG, codes: [YING_GANG, JING_GANG], art: 'battle://wild-kong' };
 
 window('ui_bgbjg://uiGamebgbjgOper', operLayout)(operPanel({ buttons: [PASS, KONG, WILD_KONG, PENG, CHI, HU] }));
 window('ui_bgbjg://uiGametingbgbjg', readyLayout)(readyList({}));
 
-/** The server says which way the tiles go. */
+/** The server determines the direction of the exchange, so no die is thrown. */
 class TileExchange extends UiGamexuezhuansz {
   protected override readonly throwsDie = false;
 }
 
-/** Any suit goes at the first tap. */
+/** The first tap chooses a suit, without asking the player to confirm. */
 class SuitChoice extends UiGamexuezdingq {
   protected override readonly doubts = false;
 }
 
-// What every blood battle has, under the names of this table.
+// Windows that every blood battle has, registered under this table's names.
 window('ui_bgbjg://UiGamebgbjghuansz', exchangeLayout)(TileExchange);
 window('ui_bgbjg://UiGamebgbjgdingq', suitLayout)(SuitChoice);
 window('ui_bgbjg://uiGamebgbjguserflg', anotherDeskLayout)(class extends uiGamexuezuserflg {});
@@ -66,7 +66,7 @@ window('ui_bgbjg://uigamebgbjgBtns', sideLayout)(class extends uigamehzxlBtns {}
 window('ui_bgbjg://uiGamehzxlrainWindy', weatherLayout)(class extends uiGamerain_windy {});
 window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 
-/** How often everybody has won, and who was first. */
+/** Shows how many times each player has won, and who won first. */
 const result = handResult({
   textOf: ({ board }: battleData, site) => `胡${wonBy(board.seats[site]!).length}次`,
   markOf: placeOf,

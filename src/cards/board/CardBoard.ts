@@ -3,62 +3,62 @@ import { type Beaten, type CardGame, type Ranks, recordsOf, type SentCard } from
 import { type CardId, faceOf, SMALL_JOKER } from '../rules/cardIds.ts';
 import type { pokerCardRecord } from '../rules/patterns.ts';
 
-/** What stands over a seat after a call or a pass. */
+/** Text shown at a seat after a call or a pass. */
 export type pokerOperShow = 'jiaodizhu' | 'bujiao' | 'qiangdizhu' | 'buqiang' | 'buchu';
 
 export interface CardSeat {
-  /** The player's own, or laid open. */
+  /** Only known for the player's own hand and for hands that are laid open. */
   cards: CardId[];
   count: number;
-  /** The last play, how many of its cards make the pattern, and whether it had to beat another. */
+  /** The last play, how many of its cards form the pattern, and whether it had to beat another play. */
   played: { res: number; cards: SentCard[]; main: number; follows: boolean } | null;
   word: pokerOperShow | null;
   isOpen: boolean;
-  /** 0 plays himself, 1 lets the table play, 2 has to. */
+  /** 0: the player plays, 1: auto-play, 2: forced auto-play. */
   auto: number;
-  /** As which one he got rid of his cards; 0 not yet. */
+  /** The place in which the player finished, 1 for the first one without cards; 0 while they still have some. */
   place: number;
 }
 
 export interface Turn {
   seat: Seat;
-  /** Two of these are questions to everybody's own seat: what to call, and what to give away. */
+  /** Some games ask 'call' and 'give' of all players at once. The turn then belongs to the player's own seat. */
   kind: 'call' | 'grab' | 'give' | 'lead' | 'follow';
-  /** Server time in seconds; 0 for now. */
+  /** When the turn began, in server seconds; 0 means now. */
   since: number;
 }
 
-/** Cards by face. */
+/** Number of cards by face. */
 export type Counts = Readonly<Record<number, number>>;
 
-/** What lies on the table, as the server last told it. */
+/** The state of the table as the server last sent it. */
 export interface CardBoard extends Ranks {
   own: Seat;
   seats: CardSeat[];
   landlord: Seat;
-  /** Known when somebody has looked at them, or taken them. */
+  /** The bottom cards, which are known once a player has looked at them or taken them. */
   bottom: CardId[];
-  /** What the bottom cards are worth: number of their pattern, and multiple. */
+  /** Bonus for the bottom cards: number of their pattern, and its factor. */
   bonus: readonly [kind: number, times: number];
   multiple: number;
-  /** The multiple is shown to the landlord as it is, before he is one. */
+  /** True during the calls, when the multiplier isn't doubled for the landlord yet. */
   isCalling: boolean;
   turn: Turn | null;
-  /** When each seat was asked, as far as the whole table tells; server time in seconds. */
+  /** When each seat's turn began, in server seconds. Empty unless a restored table includes these times. */
   asked: readonly number[];
-  /** Number of the question that the player's answer repeats; -1 without one. */
+  /** Number of the question, which the player's answer has to repeat; -1 without a question. */
   index: number;
-  /** What the next play has to beat; null for a lead. */
+  /** The play that the next one has to beat; null if the next player leads. */
   last: Beaten | null;
-  /** At least one joker is gone. */
+  /** True once at least one joker has been played. */
   jokerOut: boolean;
-  /** Levels of the pairs of seats 0 and 2, 1 and 3. */
+  /** Levels of the two teams: seats 0 and 2, seats 1 and 3. */
   levels: readonly [number, number] | null;
-  /** For the last play: number from 1, and multiple. */
+  /** Task for the last play of the hand: its number from 1, and its factor. */
   task: readonly [kind: number, times: number] | null;
   isTaskDone: boolean;
   counter: { left: Counts; played: Counts } | null;
-  /** 1 of the landlord, 2 of the farmers. */
+  /** A spring is a shut-out: 1 if the landlord has made one, 2 if the farmers have. */
   spring: number;
   isOver: boolean;
 }
@@ -98,18 +98,21 @@ export const emptyCardBoard = (seats: number, own: Seat = -1): CardBoard => ({
 
 export const ownSeat = (board: CardBoard): CardSeat | undefined => board.seats[board.own];
 
-/** The turn while it is the player's. */
+/** The current turn if it is the player's, otherwise null. */
 export const ownTurn = ({ turn, own, isOver }: CardBoard): Turn | null => (turn?.seat === own && !isOver ? turn : null);
 
-/** The own hand as the analysers take it. */
+/** The player's hand in the form that the analysers need. */
 export const ownRecords = (game: CardGame, board: CardBoard): pokerCardRecord[] =>
   recordsOf(game, board, ownSeat(board)?.cards ?? []);
 
-/** The landlord plays for twice as much. */
+/** The multiplier as the player sees it: for the landlord it is doubled. */
 export const shownMultiple = ({ multiple, landlord, own, isCalling }: CardBoard): number =>
   multiple * (landlord >= 0 && landlord === own && !isCalling ? 2 : 1);
 
-/** From left to right: jokers, wild cards, those of the level, and the others from the highest down. */
+/**
+ * Sorts cards as shown from left to right: jokers, wild cards, cards of the level, then the others from highest to
+ * lowest.
+ */
 export function inHand(game: CardGame, board: Ranks, cards: readonly CardId[]): CardId[] {
   const rank = new Map(
     recordsOf(game, board, cards).map(({ val, realval, lai }) => {
@@ -120,12 +123,15 @@ export function inHand(game: CardGame, board: Ranks, cards: readonly CardId[]): 
   return [...cards].sort((a, b) => rank.get(b)! - rank.get(a)!);
 }
 
-/** Everybody plays against the landlord; without one, those opposite each other play together. */
+/**
+ * Whether two seats are on the same team. Everybody else plays against the landlord; without a landlord, opposite seats
+ * are partners.
+ */
 export function areFriends({ landlord }: CardBoard, one: Seat, other: Seat): boolean {
   return landlord < 0 ? (one + other) % 2 === 0 : (one === landlord) === (other === landlord);
 }
 
-/** Who was the first without cards; -1 as long as nobody is. */
+/** The player who got rid of their cards first; -1 while everybody has some. */
 export const winnerOf = ({ seats, isOver }: CardBoard): Seat => {
   const first = seats.findIndex(({ place }) => place === 1);
   return first < 0 && isOver ? seats.findIndex(({ count }) => !count) : first;

@@ -5,7 +5,7 @@ import { cardValue } from '../rules/cardIds.ts';
 import { emptyCardBoard } from './CardBoard.ts';
 import { deal, hearCall, peek, restore } from './changes.ts';
 
-test('who comes back after a hand sees what the others were left with, and the winner has nothing', () => {
+test('after a reconnect at the end of a hand, the others’ remaining cards are shown, and the winner has none', () => {
   const board = emptyCardBoard(3, 0);
   const left = [[9], [], [13, 17]];
   const operArr = left.map((values, optsite) => ({
@@ -17,7 +17,7 @@ test('who comes back after a hand sees what the others were left with, and the w
   expect(board.seats.map(({ cards }) => cards.map(cardValue))).toEqual([[], [], [13, 17]]);
 });
 
-test('a server may tell all last plays, the own first, and no multiple yet', () => {
+test('restores a table for which the server sends all last plays, the player’s own first, and no multiplier yet', () => {
   const board = emptyCardBoard(3, 0);
   const operArr = [0, 2].map((optsite) => ({ operCode: 211, optsite, paiArr: [{ paiVal: 9 + 4 * optsite }] }));
   const whole = { deskState: 30, curropt: 2, operArr };
@@ -25,7 +25,7 @@ test('a server may tell all last plays, the own first, and no multiple yet', () 
   expect([board.last?.site, board.multiple]).toEqual([2, 1]);
 });
 
-test('when nobody has called and a server simply deals again, nothing of the first deal is left', () => {
+test('when nobody has called and the cards are dealt again, nothing of the first deal is left', () => {
   const board = emptyCardBoard(3, 0);
   hearCall(board, { pSite: 1, IsJiaoDz: 0 });
   peek(board, { dipainum: 3, dipaiArr: [9, 13, 17].map((dipaival) => ({ dipaival })) });

@@ -13,18 +13,18 @@ type Card = { paiVal: number };
 const valuesOf = (cards: readonly Card[]) => cards.map(({ paiVal }) => paiVal);
 const idsIn = (cards: readonly Card[]): CardId[] => idsOf(valuesOf(cards));
 
-/** Everything as before a hand. */
+/** Resets everything to the state before a hand. */
 export function clear(board: CardBoard): void {
   Object.assign(board, emptyCardBoard(board.seats.length, board.own));
 }
 
-/** Whoever is in turn has nothing before him. */
+/** Starts a seat's turn and clears what is shown in front of it. */
 export function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
   board.turn = { seat, kind, since };
   const place = board.seats[seat];
   if (place) Object.assign(place, { played: null, word: null });
   if (kind === 'lead') board.last = null;
-  // Who is out has no turn any more that would take his last play away.
+  // Players without cards have no more turns that would clear their last play, so it is cleared here.
   for (const [site, other] of board.seats.entries()) if (other.place && board.last?.site !== site) other.played = null;
 }
 
@@ -34,7 +34,7 @@ export function say(board: CardBoard, seat: Seat, word: pokerOperShow): void {
   if (board.turn?.seat === seat) board.turn = null;
 }
 
-/** Works for plays and passes alike, and for the player's own as soon as he has made it. */
+/** Applies a play or a pass. The player's own play is applied at once, before the server confirms it. */
 export const playIn =
   (game: CardGame) =>
   (board: CardBoard, { pSite, codeId, paiArr }: Pick<Message<211>, 'pSite' | 'codeId' | 'paiArr'>): void => {
@@ -54,7 +54,7 @@ export const playIn =
     if (idsIn(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
   };
 
-/** Also once more, when nobody has called: nothing of the deal before is left then. */
+/** Also used when nobody has called and the cards are dealt again, so everything from the previous deal is cleared. */
 export function deal(board: CardBoard, { paiArr }: Message<110>): void {
   const own = paiArr.filter(({ paiOwner }) => paiOwner === board.own);
   Object.assign(board, { bottom: [], turn: null });
@@ -75,7 +75,7 @@ export const hearCall = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): v
 export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
   say(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
-/** What hasn't grown yet some servers tell as 0. */
+/** Some servers send 0 for a multiplier that hasn't grown yet. */
 export const timesOf = (beishu: number): number => Math.max(1, beishu);
 
 export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>): void {
@@ -84,7 +84,7 @@ export function fixLandlord(board: CardBoard, { dizuSite, beishu }: Message<328>
 
 const landlordOf = (game: CardGame, banker: Seat) => (game.isBankerAlone ? banker : -1);
 
-/** The banker takes the bottom cards. */
+/** Moves the bottom cards to the banker's hand. */
 export const giveBottom =
   (game: CardGame) =>
   (board: CardBoard, { pSite, paiArr, dipai_task, dipai_task_beishu }: Message<112>): void => {
@@ -117,7 +117,7 @@ const KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow'
 export function giveTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
   const kind = KINDS[opt];
   const { turn } = board;
-  // Who comes back is told once more whose turn it is; its time goes on.
+  // After a reconnect the server announces the same turn again. Its time keeps running.
   const isSame = turn?.seat === pSite && turn.kind === kind;
   if (kind) turnTo(board, pSite, kind, isSame ? turn.since : 0);
 }
@@ -138,10 +138,10 @@ export function layOpen(board: CardBoard, { playerArr }: Message<318>): void {
 const SHOWN = 2;
 
 export function setTask(board: CardBoard, { DeskTsk, DeskTskBei, sendtype }: Message<325>): void {
-  // A task that nobody can read is none.
+  // A task that the client doesn't know is ignored.
   if (sendtype > SHOWN || (sendtype === SHOWN && !LAST_HAND_TASKS[DeskTsk - 1])) return;
   board.isTaskDone = sendtype === 1;
-  // One that was done for nothing isn't worth a word.
+  // A completed task without a reward isn't shown.
   const isShown = sendtype === SHOWN || (board.isTaskDone && DeskTskBei > 0);
   board.task = isShown ? [DeskTsk, DeskTskBei] : null;
 }
@@ -155,7 +155,9 @@ export function count(board: CardBoard, { shengYuArr, yiChuArr }: Message<330>):
   board.counter = { left: byFace(shengYuArr), played: byFace(yiChuArr) };
 }
 
-/** Who comes back after the end is told as well, but nobody plays for him any more. */
+/**
+ * Ignored once the hand has ended: the server also sends this after a reconnect, but nobody is on auto-play any more.
+ */
 export function setTrustees(board: CardBoard, { tuoGuanArr }: Message<506>): void {
   if (board.isOver) return;
   for (const [site, { status }] of tuoGuanArr.entries()) if (board.seats[site]) board.seats[site].auto = status;
@@ -168,14 +170,14 @@ export function endHand(board: CardBoard, { playerArr }: Message<501>): void {
     const seat = board.seats[pSite];
     if (!seat) continue;
     Object.assign(seat, { cards: idsIn(handArr), count: handArr.length, auto: 0, word: null });
-    // What is left lies in place of the last play; the winner's stays.
+    // The remaining cards replace the last play. The winner's last play stays.
     if (handArr.length) seat.played = null;
   }
 }
 
 const [PLAYED, ENDED] = [30, 60];
 
-/** 503: the whole table; it is played from the state `played` on. */
+/** Message 503: restores the whole table. `played` is the first state in which the hand is being played. */
 export const restore =
   (game: CardGame, played = PLAYED) =>
   (board: CardBoard, message: Message<503>): void => {
@@ -190,7 +192,7 @@ export const restore =
       isCalling: !isPlayed,
       bottom: idsOf(bottom),
       isOver: deskState >= ENDED,
-      // The settlement still has to name it.
+      // Kept after the end of the hand, because the settlement still shows it.
       spring: deskState >= ENDED ? spring : 0,
       asked: currwate_begin,
     });
@@ -205,16 +207,16 @@ export const restore =
       const seat = board.seats[pSite];
       if (!seat) continue;
       if (board.isOver) {
-        // By then it is what the others were left with: nothing, for who has won.
+        // After the end these are the cards that the others were left with; the winner has none.
         if (pSite !== board.own) seat.cards = idsIn(paiArr);
         continue;
       }
       const { cards, count } = seat;
       const { last } = board;
       play(board, { pSite, codeId, paiArr: paiArr.map((card) => ({ ...card, paifrom: card.hold })) });
-      // They are gone already.
+      // The restored hand no longer contains these cards, so don't remove them again.
       Object.assign(seat, { cards, count });
-      // In whatever order they are told: nobody has to beat himself.
+      // The server may list the plays in any order, but players never have to beat their own play.
       if (pSite === curruser) board.last = last;
     }
     const kind = KINDS[curropt];
@@ -224,7 +226,7 @@ export const restore =
 const SAID = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
 const WANTED: Record<number, Turn['kind'] | undefined> = { 311: 'call', 313: 'grab' };
 
-/** 302: what 503 leaves out while the landlord is found. */
+/** Message 302: restores what message 503 omits while the landlord is being chosen. */
 export function restoreCalling(board: CardBoard, message: Message<302>): void {
   const { WantCode, DiZhuSite, curruser, PlayerArr, dipai_task, dipai_task_beishu, leftwang } = message;
   board.bonus = [dipai_task, dipai_task_beishu];

@@ -1,6 +1,6 @@
 import type { Phrase } from '../../table/chat/phrases.ts';
 
-/** What players say at card tables; `audioId` is the clip. */
+/** Phrases that players can say at card tables; `audioId` is the sound clip. */
 export const phrases: Phrase[] = [
   '快点吧，我等得花儿都谢了！',
   '你的牌打得也太好了！',

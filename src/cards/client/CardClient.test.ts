@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { CardClient } from './CardClient.ts';
 
-test('while the answer takes long an item is used once, and nothing covers the table', async () => {
+test('a slow response neither uses an item twice nor covers the table', async () => {
   const time = useClock(new VirtualClock());
   const hall = new FakeHall();
   const covers: string[] = [];

@@ -27,13 +27,16 @@ import { EarlyAct } from './EarlyAct.ts';
 import { OwnTurn } from './OwnTurn.ts';
 
 /**
- * What a card table does with one message: the record changes, the picture follows, then it is shown how that came
- * about. Nothing waits for anything: what is shown never changes the record.
+ * How a card table handles one message: `change` updates the board, the view follows, then `play` shows what has
+ * happened. Nothing waits for an animation, and animations never change the board.
  */
 export interface CardStep {
   change?(board: CardBoard, message: any): void;
   play?(client: CardClient, message: any): unknown;
-  /** The server waits for this id; so many seconds are needed to see the step, whether the player looks or not. */
+  /**
+   * Id of the acknowledgement that the server waits for. It is sent after `ackAfter` seconds, the time needed to see
+   * the step, whether the player is looking or not.
+   */
   ack?: number;
   ackAfter?: Said;
 }
@@ -41,14 +44,14 @@ export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
 export const TABLE = 2;
 
-/** Plays a table of cards: takes the server's messages, and sends what the player decides. */
+/** Client of a card table: processes the server's messages and sends the player's moves. */
 export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
   private readonly early = new EarlyAct();
   private readonly uses = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};
-  /** The server takes nothing between two hands. */
+  /** True between two hands, when the server accepts nothing. */
   private isClosed = false;
   private isOpen = true;
 
@@ -65,12 +68,12 @@ export class CardClient {
     return this.data.board;
   }
 
-  /** Until there is a landlord: the table would only turn the call down in the player's place. */
+  /** True until there is a landlord. Auto-play isn't available then, because it would only decline the call. */
   get isBidding(): boolean {
     return this.game.isBankerAlone && this.board.landlord < 0;
   }
 
-  // ---- the table's life
+  // ---- life cycle
 
   load_game(): void {
     this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
@@ -82,7 +85,7 @@ export class CardClient {
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, onMatched),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.clear()),
-      // What he has bought or used up helps in the running hand.
+      // Items that the player has bought or used up affect the current hand.
       eventMananger.AddListener(EventName.on_bag_itemChange, () => this.align()),
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.turn.act()),
       eventMananger.AddListener(EventName.FORCE_TUOGUAN, () => this.forceTrustee()),
@@ -98,12 +101,12 @@ export class CardClient {
     globalData.deskPlayers = [];
   }
 
-  /** Runs later, unless the table has been left by then. */
+  /** Runs a function later, unless the player has left the table by then. */
   later(seconds: number, run: () => void): Stop {
     return clock.after(1000 * seconds, () => this.isOpen && run());
   }
 
-  /** Messages are taken as they come. */
+  /** Does nothing, because messages are processed as they arrive. */
   clearCacheoper(): void {}
 
   enterGoldGame(): void {
@@ -114,7 +117,7 @@ export class CardClient {
     startGame();
   }
 
-  /** Somebody has left after the hand. */
+  /** Called when another player has left after the hand. */
   desk_destroy(desk: { desk_id: number }): void {
     desk_destroy(this, desk);
   }
@@ -151,7 +154,8 @@ export class CardClient {
     if (step.ack === undefined) return;
     const seconds = saidOf(step.ackAfter, message) ?? 0;
     const { deskID } = globalData;
-    // While the line was down the desk may have gone on without it, and closed.
+    // While the connection was down, the desk may have gone on without the acknowledgement and closed, so none is sent
+    // then.
     this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ack!));
   }
 
@@ -160,9 +164,9 @@ export class CardClient {
     this.gameDesk.align();
   }
 
-  // ---- what the player does: shown at once, the server's word comes later and wins
+  // ---- player actions: shown at once, but the server's message arrives later and takes precedence
 
-  /** Answers the question whether to call, or to grab. */
+  /** Answers the question whether to call for, or to grab, the landlord's role. */
   call(isYes: boolean): void {
     const { turn, own: pSite } = this.board;
     const answer = Number(isYes);
@@ -175,23 +179,26 @@ export class CardClient {
     }
   }
 
-  /** Seconds to think. */
+  /** How long the player may think, in seconds. */
   secondsFor(_turn: Turn): number {
     return 20;
   }
 
-  /** Seconds from the hand's result to its settlement: its end is seen first. */
+  /** Time between the result of a hand and its settlement, so that players see the end first, in seconds. */
   untilSettlement(): number {
     return 5;
   }
 
-  /** Who lets a turn run out once still plays himself, and who can only pass soon does so by himself. */
+  /**
+   * If true, auto-play only starts after the second missed turn, and a player who can only pass soon does so
+   * automatically.
+   */
   readonly forgives: boolean = true;
 
-  /** Cards for somebody else, where a game has that; null lets the table choose. */
+  /** Gives cards to another player, in games that have this. Null leaves the choice to the table. */
   give(_cards: readonly CardId[] | null): void {}
 
-  /** Null passes. Either way the next turn begins with a hand of which nothing is raised. */
+  /** Plays cards; null passes. In either case no card is raised when the next turn begins. */
   play(play: pokerPlay | null): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
@@ -215,14 +222,14 @@ export class CardClient {
   }
 
   /**
-   * 1 looks at the bottom cards, 2 counts cards. The table tells what they show; the game goes on meanwhile, so that
-   * nothing may cover the player's turn.
+   * Item 1 looks at the bottom cards, item 2 counts cards. The result arrives as a message of the table. No waiting
+   * screen is shown, because it would cover the player's turn.
    */
   useItem(item_type: 1 | 2): void {
     void this.uses[item_type].run(() => request(113003, { room_id: globalData.goldSiteID, item_type }));
   }
 
-  /** 0 plays himself, 1 lets the table play, 2 has to. */
+  /** Sets who plays for the player. 0: the player, 1: auto-play, 2: forced auto-play. */
   cmd_506(status: number): void {
     const seat = ownSeat(this.board);
     if (seat) seat.auto = status;
@@ -240,13 +247,16 @@ export class CardClient {
     this.turn.act();
   }
 
-  // ---- to the server
+  // ---- sending to the server
 
   protected send(message: MessageC2S): void {
     if (!this.isClosed) this.post(message);
   }
 
-  /** What is lost with the line is made up for by the whole table, which is asked for when it stands again. */
+  /**
+   * Messages are dropped while the connection is down. After a reconnect the whole table is fetched again, which makes
+   * up for them.
+   */
   private post(message: MessageC2S): void {
     if (!globalData.netState || !globalData.loginState) return;
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);
@@ -262,7 +272,7 @@ export class CardClient {
     else this.sendRequest(id as 110, { over: 1 });
   }
 
-  /** The server asks by itself whether the player is ready. */
+  /** Does nothing, because the server asks automatically whether the player is ready. */
   cmd_100(_pSite: number, _ready: number): void {}
 
   askAnew(): void {

@@ -4,7 +4,7 @@ import { type CardBoard, emptyCardBoard } from '../board/CardBoard.ts';
 import { phrases } from '../chat/phrases.ts';
 import { type Factor, factorsOf, type Multiples } from './multiples.ts';
 
-/** What a card table knows, for the windows that all tables share. */
+/** State of a card table, including what the windows shared by all tables need. */
 export class CardData {
   board: CardBoard;
   huSites: number[] = [];
@@ -14,34 +14,34 @@ export class CardData {
   trusteeshipState = false;
   is_GoldFly = false;
   chatDc = [phrases, []] as const;
-  /** The landlord's hat is still on its way. */
+  /** True while the landlord's hat is still flying to its player. */
   isCrowning = false;
-  /** When the last hand ended that was played to its end here. */
+  /** End time of the last hand that was played to its end in this client. */
   endedAt = 0;
-  /** The settlement is on its way. */
+  /** True if the settlement is about to be shown. */
   isSettling = false;
-  /** Stays for the settlement; some games don't tell it. */
+  /** The factors of the hand, kept for the settlement. Some games don't send them. */
   multiples: Multiples | null = null;
-  /** What the hand has brought for the town; it comes before the settlement is shown. */
+  /** What the hand has earned for the player's town. It arrives before the settlement is shown. */
   townRewardData: TownPushes[34702] | null = null;
 
   constructor(seats: number) {
     this.board = emptyCardBoard(seats);
   }
 
-  /** How often the stake has counted for the player; 0 where nobody says so. */
+  /** By how much the stake was multiplied for the player; 0 if the server doesn't send it. */
   get times(): number {
     const { landlord, own } = this.board;
     return (this.multiples?.sum ?? 0) * (landlord === own ? 2 : 1);
   }
 
-  /** Of what that is made. */
+  /** The factors that `times` consists of. */
   get factors(): Factor[] {
     const { landlord, own, spring } = this.board;
     return this.multiples ? factorsOf(this.multiples, landlord === own, spring === 2) : [];
   }
 
-  /** No tiles lie here. */
+  /** There are no tiles at a card table. */
   tilesOf(): undefined {}
 
   seatMarks(site: number): SeatMarks {

@@ -17,10 +17,15 @@ const told = (codeId: number, cards: string) => ({
 const own = told(t._2_0, '3 3');
 
 test.each([
-  ['what the player has done is not shown twice', told(t._2_0, '3 3'), true, '5 9'],
-  ['in whatever order the server tells it', { ...own, paiArr: [...own.paiArr].reverse() }, true, '5 9'],
-  ['a time-out wins over a play that came too late', told(t._1_0, '9'), false, '3 3 5'],
-  ['also a pass', told(t.guo, ''), false, '3 3 5 9'],
+  ['the player’s own play isn’t shown twice', told(t._2_0, '3 3'), true, '5 9'],
+  [
+    'the player’s own play is recognised, whatever order the server sends its cards in',
+    { ...own, paiArr: [...own.paiArr].reverse() },
+    true,
+    '5 9',
+  ],
+  ['a play after a time-out overrides the player’s own play, which came too late', told(t._1_0, '9'), false, '3 3 5'],
+  ['a pass after a time-out overrides the player’s own play, too', told(t.guo, ''), false, '3 3 5 9'],
 ])('%s', (_, message, isTold, hand) => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
@@ -31,11 +36,11 @@ test.each([
   if (!isTold) play(board, message);
   expect(board.seats[0]!.cards).toEqual(ids(hand));
   expect(board.seats[0]!.count).toBe(hand.split(' ').length);
-  // The next one is somebody's own word again.
+  // The same message later on is a new play.
   expect(early.isTold(board, own.codeId, own)).toBe(false);
 });
 
-test("a play counts also where the server tells only the others of it, and the player's next word is its own", () => {
+test("a play counts even if the server only sends it to the others, and the player's next move is a new one", () => {
   const board = emptyCardBoard(3, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3 5 9'), count: 4 });
   const early = new EarlyAct();
@@ -46,7 +51,7 @@ test("a play counts also where the server tells only the others of it, and the p
   expect(board.seats[0]!.cards).toEqual(ids('5 9'));
 });
 
-test('the place of who is out leaves his hand empty, also where only the others are told of his play', () => {
+test('the message that a player has finished leaves their hand empty, even if the server only sent their play to the others', () => {
   const board = emptyCardBoard(4, 0);
   Object.assign(board.seats[0]!, { cards: ids('3 3'), count: 2 });
   const early = new EarlyAct();

@@ -1,7 +1,7 @@
 import type { CardBoard } from '../board/CardBoard.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 
-/** Answers to a call or a grab. Where nobody calls, these ids tell something else after a play. */
+/** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
 const WORDS = [312, 314];
 const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
 const isSameKind = (id: number, other: number) => (WORDS.includes(other) ? WORDS.includes(id) : isPlay(id));
@@ -9,15 +9,18 @@ const isSameKind = (id: number, other: number) => (WORDS.includes(other) ? WORDS
 interface Act {
   id: number;
   values: string;
-  /** As it was before. */
+  /** What the board contained before the player's move. */
   part: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
 }
 
-/** In whatever order a server tells the cards. */
+/** Returns a text that is the same for messages with the same content, whatever order the server lists the cards in. */
 const valuesIn = (message: any): string =>
   JSON.stringify([message.paiArr?.map((card: any) => card.paiVal).sort(), message.IsJiaoDz, message.IsQiangDz]);
 
-/** What the player has done before the server tells of it. If it says something else, that starts from before. */
+/**
+ * The player's latest move, which is shown before the server confirms it. If the server reports a different move, the
+ * previous state is restored first.
+ */
 export class EarlyAct {
   private act: Act | null = null;
 
@@ -25,11 +28,11 @@ export class EarlyAct {
     this.act = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
   }
 
-  /** Whether the message tells what lies on the table already. */
+  /** Whether the message reports something that the table already shows. */
   isTold(board: CardBoard, id: number, message: any): boolean {
     const { act } = this;
     const isAct = !!act && isSameKind(id, act.id);
-    // When others play on it counts, also where the server doesn't tell its player of it.
+    // Once others play on, the player's move counts, even if the server doesn't confirm it.
     if (id === 101 || id === 503 || (isAct && message.pSite !== board.own)) this.act = null;
     if (!isAct || message.pSite !== board.own) return false;
     this.act = null;

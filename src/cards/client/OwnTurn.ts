@@ -6,17 +6,17 @@ import type { pokerPlay } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** Seconds to think when nothing can be done. */
+/** How long the player may think if no play is possible, in seconds. */
 const HOPELESS = 5;
 const HOPELESS_IN_MATCH = 3;
-/** What answers itself does so after a moment. */
+/** Delay before an automatic answer, in seconds. */
 const MOMENT = 0.3;
 
-/** The player's turn: its time, and what is done for him when he can't, won't or needn't choose. */
+/** The player's turn: its time limit, and the automatic moves when the player can't, won't or needn't choose. */
 export class OwnTurn {
-  /** Nothing in the hand beats the last play. */
+  /** True if no cards in the hand beat the last play. */
   isHopeless = false;
-  /** When its time is over, in server milliseconds. */
+  /** When the turn's time is over, in server milliseconds. */
   endsAt = 0;
   private shown: Turn | null = null;
   private auto = 0;
@@ -25,7 +25,7 @@ export class OwnTurn {
 
   constructor(private readonly client: CardClient) {}
 
-  /** Begins and ends with the turn that the table shows. */
+  /** Follows the turn that the table shows: starts a timer when the turn begins, and stops it when the turn ends. */
   follow(): void {
     const { board } = this.client;
     const turn = ownTurn(board);
@@ -61,12 +61,12 @@ export class OwnTurn {
     return isForced(game, ownRecords(game, board), board.last, board.jokerOut);
   }
 
-  /** The player has chosen by himself. */
+  /** Called when the player makes a choice, so that no earlier turn counts as missed. */
   choose(): void {
     this.hasMissed = false;
   }
 
-  /** Answers in the player's place, now. */
+  /** Makes a move for the player at once. */
   act(): void {
     const { shown: turn, client } = this;
     if (!turn) return;
@@ -78,7 +78,7 @@ export class OwnTurn {
       client.give(null);
       return;
     }
-    // The question itself is still on its way.
+    // The server's question hasn't arrived yet, so try again shortly.
     if (client.board.index < 0) {
       this.stopTime();
       this.stopTime = client.later(0.1, () => this.act());
@@ -91,8 +91,8 @@ export class OwnTurn {
   }
 
   /**
-   * What is played in his place: only the landlord is beaten, or beats, unless that ends the hand; at the end it is what
-   * the task wants.
+   * Returns the play to make for the player. It doesn't beat a partner's play unless that ends the hand; without a
+   * landlord, this applies to everybody's plays. If possible, the last play of the hand completes the task.
    */
   private standIn(): pokerPlay | null {
     const { game, board } = this.client;

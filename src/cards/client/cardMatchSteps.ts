@@ -2,13 +2,13 @@ import { learnScores, matchArrivals, matchSteps } from '../../table/client/match
 import type { Steps } from '../../table/client/steps.ts';
 import type { CardSteps } from './CardClient.ts';
 
-/** The steps of a card table at which a tournament is played: points in place of coins. */
+/** Steps of a card table in a tournament, with points in place of coins. */
 export function cardMatchSteps(steps: CardSteps): CardSteps {
   const match = matchSteps(steps as Steps) as CardSteps;
   return {
     ...match,
     ...Object.fromEntries(Object.entries(matchArrivals).map(([id, play]) => [id, { play }])),
-    // The players of a hand are told after its beginning.
+    // The server sends the players after the hand has started, so their points are fetched then.
     104: {
       ...match[104],
       play: (client, message) => {

@@ -9,7 +9,7 @@ import { settle } from './end.ts';
 test.each([
   [DeskState.over, ['UiPokerDiss']],
   [DeskState.gone, []],
-])('the settlement does not cover that somebody has left meanwhile (%i)', async (state, seen) => {
+])('shows the settlement only if nobody has left in the meantime (state %i)', async (state, seen) => {
   const time = useClock(new VirtualClock());
   const shown: string[] = [];
   const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);

@@ -7,12 +7,15 @@ import { closeCard } from '../../table/players/openCard.ts';
 import { areFriends, winnerOf } from '../board/CardBoard.ts';
 import type { CardClient } from './CardClient.ts';
 
-/** Seconds until the coins change hands, where nothing is called out by then, and for which it is told that the room changes. */
+/**
+ * Delay before the coins are paid, if no announcement is running by then, and how long a change of rooms is announced,
+ * in seconds.
+ */
 const SCORES = 2.7;
 const ROOM_CHANGE = 2;
 const [LOWER, HIGHER] = [2, 3];
 
-/** 501: the hand is over, and all cards lie open. */
+/** Message 501: the hand has ended, and all cards are laid open. */
 export function layDown(client: CardClient): void {
   globalData.deskStateType = DeskState.over;
   Object.assign(client.data, { trusteeshipState: false, endedAt: clock.now() });
@@ -32,7 +35,7 @@ export function showScores(client: CardClient, scores: HandScores): void {
   );
 }
 
-/** 13008: the settlement, when the end has been seen. Who comes back after a lost line is told once more. */
+/** Message 13008: shows the settlement once players have seen the end. The server sends it again after a reconnect. */
 export function settle(client: CardClient, result: HandResult): void {
   const { data } = client;
   if (data.isSettling || hub.uiManager.getUIVisible('UiPokerDiss')) return;
@@ -40,7 +43,7 @@ export function settle(client: CardClient, result: HandResult): void {
   const { deskID } = globalData;
   const [change] = hub.deskManager.againCheckNextSessions();
   const changes = change === LOWER || change === HIGHER;
-  // The player may have gone on by then, or hear that somebody has left.
+  // By then the player may have gone on to the next hand, or another player may have left.
   const isHere = () =>
     globalData.deskID === deskID && globalData.deskStateType === DeskState.over && client.board.isOver;
   const seconds = client.untilSettlement();

@@ -1,4 +1,4 @@
-/** Parts of the hand's multiple, as the server tells them at its end. */
+/** The factors of a hand's multiplier, as the server sends them at the end. */
 export interface Multiples {
   init: number;
   jiao: number;
@@ -12,10 +12,10 @@ export interface Multiples {
   sum: number;
 }
 
-/** Something that has made a hand count more, and how often; 1 for what hasn't. */
+/** Something that raises the multiplier, and its factor; 1 if it didn't apply. */
 export type Factor = [name: string, times: number];
 
-/** Of what the multiple is made for the player. */
+/** Lists the factors of the player's multiplier. */
 export function factorsOf(multiples: Multiples, isLandlord: boolean, isReverse: boolean): Factor[] {
   const { init, jiao, qiang, qiangjiao, paidui, mingpai, chuntian, task, zha } = multiples;
   const calls = jiao > 1 || qiang > 1 ? (jiao || 1) * (qiang || 1) * (qiangjiao || 1) : 1;

@@ -20,7 +20,7 @@ import type { CardClient, CardStep, CardSteps } from './CardClient.ts';
 import { layDown, settle, showScores } from './end.ts';
 import { CallDZStep_SoundStr, playEffect, playVoice, XingPai_SoundStr } from './voices.ts';
 
-/** 101: a hand begins. */
+/** Message 101: a hand starts. */
 function startHand(client: CardClient): void {
   globalData.bfStatus = BfStatus.playing;
   Object.assign(client.data, { multiples: null, townRewardData: null, trusteeshipState: false, isCrowning: false });
@@ -33,31 +33,34 @@ function startHand(client: CardClient): void {
   void tellWhoDoubled();
 }
 
-/** A hand begins with it. */
+/** Shows which players have doubled the stake, at the start of each hand. */
 async function tellWhoDoubled(): Promise<void> {
   showSeatStates(await request(113008, {}, { key: globalData.deskID }), true);
 }
 
-/** 104: who sits where. */
+/** Message 104: the players and their seats. */
 function seatPlayers(client: CardClient, { deskid, playerArr }: Message<104>): Promise<boolean> {
   const areKnown = takeSeats(deskid, playerArr);
   client.align();
   return areKnown;
 }
 
-/** What a seat has said, for its own turn also by the server's word. */
+/** Animates a seat's call or pass, and plays its voice clip. The server may have made it for the player, too. */
 export function showWord(client: CardClient, { pSite }: { pSite: number }): void {
   const word = client.board.seats[pSite]?.word;
   client.gameDesk.areaOf(pSite)?.hop();
   if (word) playVoice(pSite, CallDZStep_SoundStr(word));
 }
 
-/** Says what somebody plays; `face` is what the first card shows. */
+/** Plays the voice clip for a play. `face` is the face of its first card. */
 type Speak = (site: number, follows: boolean, code: number, face: number) => void;
 
 const speakCards: Speak = (site, ...play) => playVoice(site, XingPai_SoundStr(...play));
 
-/** Only a fault of the server can name a card that there is not, or a joker; the play lies there all the same. */
+/**
+ * Reports a wild card that stands for a joker or a nonexistent card. Only an error of the server can cause this; the
+ * play is shown anyway.
+ */
 function tellWrongWild({ canStandFor }: CardGame, named: readonly number[]): void {
   const wrong = canStandFor && named.find((value) => value > 0 && !canStandFor(value));
   if (!wrong) return;
@@ -82,16 +85,16 @@ const showPlay =
     tellWrongWild(game, named);
   };
 
-/** Numbers by which a room's table looks different. */
+/** The room's settings that change how its table looks. */
 export const rulesOfRoom = () => (roomRow(globalData.goldSiteID)?.roomrule as number[] | undefined) ?? [];
 
 const OPEN_HAND = 319;
 
-/** What opens a hand is told by its player. */
+/** Shows a change of the multiplier. An open hand is skipped, because it is announced at its player. */
 function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Message<300>): void {
   if (opt === OPEN_HAND) return;
   const isLandlord = board.landlord >= 0 && board.landlord === board.own;
-  // A rule of the room: he sees how his own stake grows.
+  // Room setting: the landlord sees how their own, doubled stake grows.
   const [, , , isDoubled] = rulesOfRoom();
   gameDesk.showTimes(beishuChange * (isLandlord && isDoubled === 1 ? 2 : 1));
 }
@@ -99,7 +102,7 @@ function showTimes({ board, gameDesk }: CardClient, { opt, beishuChange }: Messa
 function restored(client: CardClient, { deskState, operArr }: Message<503>): void {
   const named = operArr.flatMap(({ paiArr }) => paiArr.map(({ hold }) => hold));
   tellWrongWild(client.game, named);
-  // The numbers up to the first play differ from those of other tables.
+  // Until the first play, the state numbers differ from those of other tables.
   sitDownAgain(client, deskState && !client.board.isOver ? DeskState.playing : deskStateOf(deskState));
 }
 
@@ -112,7 +115,7 @@ function showTrustee(client: CardClient): void {
 function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
-  // After the result, and before the sums.
+  // Shown after the result and before the sums.
   client.gameDesk.whenClear(1, () => {
     playEffect('eff_chuntian');
     client.gameDesk.shows.word(`cards/show-${name}`, [0, -50]);
@@ -132,7 +135,7 @@ export const springStep: CardStep = {
   play: showSpring,
 };
 
-/** What card tables do with their messages; `dealing` are the seconds for which the cards are dealt. */
+/** How card tables process their messages; `dealing` is how long the cards are dealt, in seconds. */
 export function cardSteps(game: CardGame, dealing: number, speak = speakCards): CardSteps {
   const play = { change: changes.playIn(game), play: showPlay(game, speak) };
   return {

@@ -80,7 +80,7 @@ export const playEffect = (name: string): void => hub.AudioHelper.Self?.playClip
 
 const folderOf = (sex?: number) => (sex === 1 ? 'man' : 'female');
 
-/** Lets a seat say something. */
+/** Plays a voice clip in the voice of a seat's player. */
 export function playVoice(site: Seat, name: string): void {
   const uid = site === globalData.mySite ? globalData.myUid : mjTools.getuidBySite(site);
   if (name)
@@ -110,7 +110,7 @@ const PLAIN: Record<number, string | undefined> = {
   [t._4_4]: 'fourWithTwo',
 };
 
-/** `face` is what is printed on the first card. */
+/** `face` is the face printed on the first card. */
 export function XingPai_SoundStr(follows: boolean, code: number, face: number): string {
   if (code === t._1_0) return `single${face}`;
   if (code === t._2_0) return `pair${face}`;
@@ -120,7 +120,7 @@ export function XingPai_SoundStr(follows: boolean, code: number, face: number): 
   return name && follows ? oneOf('guanshang', 'yasi') : name;
 }
 
-/** The voice of the table, as the chat asks for it. */
+/** Plays the voice clips of the table chat. */
 export class CardVoice {
   playQuickChatAudio(phrase: number, sex: number, _isDialect: boolean, _view: View): void {
     if (phrase) hub.AudioHelper.Self?.playClip(`audio_ddz://${folderOf(sex)}/chat${phrase}`);

@@ -13,10 +13,10 @@ import { cardNode, turnUp } from '../view/cardNode.ts';
 import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
 const PEEK = 103;
-/** What the bottom cards can be, from 1 on. */
+/** Patterns of the bottom cards, numbered from 1. */
 const BONUSES = ['', '对子', '单王', '顺子', '三张', '同花', '对王', '同花顺'];
 
-/** What they raise the stake by, in words; empty where they don't. */
+/** Text for how much the bottom cards raise the stake; empty if they don't. */
 export const bonusText = ([kind, times]: CardBoard['bonus']): string =>
   BONUSES[kind] && times > 1 ? `${BONUSES[kind]} x${times}` : '';
 
@@ -34,7 +34,7 @@ const layout = group(
   },
 );
 
-/** The three bottom cards, what the hand counts, and the task for its last play. */
+/** Shows the three bottom cards, the multiplier, and the task for the last play of the hand. */
 export class BottomCards implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly cards: Node[];
@@ -59,7 +59,7 @@ export class BottomCards implements DeskPart {
 
   align(board: CardBoard): void {
     const { parts } = this;
-    // The player's own last card may lie there already.
+    // Checks all seats, because the player may already have played their last card.
     const isDealt = board.seats.some(({ count }) => count > 0) || board.isOver;
     parts.diPaiBg.active = isDealt;
     this.peek.node.active = isDealt && !board.bottom.length && !board.isOver;

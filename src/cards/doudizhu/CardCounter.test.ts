@@ -10,13 +10,13 @@ import type { CardTableView } from '../view/CardTableView.ts';
 import { CardCounter } from './CardCounter.ts';
 
 test.each([
-  ['one of several', 1301, 104, true, true],
-  ['one of several, unless the player uses them himself', 1301, 104, false, false],
-  ['one for a time, which costs nothing more', 1301, 105, false, true],
-  ['none where he has none', 1301, 0, true, false],
-  ['none in a tournament', -1, 104, true, false],
-  ['none where the server counts already', 1301, 104, true, false, { left: {}, played: {} }],
-])('a hand begins with %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
+  ['one consumable counter', 1301, 104, true, true],
+  ['no consumable counter if automatic use is off', 1301, 104, false, false],
+  ['a counter that lasts for a time, even if automatic use is off', 1301, 105, false, true],
+  ['no counter if the player has none', 1301, 0, true, false],
+  ['no counter in a tournament', -1, 104, true, false],
+  ['no second counter if the server already counts', 1301, 104, true, false, { left: {}, played: {} }],
+])('a new hand automatically uses %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
   globalData.goldSiteID = room;
   useStorage(new MemoryStore());
   storage.set('card_counter_auto', String(isAuto));

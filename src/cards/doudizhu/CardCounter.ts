@@ -15,10 +15,10 @@ import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 import { countOf, openShop, ToolButton } from '../view/tools.ts';
 
-/** For a time, and by uses. */
+/** Item ids of card counters: one that lasts for a time, and one that is used up. */
 const [BY_TIME, BY_USE] = [105, 104];
 const AUTO = 'card_counter_auto';
-/** From the highest face down. */
+/** The card faces, from the highest to the lowest. */
 const FACES = [17, 16, 15, 14, 13, 12, 11, 10, 9, 8, 7, 6, 5, 4, 3];
 const NAMES: Record<number, string | undefined> = { 17: '大', 16: '小', 15: '2', 14: 'A', 13: 'K', 12: 'Q', 11: 'J' };
 const STEP = 26;
@@ -32,7 +32,7 @@ const column = (at: number) =>
     },
   );
 
-/** Beside it there may be open hands, which everybody wants to read. */
+/** Leaves room for open hands, which may be shown next to the counter. */
 const layout = night(
   { at: [0, 212], size: [468, 66], radius: 14, hidden: true },
   {
@@ -48,10 +48,10 @@ const autoLayout = night(
   },
 );
 
-/** In a tournament, and among friends, nobody counts with more than his head. */
+/** Card counters can't be used in tournaments and friend rooms. */
 const isAllowed = () => globalData.goldSiteID > 0;
 
-/** Counts the cards that are still out, or those that were played, once the player uses a counter. */
+/** Shows how many cards of each face are still out or have been played. Appears once the player uses a counter. */
 export class CardCounter implements DeskPart {
   private readonly board: Node;
   private readonly parts: FieldsOf<typeof layout>;
@@ -59,7 +59,7 @@ export class CardCounter implements DeskPart {
   private readonly auto: Toggle;
   private isFolded = false;
   private showsPlayed = false;
-  /** One counter is enough for a hand, also when the line was cut in it. */
+  /** True once a counter was requested in this hand. One is enough, even after a reconnect. */
   private isAsked = false;
 
   constructor(
@@ -80,14 +80,14 @@ export class CardCounter implements DeskPart {
     });
   }
 
-  /** A new hand. */
+  /** Called when a new hand starts. */
   reset(): void {
     this.isAsked = this.isFolded = this.showsPlayed = false;
   }
 
   /**
-   * The time has come for a player who wants one in every hand. The choice is about those that are used up. Who joins a
-   * hand in its middle hears of the one that he uses already.
+   * Uses a counter if the player wants one in every hand. The setting only applies to counters that are used up. A
+   * player who joins in the middle of a hand has already received the state of a counter in use.
    */
   offer(): void {
     const isWanted = countOf(BY_TIME) > 0 || (this.auto.isChecked && countOf(BY_USE) > 0);

@@ -9,7 +9,7 @@ import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
 const SECONDS = 3;
 
-/** While the cards are dealt the player may lay his hand open, for more. */
+/** Button with which the player can lay their hand open during the deal, for a higher stake. */
 export class OpenHandButton implements DeskPart {
   private readonly node: Node;
   private stop: Stop = () => {};

@@ -8,7 +8,10 @@ import type { CardClient } from '../client/CardClient.ts';
 
 const [LARGE, ON_HEAD] = [170, 60];
 
-/** The landlord's hat flies from the middle of the table to his head; only then everybody is seen as what he is. */
+/**
+ * Animates the landlord's hat, which flies from the middle of the table to the landlord. The players' roles are only
+ * shown after that.
+ */
 export function crown(client: CardClient, site: Seat): void {
   const heads = hub.uiManager.get_loaded_ui('UiGameUser');
   if (!heads?.node.active) return;

@@ -13,11 +13,11 @@ import { CardCounter } from './CardCounter.ts';
 import { crown } from './crown.ts';
 import { OpenHandButton } from './OpenHandButton.ts';
 
-/** Seconds for which the cards are dealt. */
+/** How long it takes to deal the cards, in seconds. */
 export const DEALING = 3.05;
 const ANNOUNCED = 1.2;
 const BY_FORCE = 2;
-/** A rule of the room: boxes round bombs blink three times. */
+/** Value of the room setting that makes the boxes around bombs blink three times. */
 const BLINKS_LONG = 6;
 
 const common = cardSteps(doudizhu, DEALING);
@@ -39,7 +39,7 @@ function deal(client: CardClient, message: Message<110>): void {
   });
 }
 
-/** Light boxes round the bombs of a new hand. */
+/** Highlights the bombs of a new hand with boxes. */
 function showBombs({ game, board, gameDesk }: CardClient): void {
   const [first] = rulesOfRoom();
   for (const { mainpai } of game.analyser.getBombInPokerHands(orderArr(ownRecords(game, board)), true)) {
@@ -54,13 +54,13 @@ function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): v
   if (dizhu_type === BY_FORCE) hub.UiToast.showToast('没有人叫地主，第三次第一家强叫地主', 1.5);
 }
 
-/** Once the bottom cards are turned up everybody reads what they are worth. */
+/** Shows the bonus of the bottom cards once they are turned up. */
 function tellBonus(client: CardClient): void {
   const words = bonusText(client.board.bonus);
   if (words) client.later(0.5, () => client.gameDesk.shows.tell(words, [0, 200], 0.8));
 }
 
-/** What Dou-Di-Zhu adds: calling, the bottom cards, open hands, and what helps to count. */
+/** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
 export const doudizhuSteps: CardSteps = {
   ...common,
   101: { ...common[101], play: startHand },

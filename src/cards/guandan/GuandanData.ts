@@ -2,7 +2,7 @@ import { CardData } from '../client/CardData.ts';
 import type { Factor } from '../client/multiples.ts';
 import { timesFor } from './places.ts';
 
-/** What the windows ask that all tables share. */
+/** State of a Guandan table, with the factors that the windows shared by all tables show. */
 export class GuandanData extends CardData {
   override get factors(): Factor[] {
     const { multiple, seats } = this.board;

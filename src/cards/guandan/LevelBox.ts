@@ -20,7 +20,7 @@ const layout = night(
   },
 );
 
-/** The levels of both pairs. */
+/** Shows the levels of both teams. */
 export class LevelBox implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private readonly node;

@@ -6,7 +6,10 @@ import { idsOf } from '../rules/cardIds.ts';
 
 type Message<Id> = MessageOf<typeof guandanMsg, Id>;
 
-/** What can be played in a turn hangs on both; after a lost line they come when it has begun. */
+/**
+ * Restarts the current turn, because the possible plays depend on level and wild cards. After a reconnect these only
+ * arrive once the turn has begun.
+ */
 function beginAnew(board: CardBoard): void {
   if (board.turn) board.turn = { ...board.turn };
 }
@@ -14,7 +17,7 @@ function beginAnew(board: CardBoard): void {
 export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }: Message<313>): void {
   board.levels = [one_jipai, two_jipao];
   board.level = curr_jipai;
-  // After a lost line the last play came before its level.
+  // After a reconnect the last play arrives before the current level, so it is ranked again.
   const played = board.last && board.seats[board.last.site]?.played;
   if (played) board.last = beatenBy(guandan, board, played.res, played.cards, board.last!.site);
   beginAnew(board);

@@ -1,7 +1,13 @@
 export const partnerOf = (seat: number): number => (seat + 2) % 4;
 
-/** By the place of the winner's partner, which may be the last. */
+/**
+ * Factor by the place in which the winner's partner finished. 0 stands for a partner who still has cards and so is
+ * last.
+ */
 const TIMES = [1, 0, 3, 2, 1];
 
-/** How often a hand counts when the players, by seat, got rid of their cards in these places; 0 for who didn't. */
+/**
+ * Returns the factor of a hand. `places` contains the place in which each seat got rid of its cards; 0 for a seat that
+ * didn't.
+ */
 export const timesFor = (places: readonly number[]): number => TIMES[places[partnerOf(places.indexOf(1))] ?? 0]!;

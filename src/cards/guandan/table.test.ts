@@ -9,7 +9,7 @@ import { cardValue, idsOf } from '../rules/cardIds.ts';
 import { cardsOf, pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import { guandanSteps } from './table.ts';
 
-test.each([112, 503] as const)('who deals plays with his partner: %i', (id) => {
+test.each([112, 503] as const)('the dealer plays with a partner, not alone (message %i)', (id) => {
   const board = emptyCardBoard(4, 0);
   const told = guandanMsg.encode(id, { pSite: 1, zhuangSite: 1, deskState: 30, curruser: -1 });
   guandanSteps[id]!.change!(board, guandanMsg.DecodeMsg(id, told));
@@ -17,9 +17,9 @@ test.each([112, 503] as const)('who deals plays with his partner: %i', (id) => {
 });
 
 test.each([
-  ['keeps his good cards', [17, 21], []],
-  ['is out, when that ends his hand', [17], [17]],
-])('who lets his turn run out %s', (_, hand, expected) => {
+  ['keeps their good cards', [17, 21], []],
+  ['plays if that ends the hand', [17], [17]],
+])('a player whose time runs out %s', (_, hand, expected) => {
   const board = emptyCardBoard(4, 0);
   board.seats[0]!.cards = idsOf(hand);
   playIn(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });

@@ -7,7 +7,7 @@ import { clearSeat, setLevel, setPlace, setWild } from './changes.ts';
 import { GuandanData } from './GuandanData.ts';
 import { LevelBox } from './LevelBox.ts';
 
-/** Seconds for which the cards are dealt. */
+/** How long it takes to deal the cards, in seconds. */
 const DEALING = 3.55;
 
 export const guandanSteps: CardSteps = {

@@ -6,7 +6,7 @@ const CARD = { paiVal: i8, paiflg: i8 };
 const BOTTOM = { dipainum: i8, dipaiArr: list({ dipaival: i8, paiflg: i8 }) };
 const COUNTS = list({ val: i8, num: i8 });
 
-/** A play, or without cards a pass; `paifrom` is above 0 where a wild card stands for another. */
+/** A play or, without cards, a pass. `paifrom` is above 0 if a wild card stands for another card. */
 export const PLAY = {
   pSite: i8,
   codeId: i16,
@@ -27,7 +27,7 @@ export const HAND_BEGINS = {
 };
 
 const layouts = {
-  /** The first lead. */
+  /** The player who leads first. */
   30: { pSite: i8 },
   70: { overtype: i8 },
   99: { desk: i64 },
@@ -54,13 +54,13 @@ const layouts = {
     dipai_task_beishu: i8,
   },
   113: { pSite: i8, opt: i8 },
-  /** A turn: 1 leads, 2 follows. */
+  /** The next turn: `opt` is 1 for a lead, 2 for following. */
   114: { pSite: i8, opt: i8 },
-  /** The multiple, and the operation that has changed it. */
+  /** The multiplier, and the operation that has changed it. */
   300: { beishu: i32, opt: i16, beishuChange: i8 },
-  /** 1 a spring, 2 one of the farmers. */
+  /** A spring (a shut-out): 1 if the landlord has made it, 2 if the farmers have. */
   301: { ChunTian: i8 },
-  /** How the calling stands. */
+  /** State of the calls for the landlord's role. */
   302: {
     WantCode: i16,
     DiZhuSite: i8,
@@ -76,7 +76,7 @@ const layouts = {
   309: { LaiziNum: i8, laiziArr: list({ laizi: i8, laizival: i8, flag: i8 }) },
   310: { LaiziNum: i8, laiziArr: list({ laizi: i8, laizival: i8, flag: i8 }) },
   329: { LaiziNum: i8, laiziArr: list({ laizi: i8, laizival: i8, flag: i8 }) },
-  /** Asks for a call, then says what became of it; 313 and 314 the same for grabbing. */
+  /** 311 asks for a call, 312 reports the answer. 313 and 314 do the same for grabbing. */
   311: { pSite: i8, isbijiao: i8 },
   312: { pSite: i8, IsJiaoDz: i8 },
   313: { pSite: i8 },
@@ -84,7 +84,7 @@ const layouts = {
   /** Open hands, by seat. */
   318: { paiNum: i8, playerArr: list({ paiNum: i8, paiArr: list({ ...CARD, flag: i8 }) }) },
   320: { site: i8, opt: u8 },
-  /** Of what the multiple is made. */
+  /** The factors of the multiplier. */
   323: {
     init: i32,
     jiao: i32,
@@ -97,18 +97,18 @@ const layouts = {
     mingpai: i32,
     sum: i32,
   },
-  /** The task for the last play: 2 shows it, 1 says that it is done, 0 takes it away. */
+  /** The task for the last play. `sendtype` 2 shows it, 1 reports it as completed, 0 removes it. */
   325: { DeskTsk: i8, DeskTskBei: i8, sendtype: i8 },
   326: { dipainum: i8, dipaiArr: list({ dipaival: i8 }) },
   328: { dizuSite: i8, beishu: i32, dizhu_type: i8 },
-  /** Cards still out, and cards played, by face. */
+  /** Number of cards that are still out, and of cards played, by face. */
   330: { site: i8, shengYuNum: i8, shengYuArr: COUNTS, yiChuNum: i8, yiChuArr: COUNTS, iszhu: i8 },
   401: {
     playerNum: i8,
     piaoArr: list({ pSite: i8, fen: i32, change: i32, txtlen: str }),
     stime: i8,
   },
-  /** What the player may do; his answer repeats the number. */
+  /** The moves that the player can make. The answer repeats `operIndex`. */
   500: {
     pSite: i8,
     operIndex: i16,
@@ -116,7 +116,7 @@ const layouts = {
     optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(CARD) }),
   },
   501: { playerNum: i8, playerArr: list({ pSite: i8, handNum: i8, handArr: list(CARD) }) },
-  /** The whole table: played from the state 30 on, over from 60 on. */
+  /** The whole table. From state 30 on the hand is being played, from state 60 on it has ended. */
   503: {
     deskState: i8,
     mySite: i8,
@@ -141,7 +141,7 @@ const layouts = {
     playerNum1: i8,
     currwate_begin: list(i32),
   },
-  /** Who lets the table play for him, by seat. */
+  /** Whether each seat is on auto-play. */
   506: { playerNum: i8, tuoGuanArr: list({ status: i8, num: i8 }) },
 } satisfies Layouts;
 

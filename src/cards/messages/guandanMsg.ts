@@ -15,11 +15,11 @@ export const guandanMsg = ddzMsg
       playernum: i8,
       playerArr: list({ site: i8, state: i8, jing_pai: i8, huang_pai: i8, huang_site: i8 }),
     },
-    /** A seat is out of cards, as which one. */
+    /** A seat has no cards left. `rank` is the place in which it finished. */
     312: { pSite: i8, rank: i8 },
-    /** Levels of both pairs, and of the hand. */
+    /** Levels of both teams, and of the current hand. */
     313: { one_jipai: i8, two_jipao: i8, curr_jipai: i8 },
-    /** What lies before a seat goes. */
+    /** Removes the cards in front of a seat. */
     314: { pSite: i8 },
     315: { pSite: i8, pai_num: i8, paiArr: list({ paiVal: i8, paiflg: i8 }) },
     316: { pSite: i8, pai_val: i8, state: i8 },

@@ -5,10 +5,10 @@ import { ownRequest } from '../../table/protocol/requests.ts';
 
 const SEEN = { over: i8 };
 
-/** A play or a pass: its code is the id. `realval` is above 0 where a wild card stands for another. */
+/** A play or a pass; the message id is its code. `realval` is above 0 if a wild card stands for another card. */
 export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list({ paiVal: i8, realval: i8 }) };
 
-/** What players send to a card table. */
+/** Messages that players send to a card table. */
 export const requests = {
   100: { pSite: i8, ready: i8 },
   110: SEEN,
@@ -29,7 +29,7 @@ export const cardRequest = <Id extends RequestId>(id: Id, draft: Draft<(typeof r
 
 export const cardAnswer = (code: number, draft: Draft<typeof ANSWER>): MessageC2S => ownRequest(code, ANSWER, draft);
 
-/** What the server reads; null for a request without fields. */
+/** Decodes a player's message for the server; null for a request without fields. */
 export const readCardRequest = (
   id: number,
   bytes: Uint8Array,

@@ -12,9 +12,9 @@ import {
 } from './patterns.ts';
 import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
 
-/** What changes from hand to hand in what cards count. */
+/** The parts of the card ranking that change from hand to hand. */
 export interface Ranks {
-  /** The face that counts above the ace, 2 to 14; 0 for none. */
+  /** The face that ranks above the ace, 2 to 14; 0 if there is none. */
   level: number;
   wild: readonly CardId[];
 }
@@ -23,48 +23,48 @@ export interface Ranks {
 export interface Beaten {
   res: number;
   num: number;
-  /** Where it starts. */
+  /** Face of the lowest card in a run, or rank of the cards in other patterns. */
   minpai: number;
   site: number;
 }
 
-/** A card on its way: its value, and for a wild card the value that it stands for. */
+/** A card in a message: its value and, for a wild card, the value that it stands for. */
 export interface SentCard {
   paiVal: number;
   paifrom: number;
 }
 
-/** The rules of a card game, for both sides of the table. */
+/** The rules of a card game, shared by client and server. */
 export interface CardGame {
   seats: number;
-  /** Whom the server names as the banker plays against all others; else he only deals or leads. */
+  /** Whether the banker named by the server plays alone against all others. If not, the banker only deals or leads. */
   isBankerAlone: boolean;
-  /** Cards that everybody gets. */
+  /** Number of cards dealt to each player. */
   deal: number;
-  /** The values of all its cards. */
+  /** The values of all cards in the game. */
   pack: readonly number[];
   analyser: HandAnalyser;
-  /** What is printed on a card with a value. */
+  /** The face printed on a card with this value. */
   printed(value: number): number;
-  /** A card as the analysers see it. */
+  /** Converts a card to the form that the analysers need. */
   recordOf(id: CardId, ranks: Ranks): pokerCardRecord;
-  /** How a wild card says what it stands for. */
+  /** Returns the value to send for a wild card, which says what it stands for. */
   sentAs(rank: number, code: number, ranks: Ranks): number;
-  /** Whether a wild card can stand for that value; without it for any. */
+  /** Whether a wild card can stand for this value. If absent, it can stand for any. */
   canStandFor?(value: number): boolean;
-  /** Where a play starts, by its first card. */
+  /** Returns the start of a play (see `Beaten.minpai`), judging by its first card. */
   startOf(first: SentCard, code: number, ranks: Ranks): number;
-  /** Of several readings of the same cards the one that counts; without it the player is asked. */
+  /** Chooses one of several ways to read the same cards. If absent, the player is asked. */
   prefer?(ways: readonly pokerPlay[]): pokerPlay;
-  /** What a card that stands for itself says of that in an answer; nothing, unless a game has it. */
+  /** The value that an answer contains for a card that stands for itself. Most games need none. */
   plain?(value: number): number;
-  /** Plays in place of a player who doesn't, where that is not the cheapest answer. */
+  /** Chooses the play during auto-play, in games where that isn't the cheapest answer. */
   trustee?(hand: pokerCardRecord[], last: Beaten | null): pokerPlay | null;
 }
 
 type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'canStandFor' | 'startOf'>;
 
-/** `printedOf` tells what is printed on a face as it travels, `rankOf` what that counts. */
+/** `printedOf` converts a face in a message to the printed one; `rankOf` returns the rank of a printed face. */
 function playingCards(
   printedOf: (face: number) => number,
   rankOf: (face: number, ranks: Ranks) => number,
@@ -77,7 +77,7 @@ function playingCards(
       const face = printed(cardValue(id));
       return { val: id, realval: rankOf(face, ranks), lai: Number(ranks.wild.includes(id)), laival: 0, face };
     },
-    // Twos are the highest face there, and an ace is never a one.
+    // In messages a two is sent as the highest face, and an ace never as a one.
     sentAs: (rank, code, ranks) => {
       const face = sentFace(rank, code, ranks);
       return 4 * ({ 1: 14, 2: 15 }[face] ?? face);
@@ -85,7 +85,7 @@ function playingCards(
     canStandFor: (value) => value >= FIRST_VALUE && faceOfValue(value) < SMALL_JOKER,
     startOf: ({ paiVal, paifrom }, code, ranks) => {
       const face = printed(paifrom > 0 ? paifrom : paiVal);
-      // No run begins with an ace but one in which it is the lowest card.
+      // A run only starts with an ace if the ace is its lowest card.
       return isRun(code) ? (face === 14 ? 1 : face) : rankOf(face, ranks);
     },
   };
@@ -131,19 +131,19 @@ export function readings(game: CardGame, cards: pokerCardRecord[], last: Beaten 
     .filter((play) => sizeOfPlay(play) === cards.length);
 }
 
-/** A play as it travels. */
+/** Converts a play to the cards of a message. */
 export const sent = (game: CardGame, ranks: Ranks, play: pokerPlay): SentCard[] =>
   cardsOf(play).map(({ val, laival }) => ({
     paiVal: cardValue(val),
     paifrom: laival > 0 ? game.sentAs(laival, play.res, ranks) : 0,
   }));
 
-/** What has to be beaten after somebody's play, whose first card is the lowest of its main part. */
+/** Returns what the next play has to beat. The first of `cards` is the lowest one of the main part. */
 export function beatenBy(game: CardGame, ranks: Ranks, res: number, cards: readonly SentCard[], site: number): Beaten {
   return { res, num: cards.length, minpai: game.startOf(cards[0]!, res, ranks), site };
 }
 
-/** What somebody plays who doesn't choose: null is a pass. */
+/** Returns the play to make for a player who doesn't choose; null is a pass. */
 export function autoAnswer(
   game: CardGame,
   hand: pokerCardRecord[],
@@ -165,8 +165,8 @@ export function autoAnswer(
 }
 
 /**
- * A turn that can end in one way only: the last card, a hand that is one bomb, or a pass that nothing can avoid.
- * `jokersOut` is true when no rocket can be left.
+ * Whether a turn has only one possible outcome: playing the last card, playing a hand that is one bomb, or an
+ * unavoidable pass. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
  */
 export function isForced(game: CardGame, hand: pokerCardRecord[], last: Beaten | null, jokersOut: boolean): boolean {
   if (!last) {

@@ -2,7 +2,10 @@ import { HandAnalyser } from './HandAnalyser.ts';
 import { PLAYING_CARDS, row } from './HandRules.ts';
 import { pokerHandType as t } from './patterns.ts';
 
-/** The patterns of Guandan. Sets go by rank, with the level above the ace; runs go by what is printed, from a low ace on. */
+/**
+ * The patterns of Guandan. Sets are compared by rank, with the level above the ace. Runs are compared by printed face
+ * and can start with a low ace.
+ */
 export const GuandanAlgorithm = new HandAnalyser({
   rows: {
     1: [row(t._1_0, 1, 1, 17, 0)],

@@ -16,11 +16,11 @@ import {
 
 const { _1_0, _2_0, _3_0, _3_1, _3_2, _4_2, _4_4, _1n0, _2n0, _3n0, _3n1, _3n2 } = pokerHandType;
 
-/** Says what a selection of cards is, what of a hand beats a play, and what to lead. */
+/** Identifies the pattern of selected cards, finds plays that beat the last one, and chooses a lead. */
 export class HandAnalyser {
   constructor(private readonly rules: HandRules) {}
 
-  /** Everything that exactly these cards can be. */
+  /** All patterns that exactly these cards can form. */
   checkPokerHands(hand: Cards): pokerPlay[] {
     const cards = orderArr(hand);
     if (!cards.length) return [];
@@ -33,7 +33,7 @@ export class HandAnalyser {
     return filterResult([...bombs, ...rows.flatMap((row) => this.matches(row, cards))]);
   }
 
-  /** What beats the last play, simply in order. */
+  /** All plays that beat the last one, from the weakest to the strongest. */
   beginCue(res: number, count: number, from: number, hand: Cards): pokerPlay[] {
     if (count < 1 || count > this.rules.most) return [];
     const cards = orderArr(hand);
@@ -50,13 +50,13 @@ export class HandAnalyser {
     return this.rules.rows[count]?.find(({ oper }) => oper === code);
   }
 
-  /** How many of a play's cards make its pattern; they come first. */
+  /** Number of a play's cards that form its pattern. They come first. */
   getPaiXingNums(code: number, count: number): number {
     const row = this.rowOf(code, count);
     return row ? row.size * row.groups : count;
   }
 
-  /** What beats the last play, the cheapest first; `plain` leaves out fours with kickers. */
+  /** The plays that beat the last one, the cheapest first; `plain` leaves out fours with kickers. */
   beginCueFilter(res: number, count: number, from: number, hand: Cards, plain: boolean): pokerPlay[] {
     const cards = orderArr(hand);
     const all = this.beginCue(res, count, from, cards);
@@ -85,7 +85,7 @@ export class HandAnalyser {
     return [...natural, ...kept.filter(wilds).sort(byKey(wilds))];
   }
 
-  /** Which pattern is most likely meant by a drag over these cards. */
+  /** The pattern that the player most likely means by dragging over these cards. */
   selectPokerTip(hand: Cards): pokerPlay | null {
     const cards = orderArr(hand);
     const bomb = this.getBombInPokerHands(cards).find((play) => sizeOfPlay(play) === cards.length);
@@ -101,7 +101,7 @@ export class HandAnalyser {
     return choice;
   }
 
-  /** What to lead when nobody chooses; null for a hand of wild cards. */
+  /** Selects the lead for a player who doesn't choose one; null if the hand has only wild cards. */
   autoDiscard(hand: Cards): pokerPlay | null {
     const cards = orderArr(hand);
     const kept = this.getBombInPokerHands(cards, true).filter(
@@ -114,7 +114,10 @@ export class HandAnalyser {
     return free.length ? this.lowest(free) : (kept[0] ?? null);
   }
 
-  /** The lowest of what the free cards make: a single or a straight, a pair or several, a triple with what is lower. */
+  /**
+   * The lowest play that the free cards form: a single or a straight, a pair or a run of pairs, or a triple with the
+   * lower of a single and a pair.
+   */
   private lowest(free: pokerCardRecord[]): pokerPlay {
     const lists: Record<number, pokerCardRecord[]> = { 1: [], 2: [], 3: [] };
     for (const group of groupsOf(free).sort(byKey(([card]) => card!.realval))) {
@@ -141,9 +144,9 @@ export class HandAnalyser {
     return !!this.rules.rows[count]?.some(({ oper }) => oper === code);
   }
 
-  /** The run with which a list begins, as long as it may be. */
+  /** The longest allowed run at the start of a list. */
   private runOf(list: pokerCardRecord[], size: number, least: number): pokerPlay | null {
-    // The highest plain card is in no run.
+    // The highest plain card can't be part of a run.
     const most = this.rules.joker - 1;
     const faceAt = (at: number) => ((list[at * size]?.realval ?? most) < most ? printed(list[at * size]!) : Number.NaN);
     let length = 1;
@@ -182,7 +185,7 @@ export class HandAnalyser {
     return bombs.sort(byKey(({ res }) => bombOrder(res)));
   }
 
-  /** The plays of one pattern that the cards hold, the lowest first. */
+  /** The plays of one pattern that the cards contain, the lowest first. */
   private matches(row: Row, cards: Cards, from = Number.NEGATIVE_INFINITY): pokerPlay[] {
     const inRun = isRun(row.oper);
     const plays: pokerPlay[] = [];
@@ -198,7 +201,7 @@ export class HandAnalyser {
   }
 }
 
-/** Cards of a group in each kind of run. */
+/** Number of cards in each group of a run, by kind of run. */
 const GROUPS: Record<number, number> = { [_1n0]: 1, [_2n0]: 2, [_3n0]: 3, [_3n1]: 3, [_3n2]: 3 };
 
 const byKey =
@@ -206,11 +209,11 @@ const byKey =
   (a: T, b: T) =>
     key(a) - key(b);
 
-/** Natural cards first, then the wild ones, each in their order. */
+/** Sorts natural cards before wild ones, and each kind by id. */
 export const orderArr = (cards: Cards): pokerCardRecord[] =>
   [...cards].sort((a, b) => Number(a.lai > 0) - Number(b.lai > 0) || a.val - b.val);
 
-/** Of each kind of run only the highest is worth offering. */
+/** Of each kind of run, only the highest is offered. */
 function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   const families = [[_1n0], [_2n0], [_3n0], [_3n1, _3n2]].flatMap((family) => {
     const [first, ...others] = plays.filter(({ res }) => family.includes(res));
@@ -221,7 +224,7 @@ function filterResult(plays: readonly pokerPlay[]): pokerPlay[] {
   return [...families, ...plays.filter((play) => !isRun(play.res) && isKept(play))];
 }
 
-/** How many cards of the value would stay behind; other patterns come last. */
+/** Sort key: how many cards of this value would be left in the hand. Other patterns come last. */
 function checkDValue(last: number, res: number, face: number, cards: Cards): number {
   if (last !== res) return 8;
   const taken = { [_1_0]: 1, [_2_0]: 2, [_3_0]: 3 }[last] ?? 0;
@@ -237,7 +240,10 @@ const checkMoreYinZha = (code: number, face: number, plays: readonly pokerPlay[]
   bombKind(code) === 'y' &&
   plays.some((play) => isHard(play) && bombOrder(play.res) > bombOrder(code) && play.mainpai[0]!.realval === face);
 
-/** Whether a play holds the ends of what was dragged over, which the player surely means. */
+/**
+ * Returns a function that checks whether a play contains the cards at both ends of the drag, because the player surely
+ * means those.
+ */
 function anchorsOf(cards: pokerCardRecord[], joker: number): (play: pokerPlay) => boolean {
   const high = cards.slice(1).findLast(({ realval, lai }) => lai > 0 || realval < joker);
   if (!high) return () => false;

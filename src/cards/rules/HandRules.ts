@@ -2,17 +2,20 @@ import { type BombKind, pokerHandType } from './patterns.ts';
 
 const { _3_2, _4_2, _4_4 } = pokerHandType;
 
-/** A pattern that so many cards can form: `groups` times `size` cards of a value, up to the highest start `top`. */
+/**
+ * A pattern for a certain number of cards: `groups` groups of `size` equal cards, of which the first has at most the
+ * value `top`.
+ */
 export interface Row {
   oper: number;
   size: number;
   groups: number;
   top: number;
-  /** So many cards of the main part may be wild. */
+  /** How many cards of the main part may be wild. */
   wild: number;
-  /** What goes along: so many singles, or pairs. */
+  /** The kickers: a number of singles or pairs. */
   other?: readonly [kind: 'singles' | 'pairs', count: number];
-  /** Runs that don't count. */
+  /** Values at which a run can't start. */
   without?: readonly number[];
 }
 
@@ -34,37 +37,40 @@ export const row = (
   without,
 });
 
-/** What makes the cards of a game its own. */
+/** The rules in which card games differ. */
 export interface HandRules {
   /** Patterns by number of cards. */
   rows: Readonly<Record<number, readonly Row[] | undefined>>;
-  /** The most cards that a play can have. */
+  /** Maximum number of cards in a play. */
   most: number;
-  /** The lowest start of sets, and of runs. */
+  /** The lowest value at which sets, and runs, can start. */
   lowest: readonly [set: number, run: number];
-  /** Bombs that can't be read in another way. */
+  /** Bombs that are never read as another pattern. */
   alone: readonly BombKind[];
-  /** For these a joker is not given away alone. */
+  /** Joker bombs that aren't broken up to play a single joker. */
   rockets: readonly number[];
-  /** Bombs that an automatic lead keeps back, beside the hard ones. */
+  /** Bombs that an automatic lead keeps, in addition to those without wild cards. */
   kept: readonly number[];
-  /** From this rank on nothing is replaced by a wild card: jokers. */
+  /** The lowest rank of the jokers, which wild cards can't replace. */
   joker: number;
-  /** The rank of the ace, which begins a run as 1. */
+  /** The rank of the ace, which counts as 1 at the start of a run. */
   ace?: number;
-  /** What wild cards stand for that only go along. */
+  /** The values that wild cards can have as kickers. */
   kickers: readonly number[];
-  /** With only wild cards there would be many ways to read the same ones: sets and planes count from here alone. */
+  /**
+   * The only values that sets and planes made of wild cards can have. Otherwise there would be many ways to read the
+   * same cards.
+   */
   clear: { sets: readonly number[]; planes: readonly number[] };
-  /** Patterns that a drag never means. */
+  /** Patterns that a drag never selects. */
   vague: readonly number[];
-  /** Bombs that other games have. */
+  /** Bombs that this game doesn't have. */
   missing?: readonly number[];
-  /** What a wild card counts that is led alone, where it can be. */
+  /** The value of a wild card that is played alone, in games that allow it. */
   loneWild?: number;
 }
 
-/** What all games of playing cards have in common. */
+/** Rules that all games with playing cards share. */
 export const PLAYING_CARDS = {
   joker: 16,
   ace: 14,

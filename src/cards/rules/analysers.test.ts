@@ -21,7 +21,7 @@ test.each([
   ['3 3 3 4 4 4 5 w9', '_3n1 3 3 3 4 4 4 + 5 w5'],
   ['w5 w6 w7 w8', '_4_l w5 w6 w7 w8'],
   ['10 11 12 13 14 15'],
-])('Dou-Di-Zhu: %s can be read in these ways', (hand, ...readings) => {
+])('Dou-Di-Zhu: finds all patterns that %s can form', (hand, ...readings) => {
   expect(told(pokerHandAnalyzer.checkPokerHands(cards(hand)))).toEqual(readings);
 });
 
@@ -38,7 +38,7 @@ test.each([
   ['2 2', '_2_0 2 2'],
   ['3 3 3 4'],
   ['3 4 5 6 7 8'],
-])('Guandan at level 7: %s can be read in these ways', (hand, ...readings) => {
+])('Guandan at level 7: finds all patterns that %s can form', (hand, ...readings) => {
   expect(told(GuandanAlgorithm.checkPokerHands(cards(hand, 7)))).toEqual(readings);
 });
 
@@ -51,10 +51,10 @@ test.each([
   ['a single 5', ddz(t._1_0, 1, 5, '6 6 7 9 9 9'), ['_1_0 7', '_1_0 6', '_1_0 9']],
   ['a straight', ddz(t._1n0, 5, 3, '4 5 6 7 8 9 9 9 9'), ['_1n0 4 5 6 7 8', '_4_y 9 9 9 9', '_1n0 5 6 7 8 9']],
   ['a pair', ddz(t._2_0, 2, 7, '3 8 8 9 9 9 15 16 17'), ['_2_0 8 8', '_2_0 9 9', '_2_w 16 17']],
-  ['a single, with the rocket kept whole', ddz(t._1_0, 1, 10, '13 16 17'), ['_1_0 13', '_2_w 16 17']],
-  ['a four with two, as a hint', ddz(t._4_2, 6, 3, '4 4 4 4 5 6'), ['_4_y 4 4 4 4']],
-  ['a four with two', ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false), ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4']],
-  ['a pair, with a wild card last', ddz(t._2_0, 2, 4, '5 8 8 w9'), ['_2_0 8 8', '_2_0 5 w5']],
+  ['a single, without breaking up the rocket', ddz(t._1_0, 1, 10, '13 16 17'), ['_1_0 13', '_2_w 16 17']],
+  ['a four with two kickers, when fours with kickers are left out', ddz(t._4_2, 6, 3, '4 4 4 4 5 6'), ['_4_y 4 4 4 4']],
+  ['a four with two kickers', ddz(t._4_2, 6, 3, '4 4 4 4 5 6', false), ['_4_2 4 4 4 4 + 5 6', '_4_y 4 4 4 4']],
+  ['a pair, with wild cards listed last', ddz(t._2_0, 2, 4, '5 8 8 w9'), ['_2_0 8 8', '_2_0 5 w5']],
   ['nothing', ddz(t._1_0, 0, 0, '5 8'), []],
   ['too many cards', ddz(t._1_0, 34, 0, '5 8'), []],
   ['an ace in Guandan', guandan(t._1_0, 1, 14, '2 7 9 16'), ['_1_0 7', '_1_0 16']],
@@ -65,16 +65,16 @@ test.each([
     guandan(t._2_0, 2, 5, '6 6 16 16 17 17'),
     ['_2_0 6 6', '_2_0 16 16', '_2_0 17 17', '_2_w 16 16', '_3_w 16 16 17', '_4_w 16 16 17 17'],
   ],
-])('what beats %s', (_, hints, expected) => {
+])('finds the plays that beat %s', (_, hints, expected) => {
   expect(hints).toEqual(expected);
 });
 
 test.each<[string, HandAnalyser, string, string | undefined]>([
   ['a straight', pokerHandAnalyzer, '3 4 5 6 7 8 9 9', '3 4 5 6 7 8 9'],
-  ['what a wild card completes', pokerHandAnalyzer, '3 4 5 6 11 12 w9', '3 4 5 6 w7'],
-  ['five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
+  ['a straight completed by a wild card', pokerHandAnalyzer, '3 4 5 6 11 12 w9', '3 4 5 6 w7'],
+  ['a straight of five cards in Guandan', GuandanAlgorithm, '3 4 5 6 7 8 8 8', '4 5 6 7 8'],
   ['nothing', pokerHandAnalyzer, '3 5 7 9 11', undefined],
-])('a drag means %s', (_, analyser, hand, expected) => {
+])('a drag selects %s', (_, analyser, hand, expected) => {
   const tip = analyser.selectPokerTip(cards(hand));
   expect(tip ? spell(tip) : undefined).toBe(expected);
 });
@@ -87,12 +87,12 @@ test.each([
   ['14 15 15 15', '14'],
   ['6 6 6 6 16 17', '6 6 6 6'],
   ['w5 w6', undefined],
-])('with %s the lead is %s', (hand, expected) => {
+])('the automatic lead from %s is %s', (hand, expected) => {
   const play = pokerHandAnalyzer.autoDiscard(cards(hand));
   expect(play ? spell(play) : undefined).toBe(expected);
 });
 
-test('bombs of a face also with a wild card', () => {
+test('finds the bombs of a face with and without a wild card', () => {
   for (const largest of [false, true]) {
     expect(told(pokerHandAnalyzer.getBombInPokerHands(cards('7 7 7 7 w10'), largest))).toEqual([
       '_4_y 7 7 7 7',

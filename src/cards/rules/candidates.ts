@@ -26,7 +26,7 @@ export function groupsOf(cards: Cards): pokerCardRecord[][] {
   return [...groups.values()];
 }
 
-/** Takes the cards of one candidate out of a hand, with what has to go along. */
+/** Builds one candidate play, including its kickers, from the cards of a hand; null if some are missing. */
 export function matePai(
   rules: HandRules,
   { oper, wild, other }: Row,
@@ -56,7 +56,7 @@ export function matePai(
   return plain(oper, main, kickers, start);
 }
 
-/** The card for a value, taken out of the rest; natural ones are preferred. */
+/** Removes the card for a value from `rest` and returns it. Natural cards are preferred. */
 function isInPais(
   { ace = 1, joker }: HandRules,
   oper: number,
@@ -74,7 +74,10 @@ function isInPais(
   return card!.lai > 0 ? as(card!, value) : card!;
 }
 
-/** With only wild cards there would be many ways to read the same cards: one of them counts. */
+/**
+ * Whether a play has to be ruled out, because with only wild cards there would be many ways to read the same cards.
+ * Only one of them counts.
+ */
 function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, rest: Cards): boolean {
   const isSet = [_3_1, _3_2, _4_2, _4_4].includes(oper);
   const isPlane = [_3n1, _3n2].includes(oper);
@@ -86,7 +89,7 @@ function isAmbiguous({ clear }: HandRules, oper: number, main: Cards, rest: Card
   return (isSet && !clear.sets.includes(first.realval)) || isPlane;
 }
 
-/** What can go along, lone cards first. A pair of jokers is worth more. */
+/** Possible kickers, single cards first. A pair of jokers is too valuable to be used. */
 function doSplicePokers(cards: Cards, joker: number) {
   const natural = cards.filter(({ lai }) => !lai);
   const jokers = natural.filter(({ realval }) => realval >= joker);

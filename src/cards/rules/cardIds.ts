@@ -1,10 +1,10 @@
 /**
- * The server names a card by a value: four to a face, 61 and 62 the jokers. Here equal cards have ids of their own, and a
- * type that keeps them and the values apart.
+ * Unique id of a card. The server only sends values (four for each face, 61 and 62 for the jokers), which equal cards
+ * share. The type keeps ids and values apart.
  */
 export type CardId = number & { readonly isCard: true };
 
-/** So many cards may be alike. */
+/** Maximum number of equal cards in a game. */
 const TWINS = 4;
 
 export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
@@ -12,12 +12,12 @@ export const [SMALL_JOKER, BIG_JOKER] = [16, 17];
 export const [FIRST_VALUE, LAST_VALUE] = [9, 62];
 
 export const cardValue = (id: CardId): number => Math.ceil(id / TWINS);
-/** Stands for a card that shows its back. */
+/** Stands for a card that is face down. */
 export const COVERED = 0 as CardId;
-/** The first card with a value. */
+/** The id of the first card with a value. */
 export const idOf = (value: number) => (TWINS * (value - 1) + 1) as CardId;
 
-/** 3 to 14 as printed, 15 the two, 16 and 17 the jokers. */
+/** The face of a card: 3 to 14 as printed, 15 for the two, 16 and 17 for the jokers. */
 export const faceOf = (id: CardId): number => faceOfValue(cardValue(id));
 export const faceOfValue = (value: number): number =>
   value > 61 ? BIG_JOKER : value > 60 ? SMALL_JOKER : Math.ceil(value / 4);
@@ -26,10 +26,10 @@ export type Suit = 'diamond' | 'club' | 'heart' | 'spade';
 const SUITS = ['diamond', 'club', 'heart', 'spade'] as const;
 export const suitOf = (id: CardId): Suit => SUITS[(cardValue(id) - 1) % 4]!;
 
-/** The heart of a face, as the server names it. */
+/** Returns the server's value for the heart with this face. */
 export const heartOf = (face: number): number => 4 * face - 1;
 
-/** Ids for a list of values; where one of them is taken a twin steps in. */
+/** Returns ids for a list of values. If an id is taken, that of the next equal card is used. */
 export function idsOf(values: readonly number[], taken: readonly CardId[] = []): CardId[] {
   const seen = new Set(taken);
   return values.map((value) => {
@@ -40,7 +40,7 @@ export function idsOf(values: readonly number[], taken: readonly CardId[] = []):
   });
 }
 
-/** What stays of a hand without cards of these values. */
+/** Returns a hand after removing one card for each of these values. */
 export function without(hand: readonly CardId[], values: readonly number[]): CardId[] {
   const rest = [...hand];
   for (const value of values) {

@@ -2,8 +2,8 @@ import { type CardId, idOf } from './cardIds.ts';
 import type { pokerCardRecord } from './patterns.ts';
 
 /**
- * "3 3 w8 16": faces with blanks between, a wild card behind a "w". With a level the cards count as in Guandan, where a
- * wild card is always one of the level.
+ * Parses cards such as "3 3 w8 16": faces separated by blanks, with a "w" before a wild card. With a level, cards rank
+ * as in Guandan, where a wild card is always one of the level.
  */
 export function cards(text: string, level = 0): pokerCardRecord[] {
   const seen: Record<number, number> = {};
@@ -18,7 +18,7 @@ export function cards(text: string, level = 0): pokerCardRecord[] {
   });
 }
 
-/** A play as text: "3 4 5", with what goes along behind a "+"; a wild card as what it stands for. */
+/** Writes a play as text such as "3 4 5", with kickers after a "+". A wild card appears as what it stands for. */
 export function spell({ mainpai, otherpai }: { mainpai: pokerCardRecord[]; otherpai: pokerCardRecord[] }): string {
   const words = (list: pokerCardRecord[]) =>
     list.map(({ lai, laival, face, realval }) => (lai ? `w${laival}` : (face ?? realval))).join(' ');

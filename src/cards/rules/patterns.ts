@@ -1,29 +1,32 @@
 import type { CardId } from './cardIds.ts';
 
-/** A card as the analysers see it. */
+/** A card in the form that the analysers need. */
 export interface pokerCardRecord {
-  /** Tells it apart from all others, also from its twin. */
+  /** Identifies the card, even among equal ones. */
   val: CardId;
-  /** What it counts: 3 to 14 as printed, 15 the highest plain one, 16 and 17 the jokers. */
+  /** The card's rank: 3 to 14 as printed, 15 for the highest plain card, 16 and 17 for the jokers. */
   realval: number;
-  /** 1: stands in for others. */
+  /** 1 for a wild card, otherwise 0. */
   lai: number;
-  /** What it stands for in a play, or 0. */
+  /** The value that a wild card stands for in a play, or 0. */
   laival: number;
-  /** What is printed on it, where it counts something else; runs go by that. */
+  /** The printed face, if it differs from the rank. Runs are compared by it. */
   face?: number;
 }
 
-/** Cards played together: those that make the pattern, lowest first, and what goes along with them. */
+/** Cards played together: those that form the pattern, lowest first, and the kickers. */
 export interface pokerPlay {
   res: number;
   mainpai: pokerCardRecord[];
   otherpai: pokerCardRecord[];
-  /** What must be surpassed to beat it with the same pattern. */
+  /** The value that the same pattern must exceed to beat this play. */
   start: number;
 }
 
-/** Weakest first: soft bombs (r) have wild cards among them, hard ones (y) none, wild ones (l) nothing else; w are jokers. */
+/**
+ * From the weakest to the strongest. Soft bombs (r) include wild cards, hard ones (y) don't, wild ones (l) have nothing
+ * else; w are jokers.
+ */
 const BOMBS = [
   ...['_4_r', '_4_y', '_4_l', '_2_w', '_5_r', '_5_y', '_5_l', '_3_w', '_6_r', '_6_y', '_6_l', '_7_r', '_7_y', '_7_l'],
   ...['_8_r', '_8_y', '_8_l', '_9_r', '_10_r', '_11_r', '_12_r', '_4_w', '_2_4_z', '_3_4_z', '_4_4_z', '_5_4_z'],
@@ -31,7 +34,7 @@ const BOMBS = [
 const run = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, at) => from + at);
 const BOMB_CODES = [224, 225, 227, ...run(230, 241), 226, ...run(242, 245), ...run(252, 257)];
 
-/** Patterns by name: the code is the id of the message with which a play travels. */
+/** Patterns by name. The code is also the id of the message that contains the play. */
 export const pokerHandType = {
   /** A pass. */
   guo: 250,
@@ -43,7 +46,7 @@ export const pokerHandType = {
   _4_1: 216,
   _4_2: 217,
   _4_4: 218,
-  /** A straight, a run of pairs, and planes: runs of triples, bare or with singles or pairs. */
+  /** A straight, a run of pairs, and planes: runs of triples, alone or with singles or pairs. */
   _1n0: 219,
   _2n0: 220,
   _3n0: 221,
@@ -52,18 +55,18 @@ export const pokerHandType = {
   ...(Object.fromEntries(BOMBS.map((name, at) => [name, BOMB_CODES[at]!])) as Record<(typeof BOMBS)[number], number>),
 };
 
-/** Every id with which a play or a pass can come. */
+/** All message ids of plays and passes. */
 export const PLAY_CODES: readonly number[] = [...run(211, 227), ...run(230, 245), ...run(250, 257)];
 
 export type BombKind = 'r' | 'y' | 'l' | 'w';
 
 const names = new Map(BOMBS.map((name) => [pokerHandType[name], name]));
 
-/** How strong a bomb is; -1 for everything else. */
+/** The strength of a bomb; -1 for other patterns. */
 export const bombOrder = (code: number): number => BOMB_CODES.indexOf(code);
 export const checkOperBomb = (code: number): boolean => bombOrder(code) >= 0;
 export const bombKind = (code: number) => names.get(code)?.at(-1) as BombKind | undefined;
-/** -1 when there is no such bomb. */
+/** Returns -1 if there is no such bomb. */
 export const bombCode = (count: number, kind: BombKind): number =>
   (pokerHandType as Record<string, number>)[`_${count}_${kind}`] ?? -1;
 
@@ -72,7 +75,7 @@ const RUNS = [_1n0, _2n0, _3n0, _3n1, _3n2];
 export const isRun = (code: number): boolean => RUNS.includes(code);
 export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
 
-/** As a play lies on the table: from the highest card down, and what goes along at the right. */
+/** Orders a play for display: from the highest card down, with the kickers on the right. */
 export const asLaid = <Card>(cards: readonly Card[], main: number): Card[] => [
   ...cards.slice(0, main).reverse(),
   ...cards.slice(main).reverse(),
@@ -95,7 +98,7 @@ const PATTERN_NAMES = {
   飞机带对: [_3n2],
 };
 
-/** How players call a pattern. */
+/** What players call a pattern. */
 export function patternName(code: number): string {
   if (checkOperBomb(code)) return bombKind(code) === 'w' ? '王炸' : '炸弹';
   return Object.entries(PATTERN_NAMES).find(([, codes]) => codes.includes(code))?.[0] ?? '';

@@ -5,7 +5,7 @@ import { pokerHandType as t } from './patterns.ts';
 const ACE = 14;
 const MOST = 33;
 
-/** Runs of every length, each ending with the ace at the latest. */
+/** Rows for runs of every length. A run can't go beyond the ace. */
 function runs(oper: number, size: number, least: number, most: number, other?: 'singles' | 'pairs'): [number, Row][] {
   return Array.from({ length: most - least + 1 }, (_, at) => {
     const groups = least + at;

@@ -2,7 +2,7 @@ import { bombKind, PLAY_CODES, pokerHandType as t } from './patterns.ts';
 
 const bombs = PLAY_CODES.filter((code) => bombKind(code));
 
-/** What the last play of a hand can be for more: the task in words, and the plays that fulfil it. */
+/** Tasks that raise the stake if the last play of a hand fulfils them: the text, and the plays that do. */
 export const LAST_HAND_TASKS: readonly { text: string; codes: readonly number[] }[] = [
   { text: '最后一手打出单张', codes: [t._1_0] },
   { text: '最后一手打出对子', codes: [t._2_0] },

@@ -26,31 +26,31 @@ export interface DeskPart {
 
 export interface DeskLook {
   fan: FanLook;
-  /** Seconds for which the cards are dealt. */
+  /** How long it takes to deal the cards, in seconds. */
   dealing: number;
-  /** Of the buttons; a large hand may push them up. */
+  /** Vertical position of the buttons; a large hand may push them up. */
   buttons: number;
-  /** The same while the hand has so many cards or fewer. */
+  /** Position of the buttons while the hand has at most `most` cards. */
   low?: { most: number; buttons: number };
-  /** The clock beside the buttons shows only the last seconds, where the table has another one. */
+  /** For tables that have another clock: the clock next to the buttons only appears for this many last seconds. */
   lastSeconds?: number;
-  /** Buttons that only this game has, and what a turn offers, where that is otherwise. */
+  /** Buttons that only this game has. `offers` returns the buttons of a turn, if they differ from the usual ones. */
   own?: Record<string, OwnButton>;
   offers?(board: CardBoard): readonly string[];
-  /** What stands above the buttons of a turn. */
+  /** Text above the buttons, by kind of turn. */
   tips?: Partial<Record<Turn['kind'], string>>;
   parts: readonly ((desk: CardTableView, client: CardClient) => DeskPart)[];
 }
 
-/** The player's own cards, and which of them he has raised. */
+/** The player's own cards, and which of them are raised. */
 export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' | 'show' | 'deal' | 'glow' | 'stop'> {
-  /** `meant` says what wild ones among them stand for. */
+  /** Raises these cards and lowers all others. `meant` says what the wild cards among them stand for. */
   raise(ids: Iterable<CardId>, meant?: readonly pokerCardRecord[]): void;
 }
 
 const ENTIRE = [2600, 1500] as const;
 
-/** The picture of a card table: always equal to what lies there, however it came about. */
+/** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
 @named('CardTableView')
 export class CardTableView extends Component {
   look!: DeskLook;
@@ -61,7 +61,7 @@ export class CardTableView extends Component {
   private seats: SeatArea[] = [];
   private parts: DeskPart[] = [];
 
-  /** Builds the table, from back to front. */
+  /** Builds the table from back to front. */
   open(client: CardClient): void {
     this.client = client;
     const ground = this.makeGround();
@@ -79,14 +79,14 @@ export class CardTableView extends Component {
     this.schedule(() => this.tick(), 0.25);
   }
 
-  /** How far the ground moves when a bomb hits the table. */
+  /** How far the background moves when a bomb hits the table. */
   protected readonly shaken: number = 16;
 
   protected makeGround(): Node {
     const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
     const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
     UIEventListener.Get(around, false).Click(() => {
-      // A tap beside the ways to play takes only these away.
+      // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
     }, null);
     return ground;
@@ -104,7 +104,7 @@ export class CardTableView extends Component {
     this.hand?.stop();
   }
 
-  /** Coin rooms open with it; cards need no entrance. */
+  /** Called when a coin room opens. Card tables have no entrance animation. */
   playEnterDeskAni(done: () => void): void {
     done();
   }
@@ -122,7 +122,7 @@ export class CardTableView extends Component {
     return this.seats[mjTools.site_2_index(site)];
   }
 
-  // ---- what lies there
+  // ---- state of the table
 
   align(): void {
     const { board, turn } = this.client;
@@ -160,7 +160,7 @@ export class CardTableView extends Component {
     heads.showMarks();
   }
 
-  // ---- how it came about
+  // ---- animations
 
   deal(): void {
     this.hand.deal(this.look.dealing, () => playEffect('eff_out_card'));
@@ -168,7 +168,7 @@ export class CardTableView extends Component {
     this.prepare();
   }
 
-  /** Whatever can be played is painted during the first deal: else the cards of a play would appear one after another. */
+  /** Draws all cards in advance during the first deal. Otherwise the cards of a play would appear one after another. */
   private prepare(): void {
     if (this.node.child('prepared')) return;
     const cards = make(group({ opacity: 0 }, {}), 'prepared', this.node);
@@ -194,7 +194,7 @@ export class CardTableView extends Component {
     });
   }
 
-  /** Lets the pattern be seen; returns its sound, and how long that takes. */
+  /** Animates the pattern of a play. Returns its sound, and how long the animation takes in seconds. */
   protected cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
     const isPairs = this.client.game.seats === 4;
     if (kind === 'w') {
@@ -230,12 +230,12 @@ export class CardTableView extends Component {
     if (factor > 1) this.shows.times(factor);
   }
 
-  /** Runs when nothing crosses the table any more. */
+  /** Runs a function after a delay, but not before the announcements on the table have ended. */
   whenClear(seconds: number, run: () => void): void {
     this.client.later(seconds, () => (this.shows.isBusy ? this.whenClear(0.1, run) : run()));
   }
 
-  /** Whether the player has won. */
+  /** Shows whether the player has won. */
   showResult(hasWon: boolean): void {
     const { data, board } = this.client;
     this.whenClear(0.8, () => this.shows.result(hasWon, data.seatMarks(board.own).won));

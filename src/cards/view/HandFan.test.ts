@@ -21,8 +21,8 @@ const pass = (seconds: number) => {
 };
 
 test.each([
-  ['a card raised while the others close up stands', [], [four], [0, 20]],
-  ['one put back in that moment lies', [four], [], [0, 0]],
+  ['a card raised while the others close the gap stays raised', [], [four], [0, 20]],
+  ['a card lowered while the others close the gap stays down', [four], [], [0, 0]],
 ])('%s', (_, before, after, heights) => {
   fan.show([three, four, five], () => [], false);
   fan.raise(before);
@@ -34,7 +34,7 @@ test.each([
   expect(fan.node.children.map(({ y }) => y)).toEqual(heights);
 });
 
-test('a card can be raised when all are dealt', () => {
+test('cards can only be raised after the deal', () => {
   fan.choose = (touched) => new Set(touched);
   fan.show([three, four, five], () => [], false);
   fan.deal(3, () => {});
@@ -47,16 +47,23 @@ test('a card can be raised when all are dealt', () => {
 });
 
 test.each([
-  ['who plays on sees what is under his finger', [three, four, five], false, [1], [], [four]],
   [
-    'a hand that is locked under the finger looks so until it is free',
+    'the card under the finger stays marked when the same hand is shown again',
+    [three, four, five],
+    false,
+    [1],
+    [],
+    [four],
+  ],
+  [
+    'a hand locked during a touch stays shaded, and no card is raised',
     [three, four, five],
     true,
     [0, 1, 2],
     [0, 1, 2],
     [],
   ],
-  ['cards that take the place of others are not meant', [three, five], false, [], [], []],
+  ['a touch doesn’t apply to cards that have moved under the finger', [three, five], false, [], [], []],
 ])('%s', (_, ids, isLocked, before, after, raised) => {
   const shaded = () => fan.node.children.flatMap(({ tint }, at) => (tint === '#ffffff' ? [] : [at]));
   fan.choose = (touched) => new Set(touched);

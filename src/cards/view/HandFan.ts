@@ -18,28 +18,28 @@ import { dealtAfter, getHandPokerPos } from './places.ts';
 export interface FanLook {
   size: CardSize;
   y: number;
-  /** From card to card at the most; many cards lie as close as the screen wants it. */
+  /** The largest distance from card to card. Many cards move closer together to fit the screen. */
   most: number;
 }
 
 const LIFT = 20;
-/** Beside the first and the last card. */
+/** Space next to the first and the last card. */
 const EDGE = 8;
 
-/** The player's cards side by side. One touch area serves them all: a finger may go over several. */
+/** The player's cards side by side. They share one touch area, because a finger may slide over several. */
 export class HandFan {
   readonly node: Node;
-  /** What the player has raised. */
+  /** The cards that the player has raised. */
   raised: ReadonlySet<CardId> = new Set();
   readonly changed = new Signal();
-  /** What is raised when a finger went over these cards; null when they can't be touched. */
+  /** Returns the cards to raise after a finger has slid over the `dragged` ones; null if the cards can't be touched. */
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   private order: readonly CardId[] = [];
   private readonly cards = new Map<CardId, Node>();
   private from = -1;
   private to = -1;
   private isLocked = false;
-  /** Until each card has its place none can be raised. */
+  /** True during the deal. No card can be raised until all cards are in place. */
   private isDealing = false;
   private readonly deaf: Stop[];
 
@@ -63,7 +63,9 @@ export class HandFan {
     for (const stop of this.deaf) stop();
   }
 
-  /** Puts the cards in this order; `flags` says what stands on the last one, or on wild ones. */
+  /**
+   * Shows the cards in this order. `flagsOf` returns the marks on a card, for example on the last one or on wild ones.
+   */
   show(ids: readonly CardId[], flagsOf: (id: CardId, isLast: boolean) => pokerCardFlag[], isLocked: boolean): void {
     const isSame = ids.length === this.order.length && ids.every((id, at) => id === this.order[at]);
     for (const [id, card] of this.cards) {
@@ -72,7 +74,7 @@ export class HandFan {
       this.cards.delete(id);
     }
     if (!isSame) {
-      // The finger is over other cards now.
+      // There are other cards under the finger now, so the touch no longer counts.
       this.from = -1;
       const before = this.order.length;
       this.order = ids;
@@ -88,7 +90,7 @@ export class HandFan {
     this.mask();
   }
 
-  /** Lays the cards beside each other. */
+  /** Places the cards side by side. */
   private spread(atOnce: boolean): void {
     this.isDealing = false;
     for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
@@ -96,7 +98,7 @@ export class HandFan {
     sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
   }
 
-  /** Cards have joined the hand. */
+  /** Animates the hand after cards have joined it. */
   private open(): void {
     for (const card of this.cards.values()) {
       card.scaleX = 0;
@@ -105,13 +107,16 @@ export class HandFan {
   }
 
   private get distance(): number {
-    // It stays in the middle, however much the device takes at one end.
+    // Keeps the hand centred, however much space the notch takes on one side.
     const free = app.size.width - 2 * Math.max(app.notch.left, app.notch.right);
     const room = free - CARD_SIZES[this.look.size][0] - 2 * EDGE;
     return Math.min(this.look.most, room / Math.max(1, this.order.length - 1));
   }
 
-  /** The only way to a place in the hand: two at a time would leave a card lower or higher than it counts. */
+  /**
+   * Moves a card to its place and stops its earlier animation. With two animations at once, a card could end up looking
+   * raised although it isn't, or the other way round.
+   */
   private put(id: CardId, seconds: number): void {
     const at = this.order.indexOf(id);
     const x = getHandPokerPos(this.order.length, at, this.distance);
@@ -124,7 +129,7 @@ export class HandFan {
     card.opacity = 255;
     card.scaleX = 1;
     if (!seconds) card.setPosition(x, y);
-    // New ones are seen above the others for a moment.
+    // New cards appear above the others for a moment.
     else
       tween(card)
         .delay(known ? 0 : 0.8)
@@ -132,7 +137,7 @@ export class HandFan {
         .start();
   }
 
-  /** Deals what the hand holds: in an order by chance, three groups after each other, then sorted. */
+  /** Deals the hand: the cards arrive in random order and in three groups, and are then sorted. */
   deal(seconds: number, heard: () => void): void {
     const cards = this.order.map((id) => this.cards.get(id)!);
     const sorted = new Map(cards.map((card, at) => [card, at]));
@@ -159,7 +164,7 @@ export class HandFan {
     }
   }
 
-  /** Each card lies over the one at its left. */
+  /** Puts each card on top of the one to its left. */
   private stack(): void {
     for (const [at, id] of this.order.entries()) {
       const card = this.cards.get(id)!;
@@ -174,14 +179,14 @@ export class HandFan {
     this.changed.emit();
   }
 
-  /** A light box blinks round cards that lie side by side. */
+  /** Shows a blinking box of light around cards that are next to each other. */
   glow(ids: readonly CardId[], times: number): void {
     const places = ids.map((id) => this.order.indexOf(id)).sort((a, b) => a - b);
     const [first, last] = [places[0] ?? -1, places.at(-1) ?? -1];
     if (first < 0) return;
     const [width, height] = CARD_SIZES[this.look.size];
     const xOf = (at: number) => getHandPokerPos(this.order.length, at, this.distance);
-    // Of all but the last card only the left part shows.
+    // Only the left part of a card is visible, except for the last card.
     const right = last === this.order.length - 1 ? xOf(last) + width / 2 : xOf(last + 1) - width / 2;
     const left = xOf(first) - width / 2;
     const size = [right - left + 14, height + 14] as const;
@@ -196,9 +201,9 @@ export class HandFan {
       .start();
   }
 
-  // ---- the finger
+  // ---- touch
 
-  /** The card whose visible part lies there. */
+  /** The index of the card whose visible part is touched. */
   private at(touch: Touch): number {
     const { length } = this.order;
     const [width] = CARD_SIZES[this.look.size];

@@ -17,7 +17,7 @@ import { OperPanel } from './OperPanel.ts';
 
 afterEach(cleanScreen);
 
-test('whoever plays a wrong choice a second time can read again why not', async () => {
+test('a second invalid play shows the reason for its full time again', async () => {
   const time = useClock(new VirtualClock());
   hub.AudioHelper = {} as never;
   const board = emptyCardBoard(3, 0);
@@ -42,25 +42,28 @@ test('whoever plays a wrong choice a second time can read again why not', async 
   fan.stop();
 });
 
-test.each([0, 1])('of two equal cards one is played: the other one lies, whichever was raised (%i)', (at) => {
-  useClock(new VirtualClock());
-  const board = emptyCardBoard(4, 0);
-  const twins = idsOf([17, 17]);
-  Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
-  board.index = 1;
-  turnTo(board, 0, 'lead');
-  globalData.gameData = { board } as never;
-  const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: playIn(guandan) } });
-  const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
-  const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});
-  const align = () => {
-    fan.show(board.seats[0]!.cards, () => [], false);
-    panel.show(ownTurn(board));
-  };
-  client.gameDesk = { align, hand: fan } as never;
-  align();
-  fan.raise([twins[at]!]);
-  panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();
-  expect([board.seats[0]!.count, [...fan.raised]]).toEqual([2, []]);
-  fan.stop();
-});
+test.each([0, 1])(
+  'when one of two equal cards is played, the other isn’t left raised, whichever was selected (%i)',
+  (at) => {
+    useClock(new VirtualClock());
+    const board = emptyCardBoard(4, 0);
+    const twins = idsOf([17, 17]);
+    Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
+    board.index = 1;
+    turnTo(board, 0, 'lead');
+    globalData.gameData = { board } as never;
+    const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: playIn(guandan) } });
+    const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
+    const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});
+    const align = () => {
+      fan.show(board.seats[0]!.cards, () => [], false);
+      panel.show(ownTurn(board));
+    };
+    client.gameDesk = { align, hand: fan } as never;
+    align();
+    fan.raise([twins[at]!]);
+    panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();
+    expect([board.seats[0]!.count, [...fan.raised]]).toEqual([2, []]);
+    fan.stop();
+  },
+);

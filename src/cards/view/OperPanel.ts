@@ -44,7 +44,7 @@ export interface OwnButton {
   act(client: CardClient, hand: HandView): void;
 }
 
-/** What a turn offers. */
+/** The buttons for each kind of turn. */
 const OFFERS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
   call: ['bujiaoBtn', 'jiaoBtn'],
   grab: ['buqiangBtn', 'qiangBtn'],
@@ -53,20 +53,20 @@ const OFFERS: Record<Turn['kind'], readonly (keyof Parts)[]> = {
   follow: ['buchuBtn', 'tishiBtn', 'chuBtn'],
 };
 
-/** What the player can do in his turn. */
+/** The buttons with which the player acts in their turn. */
 export class OperPanel {
   readonly node: Node;
   private readonly row: Node;
   private readonly parts: Parts;
-  /** By name, also those that only this game has. */
+  /** All buttons by name, including those that only this game has. */
   private readonly buttons: Record<string, Node>;
   private readonly clock: pokerClock;
   private readonly notice: Node;
-  /** Of the notice: what is told last has its whole time. */
+  /** Cancels the timer that hides the notice, so that each new text is shown for its full time. */
   private stopHiding: Stop = () => {};
   private chooser: Node | null = null;
   private turn: Turn | null = null;
-  /** Hints of the turn, and the one that was shown last. */
+  /** Hints for the current turn, and the index of the one shown last. */
   private hints: pokerPlay[] = [];
   private hint = -1;
 
@@ -133,7 +133,7 @@ export class OperPanel {
     this.clock.tick();
   }
 
-  /** Greys the play button while nothing can be played. */
+  /** Disables the play button while the raised cards can't be played. */
   private follow(): void {
     if (!this.turn || !this.parts.chuBtn.active) return;
     const can = this.readings().length > 0;
@@ -175,7 +175,7 @@ export class OperPanel {
     this.client.play(null);
   }
 
-  /** Raises the next way to beat the last play, after the last one the first again. */
+  /** Raises the cards of the next hint, a play that beats the last one. Starts again after the last hint. */
   private showHint(): void {
     const { game, board } = this.client;
     if (!board.last) return;
@@ -192,7 +192,7 @@ export class OperPanel {
     );
   }
 
-  // ---- the same cards can be several things
+  // ---- choice when the same cards form several patterns
 
   private ask(ways: pokerPlay[]): void {
     this.close();
@@ -218,7 +218,7 @@ export class OperPanel {
     }
   }
 
-  /** False when there was nothing to choose. */
+  /** Closes the choice. Returns false if none was open. */
   close(): boolean {
     const { chooser } = this;
     chooser?.destroy();
@@ -227,7 +227,7 @@ export class OperPanel {
   }
 }
 
-/** The cards as what they are played for. */
+/** The cards of a play. Wild cards are replaced by the cards that they stand for. */
 const standingFor = (way: pokerPlay): CardId[] =>
   asLaid(cardsOf(way), way.mainpai.length).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;

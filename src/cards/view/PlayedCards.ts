@@ -9,10 +9,10 @@ import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos } from './places.ts';
 
-/** A wild card is shown as what it stands for. */
+/** A wild card is shown as the card that it stands for. */
 const shownId = ({ paiVal, paifrom }: SentCard): CardId => idOf(paifrom > 0 ? paifrom : paiVal);
 
-/** The cards before a seat: its last play, or what it was left with. */
+/** The cards in front of a seat: its last play, or what was left in its hand. */
 export class PlayedCards {
   constructor(
     private readonly node: Node,
@@ -23,7 +23,7 @@ export class PlayedCards {
     this.put(asLaid(cards, main).map(shownId), flags);
   }
 
-  /** What was still in the hand at the end, slid in from the player's side. */
+  /** Shows what was left in the hand at the end. The cards slide in from the player's side. */
   layRest(ids: readonly CardId[], flags: pokerCardFlag[]): void {
     const sorted = [...ids].sort((a, b) => b - a);
     for (const card of this.put(sorted, flags)) {
@@ -43,18 +43,18 @@ export class PlayedCards {
     return cards;
   }
 
-  /** A play has been made. */
+  /** Animates a new play. */
   enter(code: number): void {
     PokerPaiXingAction(this.node.children, code, this.view);
   }
 
-  /** A bomb has hit these cards. */
+  /** Animates cards that a bomb has hit. */
   blowUp(): void {
     const { length } = this.node.children;
     for (const [at, card] of this.node.children.entries()) {
       const [x, y] = getOutPokerPos(length, at, this.view);
       const side = length > 8 ? 0 : at - (length - 1) / 2;
-      // It may still be on its way there.
+      // The card may still be moving to its place.
       stopTweens(card);
       card.opacity = 255;
       card.setScale(1);

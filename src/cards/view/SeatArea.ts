@@ -13,21 +13,24 @@ import { PlayedCards } from './PlayedCards.ts';
 import { COUNTED, dealtAfter, getMPPos, OPENED, PLAYED, type Point } from './places.ts';
 import { pokerClock } from './pokerClock.ts';
 
-/** Seconds that the others seem to have; in a tournament one more to play. */
+/**
+ * How long the other players' clocks run, in seconds. In a tournament they run one second longer while cards are
+ * played.
+ */
 const OTHERS_TIME = 15;
 const timeFor = ({ kind }: Turn): number =>
   OTHERS_TIME + Number(globalData.matchID > 0 && ['lead', 'follow'].includes(kind));
 const WORD = [231, 110] as const;
 
-/** What one player has on the table: his last play or word, his time, and how much he still holds. */
+/** What a player has on the table: their last play or text, their clock, and the number of cards left. */
 export class SeatArea {
   readonly node: Node;
-  /** The lamp warns of so few cards. */
+  /** Number of cards left at which the warning lamp lights up. */
   readonly few: number = 2;
-  /** Until the hand ends, not only for a moment. */
+  /** Whether the lamp stays lit until the hand ends, instead of only for a moment. */
   protected readonly warnsOn: boolean = false;
   private readonly out: Node;
-  /** Missing where plays lie elsewhere. */
+  /** Null if plays are shown elsewhere. */
   readonly cards: PlayedCards | null;
   protected readonly open: Node;
   private readonly clock: pokerClock;
@@ -41,7 +44,7 @@ export class SeatArea {
   private openCards = '';
   private turn: Turn | null = null;
   private count = 0;
-  /** Cards on their way to the player, which don't count yet. */
+  /** Cards that are still being dealt to the player and don't count yet. */
   private readonly coming: Node;
 
   constructor(
@@ -63,7 +66,7 @@ export class SeatArea {
     this.lamp.setPosition(view === 1 ? -46 : 46, 0);
   }
 
-  /** Where the middle of a word or of a usual play lies. */
+  /** The centre of a text or of a usual play. */
   get middleOfPlay(): Point {
     const [x, y] = PLAYED[this.view]!;
     return [x + ([0, -70, 88, 70][this.view] ?? 0), y];
@@ -92,7 +95,7 @@ export class SeatArea {
     this.count = seat.count;
     this.showCount();
     if (seat.count > this.few) this.lamp.active = false;
-    // Who comes back has not seen the play that lit it.
+    // After a reconnect the player hasn't seen the play that lit the lamp, so it has to be lit again.
     else if (this.warnsOn) this.lamp.active = true;
     this.showOpen(seat.isOpen && !isOver ? seat.cards : []);
     if (turn === this.turn) return;
@@ -108,12 +111,12 @@ export class SeatArea {
     return new PlayedCards(place, this.view);
   }
 
-  /** A covered card, on which the number of cards stands. */
+  /** Adds a face-down card, on which the number of cards is shown. */
   protected addBack(): void {
     cardNode(this.badge, 'tiny', COVERED);
   }
 
-  /** Where the number of cards stands. */
+  /** Where the number of cards is shown. */
   protected get counted(): Place {
     return COUNTED[this.view]!;
   }
@@ -136,9 +139,9 @@ export class SeatArea {
     this.number.text = String(this.count - this.coming.children.length);
   }
 
-  // ---- how it came about
+  // ---- animations
 
-  /** The cards come from the middle of the table, covered, when the player's own do. */
+  /** Deals face-down cards from the middle of the table, at the same time as the player's own. */
   deal(): void {
     if (this.view === 0) return;
     this.coming.removeChildren();
@@ -160,13 +163,13 @@ export class SeatArea {
     this.showCount();
   }
 
-  /** A word jumps up when it is said. */
+  /** Makes the text of a call or pass pop: it grows for a moment. */
   hop(): void {
     const word = this.out.child('operShow');
     if (word) jump(word);
   }
 
-  /** The player is almost without cards. */
+  /** Warns that the player has few cards left. */
   warn(): void {
     if (this.view === 0) return;
     const { lamp } = this;

@@ -16,7 +16,7 @@ const NAMED: readonly Point[] = [
 const WORD = [294, 140] as const;
 const FIGURES = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
 
-/** What crosses the table for a moment. Nothing here lasts, or changes what lies there. */
+/** Short animations across the table. They leave nothing behind and don't change the state of the table. */
 export class Shows {
   readonly node: Node;
 
@@ -32,7 +32,7 @@ export class Shows {
     return this.node.children.length > 0;
   }
 
-  /** A drawing that springs up and fades. */
+  /** Shows a picture that pops up and fades out. */
   word(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): Node {
     const node = make(image(`art://${name}`, { at, size }), 'word', this.node);
     node.setScale(1.7);
@@ -51,7 +51,7 @@ export class Shows {
     this.word(`cards/show-${name}`, NAMED[view]);
   }
 
-  /** Flies over the table, for a player at the right from there. */
+  /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
   plane(view: View): void {
     const side = view === 1 ? -1 : 1;
     const node = make(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
@@ -89,19 +89,22 @@ export class Shows {
     tween(node).to(0.5, { angle: -360 }).start();
   }
 
-  /** The multiple has changed by so much. Beside the own cards: elsewhere lie others', names of patterns, the counter. */
+  /**
+   * Shows by how much the multiplier has changed. The text appears next to the player's own cards, because other places
+   * are taken by the others' cards, names of patterns and the counter.
+   */
   times(factor: number): void {
     this.node.child('beinum')?.destroy();
     const node = make(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...FIGURES }), 'beinum', this.node);
     fly(node, tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
   }
 
-  /** A player has laid his hand open, for so many times the stake. */
+  /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
   openHand(view: View, factor: number): void {
     this.tell(factor > 1 ? `明牌 x${factor}` : '明牌', NAMED[view]!, 2);
   }
 
-  /** Words that grow, and can be read for so many seconds. */
+  /** Shows a text that grows and can be read for `seconds`. */
   tell(words: string, at: Point, seconds: number): void {
     const node = make(text(words, { at, fontSize: 50, ...FIGURES }), 'told', this.node);
     node.setScale(0.4);
@@ -109,8 +112,8 @@ export class Shows {
   }
 
   /**
-   * Below the open hands. `role` is the drawing of the side on which the player was, where there are sides; each has one
-   * for who has lost.
+   * Shows whether the player has won, below the open hands. `role` is the picture of the player's side, in games that
+   * have sides. Each side has a second picture for a loss.
    */
   result(hasWon: boolean, role?: string): void {
     const word = this.word(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 1.2, [420, 200]);
@@ -126,7 +129,7 @@ export class Shows {
   }
 }
 
-/** Goes when its movement has ended. */
+/** Removes the node when its movement has ended. */
 function fly(node: Node, movement: Tween<Node>): void {
   movement.call(() => node.destroy()).start();
 }

@@ -6,7 +6,7 @@ import { make } from '../../ui/kit/layout.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { CARD_SIZES, type CardSize, cardAddress } from './cardPictures.ts';
 
-/** Marks on a card: the landlord's, one that lies open, and one that is wild. */
+/** Marks on a card: for the landlord, for an open hand, and for a wild card. */
 export type pokerCardFlag = 'dz' | 'mp' | 'lai';
 const FLAGS: Record<pokerCardFlag, string> = {
   dz: 'art://cards/corner-dizhu',
@@ -17,7 +17,7 @@ const FLAGS: Record<pokerCardFlag, string> = {
 const SHADE = '#8d8798';
 const PLAIN = '#ffffff';
 
-/** A card in one of the sizes; `COVERED` shows its back. */
+/** Creates a card in one of the sizes; `COVERED` shows its back. */
 export function cardNode(parent: Node, size: CardSize, id: CardId, at: readonly [number, number] = [0, 0]): Node {
   return make(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
 }
@@ -26,7 +26,7 @@ export function turnUp(card: Node, size: CardSize, id: CardId): void {
   card.component(Sprite)!.picture = pictureAt(cardAddress(size, id));
 }
 
-/** Shows exactly these marks. */
+/** Updates the marks on a card: adds those in `flags` and removes all others. */
 export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerCardFlag[]): void {
   const [width, height] = CARD_SIZES[size];
   const side = width * 0.46;
@@ -34,7 +34,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
   for (const flag of flags) {
     if (card.child(flag)) continue;
     const isWild = flag === 'lai';
-    // A wild card's mark has to be seen in the strip that shows.
+    // The mark of a wild card must be in the strip that stays visible under the next card.
     const at = isWild
       ? [-width / 2 + side * 0.4, -height / 2 + side * 0.46]
       : [(width - side) / 2, (height - side) / 2];
@@ -43,7 +43,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
   }
 }
 
-/** Can't be chosen, or is under the finger. */
+/** Shades a card that can't be chosen or is under the finger. */
 export function setMask(card: Node, on: boolean): void {
   card.tint = on ? SHADE : PLAIN;
 }

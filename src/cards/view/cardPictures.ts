@@ -2,7 +2,7 @@ import { registerPictures } from '../../engine/assets/pictures.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { type CardId, COVERED, faceOf, SMALL_JOKER, suitOf } from '../rules/cardIds.ts';
 
-/** Cards are painted in the size in which they are shown: shrunk ones could not be read. */
+/** Cards are drawn in the size in which they are shown, because scaled-down cards would be unreadable. */
 export const CARD_SIZES = { hand: [140, 196], narrow: [120, 168], played: [70, 98], tiny: [40, 56] } as const;
 export type CardSize = keyof typeof CARD_SIZES;
 
@@ -36,7 +36,7 @@ type Source = Exclude<Picture['source'], string | ((...args: any[]) => void)>;
 const file = (name: string) => `/art/${name}.svg`;
 const drawn = (files: string[], paint: Source['paint']): Source => ({ files: files.map(file), paint });
 
-/** Everything below is measured on the large card. */
+/** All positions below refer to the large card. */
 const scaled = ({ files, paint }: Source, scale: number): Source => ({
   files,
   paint: (canvas, images) => {
@@ -60,7 +60,7 @@ function face(id: CardId, isSmall: boolean): Source {
     canvas.textBaseline = 'alphabetic';
     if (isSmall) paintSmall(canvas, { value, isJoker, sign: sign!, large: large! });
     else {
-      // Right of the strip that shows of a covered card.
+      // Placed to the right of the strip that stays visible under the next card.
       if (figure) canvas.drawImage(large!, 70, 104, 64, 75);
       else canvas.drawImage(large!, 69, 106, 64, 64);
       if (isJoker) paintJoker(canvas, 22, 32, 23);
@@ -79,7 +79,7 @@ interface Small {
   large: CanvasImageSource;
 }
 
-/** Half the size, with signs that can still be read. */
+/** Draws a card of half the size, with symbols that are still readable. */
 function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, large }: Small): void {
   if (isJoker) {
     canvas.drawImage(large, 60, 94, 74, 87);
@@ -94,7 +94,7 @@ function paintSmall(canvas: CanvasRenderingContext2D, { value, isJoker, sign, la
 function paintRank(canvas: CanvasRenderingContext2D, value: number, x: number, y: number, size: number): void {
   const words = LETTERS[value] ?? String(value);
   canvas.font = `900 ${size}px Text, sans-serif`;
-  // A ten is wider than there is room for.
+  // A ten would be too wide, so the width is limited.
   canvas.fillText(words, x, y, size * 0.95);
 }
 

@@ -4,10 +4,10 @@ import { bezier, type Tween, tween } from '../../engine/tween.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { isPlane, pokerHandType as t } from '../rules/patterns.ts';
 
-/** What has just been put there jumps up. */
+/** Makes a node that has just been added pop: it grows for a moment. */
 export const jump = (node: Node): void => void tween(node).to(0.1, { scale: 1.2 }).to(0.1, { scale: 1 }).start();
 
-/** Lets the cards of a play come to where they lie, each pattern in its own way. */
+/** Moves the cards of a play to their places, with an animation that depends on the pattern. */
 export function PokerPaiXingAction(cards: readonly Node[], code: number, view: View): void {
   if (code === t._1n0) spreadOut(cards);
   else if (code === t._2n0) cards.forEach(dropIn);
@@ -15,10 +15,10 @@ export function PokerPaiXingAction(cards: readonly Node[], code: number, view: V
   else cards.forEach(jump);
 }
 
-/** No card flies quite like the one before. */
+/** Varies a value at random, so that no two cards fly the same way. */
 const about = (value: number, by = 10): number => value + randomInt(-by, by);
 
-/** A straight lies on one heap, and is drawn out from there. */
+/** A straight starts as a stack and is spread out from there. */
 function spreadOut(cards: readonly Node[]): void {
   const heap = (cards[0]?.x ?? 0) + 20;
   for (const [at, card] of cards.entries()) {
@@ -33,7 +33,7 @@ function spreadOut(cards: readonly Node[]): void {
   }
 }
 
-/** Pair after pair falls on the table. */
+/** Drops the cards on the table, pair by pair. */
 function dropIn(card: Node, at: number): void {
   const { x, y } = card;
   const from = { x: x + 20, y: y - 80 };
@@ -54,7 +54,7 @@ function flight(card: Node, path: ReturnType<typeof bezier>, angle: number): Twe
     .play(...fly);
 }
 
-/** The player's own plane rises in an arch. */
+/** The cards of the player's own plane rise in an arc. */
 function flyUp(card: Node, at: number, { length }: readonly Node[]): void {
   const { x, y } = card;
   const [fromX, fromY] = [about(50), -200 - 80 * at];
@@ -66,7 +66,9 @@ function flyUp(card: Node, at: number, { length }: readonly Node[]): void {
   flight(card, path, about(-15, 5)).to(0.2, { x, y, angle: 0 }).start();
 }
 
-/** Others' planes come in from above: -1 for who sits at the right, 1 for the rest. */
+/**
+ * The cards of other players' planes come in from above. `side` is -1 for the player on the right and 1 for the others.
+ */
 const swoopFrom = (side: -1 | 1) => (card: Node, at: number) => {
   const { x, y } = card;
   const row = at % 10;

@@ -3,7 +3,7 @@ import { box } from '../../ui/kit/brush.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
-/** Glows round the cards of a bomb; strong enough for white paper. */
+/** Glowing frame around the cards of a bomb, strong enough to be seen on white cards. */
 export const lightBox = (): Picture =>
   skin('cards of a bomb', () => ({
     width: 80,

@@ -3,11 +3,11 @@ import type { Place } from '../../ui/kit/layout.ts';
 
 export type Point = readonly [x: number, y: number];
 
-/** Where the cards of the hand lie beside each other, from the first to the last. */
+/** Horizontal position of a card in the hand, relative to the middle of the hand. */
 export const getHandPokerPos = (count: number, index: number, distance: number): number =>
   (index - (count - 1) / 2) * distance;
 
-/** Seconds until a card is dealt: they come in three groups. */
+/** Delay until a card is dealt, in seconds. Cards are dealt in three groups. */
 export const dealtAfter = (count: number, index: number): number =>
   0.05 * index + 0.6 * Math.floor(index / Math.ceil(count / 3));
 
@@ -15,10 +15,10 @@ const ROW = 9;
 const LONG_ROW = 10;
 const ROW_HEIGHT = 52;
 
-/** How played cards grow: to both sides, or away from the player. */
+/** The direction in which played cards are lined up: to both sides, or away from the player. */
 const getOutDirFromIndex = (view: View): -1 | 0 | 1 => (view === 0 ? 0 : view === 1 ? -1 : 1);
 
-/** Where a played card lies, seen from its seat's place; many cards of the others take further rows below. */
+/** Position of a played card relative to its seat's place. Many cards of the other players take further rows below. */
 export function getOutPokerPos(count: number, index: number, view: View): Point {
   const length = count > 18 ? LONG_ROW : ROW;
   const step = count < ROW ? 35 : length === LONG_ROW ? 30 : 33;
@@ -33,7 +33,7 @@ export function getOutPokerPos(count: number, index: number, view: View): Point 
 const OPEN_STEP = 22;
 const OPEN_ROW = 10;
 
-/** An open hand beside its player: rows of ten, towards the edge of the screen. */
+/** Position of a card in an open hand next to its player: rows of ten, towards the edge of the screen. */
 export function getMPPos(count: number, index: number, view: View): Point {
   const row = Math.floor(index / OPEN_ROW);
   const inRow = Math.min(OPEN_ROW, count - row * OPEN_ROW);
@@ -41,21 +41,21 @@ export function getMPPos(count: number, index: number, view: View): Point {
   return [(view === 3 ? column : column - inRow + 1) * OPEN_STEP, -row * 40];
 }
 
-/** Where each seat plays its cards, by place at the table. */
+/** Where the plays of each seat are shown, by place at the table. */
 export const PLAYED: readonly Point[] = [
   [0, 0],
   [420, 110],
   [-88, 235],
   [-420, 110],
 ];
-/** Its count of cards, below the panels at the sides of the screen. */
+/** Where a seat's number of cards is shown: below the panels at the sides of the screen. */
 export const COUNTED: readonly Place[] = [
   {},
   { at: [0, -12], edge: { right: 66 } },
   { at: [-176, 317] },
   { at: [0, -12], edge: { left: 66 } },
 ];
-/** Its cards, where they lie open. */
+/** Where a seat's open hand is shown. */
 export const OPENED: readonly Point[] = [
   [0, 0],
   [455, 232],

@@ -9,14 +9,14 @@ import type { Point } from './places.ts';
 const URGENT = 5;
 const SIZE = 64;
 
-/** The time of a turn, which rings at its end. */
+/** Clock with the time left in a turn. It shakes in the last seconds. */
 export class pokerClock {
   readonly node: Node;
   private readonly label: Label;
   private endsAt = 0;
   private isRinging = false;
 
-  /** It shows itself for so many seconds before the end. */
+  /** The clock is only visible when `last` seconds or fewer are left. */
   constructor(
     parent: Node,
     at: Point,
@@ -27,7 +27,7 @@ export class pokerClock {
     this.label = make(figures, 'num', this.node).component(Label)!;
   }
 
-  /** Server time in milliseconds; 0 hides the clock. */
+  /** Starts the clock. `endsAt` is server time in milliseconds; 0 hides the clock. */
   show(endsAt: number): void {
     if (endsAt === this.endsAt) return;
     this.endsAt = endsAt;

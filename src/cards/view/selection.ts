@@ -2,12 +2,12 @@ import type { CardId } from '../rules/cardIds.ts';
 import type { HandAnalyser } from '../rules/HandAnalyser.ts';
 import { cardsOf, type pokerCardRecord } from '../rules/patterns.ts';
 
-/** From so many cards on a drag means a pattern. */
+/** Minimum number of cards for a drag to select a pattern. */
 const PATTERN = 5;
 
 /**
- * What is raised after a finger went over cards: a long drag raises the pattern that is meant, together with what was
- * raised already; any other turns each of them round.
+ * Returns which cards are raised after a drag. A long drag raises the pattern that is meant, including cards raised
+ * before. Any other drag toggles each card.
  */
 export function afterDrag(
   analyser: HandAnalyser,

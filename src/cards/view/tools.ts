@@ -9,14 +9,14 @@ import { make, type Place } from '../../ui/kit/layout.ts';
 
 const MOST = 99;
 
-/** What of several items the player has of the first that he has at all. */
+/** Returns how many the player has of the first of these items that they own; 0 if they own none. */
 export const countOf = (...items: number[]): number =>
   items.map((item) => hub.userBagManager.getValidItemCountById(item)).find((count) => count > 0) ?? 0;
 
 export const openShop = (item: number): void =>
   hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(kShopMenu.PROP, item));
 
-/** A round button for something from the bag, with how much of it is left. */
+/** Round button for an item from the bag, with the number of items left. */
 export class ToolButton {
   readonly node: Node;
   private readonly number: Label;

@@ -41,7 +41,7 @@ const SEATS: Record<number, readonly string[]> = {
 
 const WAYS = { right: 448, step: 62 } as const;
 
-/** What stands in a player's row in place of tiles. */
+/** What a player's row shows in place of tiles. */
 const details = group(
   {},
   {
@@ -53,10 +53,10 @@ const details = group(
   },
 );
 
-/** How a hand of cards ended; the next one is a tap away. */
+/** Settlement of a hand of cards, with a button for the next hand. */
 @window('ui_poker://UiPokerDiss', settlementLayout)
 export class UiPokerDiss extends uiGamediss {
-  /** What was won or lost how often. */
+  /** Text with the multiplier of the win or loss, and with the stake. */
   private sum!: Label;
   private btnTown!: Node;
 
@@ -82,7 +82,7 @@ export class UiPokerDiss extends uiGamediss {
     this.sum.text = `${times ? `${own >= 0 ? '赢' : '输'}${times}倍\n` : ''}底分: ${dovTools.format(golddeposit)}`;
   }
 
-  /** The buttons at the top right, close together, and before them what the hand was worth. */
+  /** Places the buttons next to each other at the top right, and the text about the hand's value to their left. */
   private showWays(): void {
     this.btnTown.active = this.btnHall.active && onOffManager.getOnff(OnOffType.hall_city);
     const ways = [this.btnHide, this.btn_share, this.btnTown].filter(({ active }) => active);
@@ -90,14 +90,14 @@ export class UiPokerDiss extends uiGamediss {
     this.sum.node.x = ways.at(-1)!.x - 38;
   }
 
-  /** The hammers that the hand has brought are of use there. */
+  /** Opens the town, where the player can use the hammers that the hand has earned. */
   private visitTown(): void {
     giveUpDesk();
     this.hide();
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.scenceManager.enterSelfTownFromGame(), false);
   }
 
-  /** What the stay has brought comes first. */
+  /** Shows what the player has earned during this stay before leaving the table. */
   protected override leaveTable(): void {
     if (!globalData.gold_profit_recordList.length) {
       super.leaveTable();
@@ -107,7 +107,7 @@ export class UiPokerDiss extends uiGamediss {
     hub.uiManager.getUiFrm('uigameProfit', (form) => form.show());
   }
 
-  /** It stands where the tiles would be. */
+  /** No note, because the details are shown in the place of the tiles. */
   protected override noteFor() {
     return null;
   }
@@ -116,12 +116,12 @@ export class UiPokerDiss extends uiGamediss {
     return globalData.gameData as unknown as CardData;
   }
 
-  /** How often the stake was won or lost; 0 where nobody says so. */
+  /** By how much the stake was multiplied; 0 if the server doesn't send it. */
   protected timesOf(_score: number): number {
     return this.data.times;
   }
 
-  /** The drawing of the side on which a player was. */
+  /** Returns the picture of the side that a player was on. */
   protected roleOf(site: Seat): string | null {
     const { landlord } = this.data.board;
     return landlord < 0 ? null : `art://cards/role-${site === landlord ? 'landlord' : 'farmer'}`;
@@ -137,9 +137,9 @@ export class UiPokerDiss extends uiGamediss {
     parts.role.node.active = !!role;
     if (role) parts.role.picture = pictureAt(role);
     const isRanked = seats.some(({ place }) => place > 0);
-    // Where a game has both they stand side by side.
+    // Games that show both a role and a rank place them next to each other.
     if (isRanked) parts.role.node.x = 10;
-    // Of two pairs, who still had cards at the end is the last.
+    // In games of two teams, the player who still had cards at the end is last.
     const rank = seats[site]?.place || (isRanked && landlord < 0 ? seats.length : 0);
     parts.place.node.active = rank > 0;
     if (rank > 0) parts.place.picture = pictureAt(`art://cards/place-${rank}`);
@@ -148,7 +148,7 @@ export class UiPokerDiss extends uiGamediss {
     for (const [name, times] of user_id === globalData.myUid ? this.data.factors : []) {
       if (times > 1) make(badge(`${name} x${times}`, 'jade'), name, parts.factors);
     }
-    // The server only says that the player has doubled.
+    // The server doesn't always send by how much the player has doubled the win, only that they have.
     if (is_double > 0 && score > 0) make(badge(`赢分加倍x${Math.max(2, is_double)}`, 'red'), 'double', parts.factors);
   }
 }

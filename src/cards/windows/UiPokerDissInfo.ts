@@ -41,7 +41,7 @@ const layout = dialog(
   },
 );
 
-/** How the multiple of a hand came about. */
+/** Lists the factors of a hand's multiplier. */
 @window('ui_poker://UiPokerDissInfo', layout)
 export class UiPokerDissInfo extends formOf(layout) {
   override init(node: Node): void {

@@ -10,7 +10,7 @@ const console = log.write;
 let time: VirtualClock;
 let manager: Marked;
 let stop: Stop;
-/** Requests on their way; a test answers them. */
+/** Callbacks of the pending requests. A test calls one to send its reply. */
 let requests: ((reply?: unknown) => void)[];
 let heard: unknown[];
 const fetch = (done: (reply?: unknown) => void) => void requests.push(done);
@@ -41,11 +41,11 @@ afterEach(() => {
 });
 
 test.each([
-  ['any age', 1000, -1, false],
-  ['just young enough', 30, 30, false],
-  ['too old', 30.001, 30, true],
-  ['always anew', 0.001, 0, true],
-])('%s: a reply %d s old, %d s allowed', (_, age, maxAge, again) => {
+  ['uses a cached reply of any age', 1000, -1, false],
+  ['uses a cached reply that is just fresh enough', 30, 30, false],
+  ['fetches again if the cached reply is too old', 30.001, 30, true],
+  ['always fetches again if no age is allowed', 0.001, 0, true],
+])('%s (%d s old, %d s allowed)', (_, age, maxAge, again) => {
   ask();
   time.advance(500);
   requests[0]({ ret: 0 });
@@ -55,7 +55,7 @@ test.each([
   expect(heard).toHaveLength(again ? 1 : 2);
 });
 
-test('who asks meanwhile shares the reply, unless he wants it anew; one that throws keeps it from nobody', () => {
+test('simultaneous requests share a reply unless a new one is wanted, and a callback that throws doesn’t affect the others', () => {
   log.write = () => {};
   const order: string[] = [];
   for (const name of ['a', 'b', 'c']) {
@@ -72,23 +72,26 @@ test('who asks meanwhile shares the reply, unless he wants it anew; one that thr
   expect(heard).toEqual([]);
 });
 
-test.each([[undefined], [null], [{ __retErr: 1 }]])('%o is handed on but not kept', (reply) => {
-  ask();
-  requests[0](reply);
-  time.advance(1);
-  ask();
-  expect(heard).toEqual([reply]);
-  expect(requests).toHaveLength(2);
-});
+test.each([[undefined], [null], [{ __retErr: 1 }]])(
+  'passes the reply %o to the callback but doesn’t cache it',
+  (reply) => {
+    ask();
+    requests[0](reply);
+    time.advance(1);
+    ask();
+    expect(heard).toEqual([reply]);
+    expect(requests).toHaveLength(2);
+  },
+);
 
-test('a value of the manager itself is no reply', () => {
+test('a value stored by the manager itself isn’t taken for a cached reply', () => {
   manager.setMapData('Bag_getUserBag', { mine: true });
   ask();
   requests[0]({ ret: 1 });
   expect(manager.getMapData('Bag_getUserBag')).toMatchObject({ ret: 1 });
 });
 
-test('a disconnect makes replies outdated, drops callbacks and ends promises', async () => {
+test('a disconnect marks cached replies as outdated, drops callbacks and resolves promises with null', async () => {
   ask();
   const promise = manager.getDataPromise('Bag', 'other', fetch);
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -104,14 +107,14 @@ test('a disconnect makes replies outdated, drops callbacks and ends promises', a
   expect(requests).toHaveLength(3);
 });
 
-test('a request that fails counts as unanswered', async () => {
+test('a failed request returns null and isn’t cached', async () => {
   log.write = () => {};
   expect(await manager.ask(() => Promise.reject(new Error('broken')))).toBeNull();
   time.advance(1);
   expect(await manager.ask(async () => ({ ret: 1 }))).toMatchObject({ ret: 1 });
 });
 
-test('nothing of an earlier account is left, nor of its requests on their way', async () => {
+test('a change of account clears cached replies and discards pending ones', async () => {
   ask();
   requests[0]({ name: 'old' });
   time.advance(1);
@@ -125,7 +128,7 @@ test('nothing of an earlier account is left, nor of its requests on their way', 
   expect(manager.getMapData('Bag_late')).toBeUndefined();
 });
 
-test('waking binds the marked methods of the subclass', () => {
+test('wake() binds the decorated methods of the subclass', () => {
   eventMananger.sendEvent('own event');
   stop();
   eventMananger.sendEvent('own event');

@@ -6,37 +6,37 @@ import { EventName } from '../events/EventName.ts';
 import { stopAll } from '../events/stopAll.ts';
 
 type Answer<Reply> = (reply?: Reply | null) => void;
-/** Sends the request and hands on its reply, once. */
+/** Sends a request and passes its reply to `done`, once. */
 export type Fetch<Reply> = (done: Answer<Reply>) => void;
 
-/** A request on its way, and who waits for it. */
+/** A pending request, and the callbacks that wait for its reply. */
 interface Asked {
   at: number;
   waiting: Answer<any>[];
 }
 
 /**
- * Base of the managers: keeps the server's replies by request type and id, so that screens may ask as often as they
- * like. Who asks while the same is on its way shares the reply.
+ * Base class of the managers. It caches the server's replies by request type and id, so that screens can request data
+ * as often as they like. Requests made while the same one is pending share its reply.
  */
 export class ManagerHelper {
-  /** The last request of each kind, until its reply is there. */
+  /** The last request of each kind, until its reply arrives. */
   private onTheWay = new Map<string, Asked>();
   protected dataMap = new Map<string, any>();
   protected timeMap = new Map<string, number>();
   private readonly promised = new Set<Answer<any>>();
 
-  /** Also binds the marked methods of the subclass. */
+  /** Also binds the decorated methods of the subclass. */
   wake(): Stop {
     return stopAll(
-      // Marks of a base don't reach a subclass that has its own.
+      // The decorators of a base class don't apply to a subclass that has its own, so these listeners are added here.
       eventMananger.AddListener(EventName.on_net_disconnect, this.on_net_disconnect, this),
       eventMananger.AddListener(EventName.on_account_change, this.on_account_change, this),
       EventHelper.listen(this),
     );
   }
 
-  /** What was stored counts as outdated; who accepts any age still gets it. */
+  /** Cached replies count as outdated, but callers who accept any age still get them. */
   on_net_disconnect(): void {
     this.timeMap.clear();
     this.onTheWay = new Map();
@@ -70,9 +70,9 @@ export class ManagerHelper {
   }
 
   /**
-   * Hands over the reply, at once when a stored one is not older than `maxAgeSeconds` (negative: of any age). With 0 it
-   * is asked for anew, unless that was done in this very moment. A disconnect drops the callback; whoever must have an
-   * answer takes `getDataPromise`.
+   * Passes the reply to the callback, at once if a cached one is not older than `maxAgeSeconds` (negative: any age).
+   * With 0 it is always fetched again, but requests made at the same moment share one reply. A disconnect drops the
+   * callback; callers who need an answer use `getDataPromise`.
    */
   getData<Reply = any>(
     type: string,
@@ -102,7 +102,7 @@ export class ManagerHelper {
     onTheWay.set(key, own);
     fetch((reply: any) => {
       if (onTheWay.get(key) === own) onTheWay.delete(key);
-      // After a change of account a late reply belongs to nobody.
+      // After a change of account a late reply is discarded.
       if (dataMap !== this.dataMap) return;
       if (isReply(reply)) {
         this.setMapData(key, reply);
@@ -112,7 +112,10 @@ export class ManagerHelper {
     });
   }
 
-  /** As `getData`; null when the connection breaks or the account changes before the reply is there. */
+  /**
+   * Like `getData`, but returns a promise: null if the connection drops or the account changes before the reply
+   * arrives.
+   */
   getDataPromise<Reply = any>(
     type: string,
     id: string | number,
@@ -129,7 +132,7 @@ export class ManagerHelper {
     });
   }
 
-  /** As `getDataPromise`, for a request that is a promise itself. One that fails counts as unanswered. */
+  /** Like `getDataPromise`, for a request that is a promise itself. If it fails, the result is null. */
   protected cached<Reply>(
     type: string,
     id: string | number,
@@ -148,7 +151,7 @@ export class ManagerHelper {
   }
 }
 
-/** False for nothing and for the errors that the client makes itself (time-out, empty body). */
+/** False for an empty reply and for errors that the client creates itself (time-out, empty body). */
 function isReply(reply: any): boolean {
   return typeof reply === 'object' && reply !== null && !reply.__retErr;
 }

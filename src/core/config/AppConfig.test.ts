@@ -30,7 +30,7 @@ beforeEach(() => {
   log.level = 'warn';
 });
 
-describe('what follows from the environment', () => {
+describe('settings derived from the environment', () => {
   it.each([
     [{ miniGame: true, os: 'ios' }, 401],
     [{ miniGame: true, os: 'android', browser: true }, 7],
@@ -38,13 +38,13 @@ describe('what follows from the environment', () => {
     [{ browser: true, framed: false }, 7],
     [{ native: true, os: 'android', browser: true }, 305],
     [{ native: true, os: 'windows' }, 7],
-  ] as const)('package on %o is %i', (platform, id) => {
+  ] as const)('the package id on %o is %i', (platform, id) => {
     Object.assign(env, platform);
     applyEnvironmentFile({ channelId: 305, default_apkid: 7 });
     expect(AppConfig.ApkID).toBe(id);
   });
 
-  it('control files lie apart for players and testers, and an unknown environment has no ids', () => {
+  it('control files are separate for players and testers, and an unknown environment has no ids', () => {
     AppConfig.CDN_PROJ = 'http://cdn';
     const controls = [0, 1, 2].map((id) => {
       AppConfig.ENV = id;
@@ -61,8 +61,8 @@ describe('what follows from the environment', () => {
   });
 });
 
-describe('layers of the configuration', () => {
-  it('takes from the shell only what is there and fits', () => {
+describe('configuration layers', () => {
+  it('ignores missing and invalid values from the shell', () => {
     storage.set('MODULE_VERSION', '{"hall": 31}');
     applyStartInfo({ code: '0', apk_id: '305', qdname: 'vivo', env: 'x', versionCode: '', machine: undefined });
     expect(AppConfig).toMatchObject({
@@ -94,19 +94,19 @@ describe('layers of the configuration', () => {
     ['1', 'ENV|0', 0],
     ['1', 'ENV|', 2],
     ['1', 'ENV', 1],
-  ])('address parameter %j and switch %j give environment %i', (query, switches, environment) => {
+  ])('URL parameter %j and clipboard switch %j select environment %i', (query, switches, environment) => {
     applyLaunchRecord({ env: 2 });
     copy(switches);
     applyOverrides({ env: query, apkid: '' });
     expect([AppConfig.ENV, AppConfig.channelId]).toEqual([environment, 201]);
   });
 
-  it('takes the package of the address for every platform', () => {
+  it('applies the package id in the URL on every platform', () => {
     applyOverrides({ env: '', apkid: '305' });
     expect([AppConfig.channelId, AppConfig.default_apkid]).toEqual([305, 305]);
   });
 
-  it('takes fields of any name from the file of the environment, but nothing into what all objects share', () => {
+  it('takes fields of any name from the environment file, but never changes the prototype of all objects', () => {
     applyEnvironmentFile(JSON.parse('{"HTTPKEY":"k","ApkID":9,"__proto__":{"toString":1},"shopUrl":"http://shop"}'));
     expect(AppConfig).toMatchObject({ HTTPKEY: 'k', ApkID: 201, shopUrl: 'http://shop', VERSION: '28' });
     expect(Object.getPrototypeOf(AppConfig)).toBe(Object.prototype);
@@ -117,7 +117,7 @@ describe('layers of the configuration', () => {
     [{ ver: '100', beta: '28', cfg_0: '5', cfg_1: 6 }, 1, '6', 1],
     [{ ver: 9 }, 0, '', 0],
     [null, 0, '', 0],
-  ])('version file %o', (file, environment, tables, errors) => {
+  ])('applies the version file %o', (file, environment, tables, errors) => {
     const lines: unknown[] = [];
     log.write = (_level, parts) => lines.push(parts[0]);
     applyVersionFile(file);
@@ -129,15 +129,18 @@ describe('layers of the configuration', () => {
     ['GREATWALL|2', 1, 30, 2, '30'],
     ['GREATWALL|', 1, '', 0, '28'],
     ['GREATWALL|on', 1, 0, 1, '28'],
-  ])('after the update: switch %j, server %i, version %j', (switches, greatwall, reached, mode, version) => {
-    copy(switches);
-    applyUpdate(greatwall, reached);
-    expect([AppConfig.USE_GREATWALL, AppConfig.VERSION]).toEqual([mode, version]);
-  });
+  ])(
+    'sets mode and version after an update with switch %j, server value %i and version %j',
+    (switches, greatwall, reached, mode, version) => {
+      copy(switches);
+      applyUpdate(greatwall, reached);
+      expect([AppConfig.USE_GREATWALL, AppConfig.VERSION]).toEqual([mode, version]);
+    },
+  );
 });
 
 describe('clipboard switches', () => {
-  it('reads only texts for this system', () => {
+  it('ignores texts for other operating systems', () => {
     env.os = 'android';
     const clipboard = new Clipboard();
     expect(clipboard.parse('')).toEqual({});
@@ -158,7 +161,7 @@ describe('clipboard switches', () => {
     expect([AppConfig.DEBUG, log.level]).toEqual([true, 'debug']);
   });
 
-  it('lets nobody choose where a player’s updates come from', () => {
+  it('can’t change where updates come from, except in test builds', () => {
     copy('HALLURL|http://elsewhere');
     expect(GClipboard.passphrase('HALLURL')).toBe('http://elsewhere');
     env.testBuild = false;

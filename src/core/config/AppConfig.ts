@@ -2,7 +2,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { session } from '../tools/session.ts';
 
-/** Id of the host page by environment: the two test environments don't share one. */
+/** Id of the host page by environment. The two test environments have different ones. */
 const byEnvironment = (first: number, others: number): Record<string, number> => ({
   0: first,
   1: others,
@@ -11,13 +11,13 @@ const byEnvironment = (first: number, others: number): Record<string, number> =>
 });
 
 /**
- * The settings that every part reads. Start-up fills them in layers (configLayers.ts); afterwards they stand.
- * What is empty here comes from the file of the environment.
+ * Settings that every part of the client reads. They are filled in layers at start-up (configLayers.ts) and don't
+ * change afterwards. Empty ones come from the environment file.
  */
 export const AppConfig = {
-  /** Hot version of `module`. */
+  /** Version of `module`, as of its last hot update. */
   VERSION: '28',
-  /** 0 and 1 are test environments, 2 is online. */
+  /** 0 and 1 are test environments, 2 is production. */
   ENV: 0,
   _machId: byEnvironment(1001, 2001),
   _appId: byEnvironment(1101, 2101),
@@ -25,25 +25,25 @@ export const AppConfig = {
   DOTAPPID: '',
   HTTPDOT: '',
   HTTPSC: '',
-  /** Login and account. */
+  /** Address for login and account requests. */
   HTTPREGISTER: '',
-  /** All other calls. */
+  /** Address for all other requests. */
   HTTPOTHER: '',
   HTTPIP: '',
-  /** Socket addresses in the order in which they are tried. */
+  /** Socket addresses, in the order in which they are tried. */
   Server_Ip: [''],
   REMOTE_RES: '',
   CHECK_VER: '',
   REPLAY_URL: '',
   CANJU_URL: '',
   UNREGISTER_URL: '',
-  /** Where everybody can look up who is registered for a service. */
+  /** Public register in which anybody can look up a registered service. */
   FILING_URL: 'https://beian.miit.gov.cn/',
-  /** As what an account counts that is bound to a phone number. */
+  /** The type of an account that is bound to a phone number. */
   PHONE_REG_TYPE: 'ombrelia',
-  /** Of customer service; without it there is no chat. */
+  /** Address of the customer service. Without it there is no chat. */
   KEFU_URL: '',
-  /** What stands below the login's button, by `channelId`: each package names its own publisher and licence numbers. */
+  /** Text below the login button, by `channelId`, because each package names its own publisher and licence numbers. */
   LOGIN_LINES: {} as Record<string, string>,
   /** Account name of the operator in the mini-game platform's video channel. */
   VIDEO_CHANNEL: '',
@@ -63,14 +63,14 @@ export const AppConfig = {
   get appId(): number {
     return idOfEnvironment('appId', AppConfig._appId);
   },
-  /** The package, which decides the tables, rooms and switches that this client gets. */
+  /** Id of the package, which decides which tables, rooms and switches this client gets. */
   get ApkID(): number {
     if (env.miniGame) return env.os === 'ios' ? 401 : AppConfig.default_apkid;
     if (env.native) return env.os === 'ios' || env.os === 'android' ? AppConfig.channelId : AppConfig.default_apkid;
     return env.browser && env.framed ? 500 : AppConfig.default_apkid;
   },
 
-  /** Ordinary log lines. The logger keeps this switch, so that the two never differ. */
+  /** Whether ordinary log lines are written. Only the logger stores this value, so that the two never differ. */
   get DEBUG(): boolean {
     return log.level !== 'warn';
   },
@@ -80,7 +80,7 @@ export const AppConfig = {
   DEBUG_ERROR: true,
   /** Mode of the shell's address translation, 0 for none. */
   USE_GREATWALL: 0,
-  /** Signs the HTTP requests; the server knows the same. */
+  /** Key for signing HTTP requests. The server has the same one. */
   HTTPKEY: '',
   CACERT: 'assets/cacert.pem',
   /** Version of the configuration tables. */

@@ -13,7 +13,7 @@ beforeEach(() => {
 });
 afterEach(() => void vi.restoreAllMocks());
 
-describe('a table file', () => {
+describe('parsing a table file', () => {
   const file = (more: object) =>
     JSON.stringify({
       id: 'roomid',
@@ -27,9 +27,9 @@ describe('a table file', () => {
   const first = { roomid: 2, name: 'b' };
 
   it.each([
-    ['rows by id', file({}), { 1: { roomid: 1, name: 'a' }, 2: first }],
+    ['returns rows by id', file({}), { 1: { roomid: 1, name: 'a' }, 2: first }],
     [
-      'the later of two rows',
+      'keeps the later of two rows with the same id',
       file({
         value: [
           [1, 'a'],
@@ -38,36 +38,36 @@ describe('a table file', () => {
       }),
       { 1: { roomid: 1, name: 'b' } },
     ],
-    ['no id column', file({ id: undefined }), first],
-    ['an unknown id column', file({ id: 'room' }), first],
-    ['no rows', file({ value: [], id: '' }), {}],
-    ['a plain list', '[3,{"a":1}]', [3, { a: 1 }]],
-    ['a plain record', '{"key":"a","value":2}', { key: 'a', value: 2 }],
-    ['no table', 'null', {}],
+    ['returns the first row if there is no id column', file({ id: undefined }), first],
+    ['returns the first row if the id column is unknown', file({ id: 'room' }), first],
+    ['returns an empty table if there are no rows', file({ value: [], id: '' }), {}],
+    ['returns a plain list unchanged', '[3,{"a":1}]', [3, { a: 1 }]],
+    ['returns a plain record unchanged', '{"key":"a","value":2}', { key: 'a', value: 2 }],
+    ['returns an empty table for null', 'null', {}],
     [
-      'keys that all objects share',
+      'ignores columns that are named like inherited properties',
       file({ key: ['roomid', '__proto__'], value: [[1, { a: 1 }]] }),
       { 1: { roomid: 1 } },
     ],
-    ['ids that all objects share', file({ value: [['constructor', 'a']] }), {}],
+    ['ignores ids that are named like inherited properties', file({ value: [['constructor', 'a']] }), {}],
   ])('%s', (_name, text, table) => {
     expect(helper.parse_json(text)).toEqual(table);
     expect(lines).toEqual([]);
   });
 
-  it('has no rows but its own', () => {
+  it('contains no inherited properties', () => {
     expect(helper.parse_json(file({})).constructor).toBeUndefined();
     expect(helper.parse_json('{}').toString).toBeUndefined();
   });
 
-  it.each(['<html>', '{"key":["a"],"value":[null]}'])('is empty when it reads %s', (text) => {
+  it.each(['<html>', '{"key":["a"],"value":[null]}'])('returns an empty table for the invalid text %s', (text) => {
     expect(helper.parse_json(text)).toEqual({});
     expect(lines).toEqual([['parse config error! :', expect.any(Error), text]]);
   });
 });
 
 describe('loading', () => {
-  it('asks for all tables at once and counts those that did not come', async () => {
+  it('loads all tables at once and counts those that fail', async () => {
     expect(Object.keys(D)).toHaveLength(165);
     const asked: string[] = [];
     const files: Record<string, string> = {
@@ -94,7 +94,7 @@ describe('loading', () => {
     expect(rowsOf(D.roomRule).map((row) => row.mincoins)).toEqual([20, 50]);
     expect([D.vipGrow[1]?.vipValue, D.vipGrowTAvo, D.adConfig, D.gameList]).toEqual([10, {}, {}, undefined]);
 
-    // Where the server has them in one file, only what that lacks is asked for.
+    // If the server has the tables in one file, only those that are missing there are fetched separately.
     files['ab_config://all_401'] = '{"roomRule_401":{"id":"id","key":["id","mincoins"],"value":[[9,70]]}}';
     asked.length = 0;
     await helper.load_bundle_config(401, () => {}, done);
@@ -102,7 +102,7 @@ describe('loading', () => {
   });
 });
 
-describe('rows of a scene', () => {
+describe('rows for a scene', () => {
   it('finds the advertisement by package and scene', () => {
     D.adConfig = { 201015: { adId: 'x' } };
     expect(helper.getAdConfig(15)).toEqual({ adId: 'x' });
@@ -115,14 +115,14 @@ describe('rows of a scene', () => {
     [0.25, 'c'],
     [0.95, 'a'],
     [0.45, null],
-  ])('draws a picture for sharing (%d)', (chance, url) => {
+  ])('picks a random picture for sharing (%d)', (chance, url) => {
     vi.spyOn(Math, 'random').mockReturnValue(chance);
     D.wxImgScene = { 201003: { ids: [1, 2, 3] } };
     D.wxImg = { 1: { url: 'a' }, 3: { url: 'c' } };
     expect(helper.getWxImgConfig(3)?.url ?? null).toBe(url);
   });
 
-  it('gives nothing for a scene without pictures', () => {
+  it('returns null for a scene without pictures', () => {
     D.wxImgScene = { 201004: { ids: [] } };
     expect([4, 5].map((scene) => helper.getWxImgConfig(scene))).toEqual([null, null]);
   });

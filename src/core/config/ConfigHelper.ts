@@ -10,7 +10,7 @@ import type { TableName } from './tableNames.ts';
 export class ConfigHelper {
   readonly needInitLoadConfigArr = TABLE_FILES;
 
-  /** All tables at once. `done` gets the number of those that didn't come. */
+  /** Loads all tables at once. `done` receives the number of tables that couldn't be loaded. */
   async load_bundle_config(
     apkId: number,
     progress: (finished: number, total: number) => void,
@@ -49,7 +49,7 @@ export class ConfigHelper {
     }
   }
 
-  /** The table that a file's text holds: rows by id, or plain JSON as it stands. */
+  /** Parses the text of a table file into rows by id; other JSON is returned unchanged. */
   parse_json(text: string): Table<any> {
     return readTable(() => parseRemoteJson(text), text);
   }
@@ -59,12 +59,12 @@ export class ConfigHelper {
     return D.adConfig?.[id] ?? missing('ad config is null, id:', id);
   }
 
-  /** One of the scene's pictures for sharing, by chance. */
+  /** Returns one of the scene's pictures for sharing, at random. */
   getWxImgConfig(sceneId: number): RowOf<'wxImg'> | null {
     const scene = 1000 * AppConfig.ApkID + sceneId;
     const row = D.wxImgScene?.[scene];
     if (!row) return missing('img scene config is null, id:', scene);
-    // Only the first ten pictures take part.
+    // Only the first ten pictures are used.
     const id = row.ids[Math.floor(Math.random() * 10) % row.ids.length];
     return D.wxImg?.[id] ?? missing('img config is null, id:', id);
   }
@@ -75,7 +75,7 @@ function missing(text: string, id: number): null {
   return null;
 }
 
-/** An empty table for a file that can't be read, whose text or name is noted. */
+/** Returns an empty table if the file can't be read, and logs the error with the file's text or name. */
 function readTable(read: () => unknown, file: string): Table<any> {
   try {
     return tableOf(read());
@@ -89,7 +89,7 @@ function tableOf(file: any): any {
   if (!Array.isArray(file?.key) || !Array.isArray(file.value)) {
     return Array.isArray(file) ? file : record(Object.entries(file ?? {}));
   }
-  // An empty cell is left out, so that readers can have defaults.
+  // Leaves out empty cells, so that code reading them can have defaults.
   const rows = file.value.map((cells: unknown[]) =>
     record(file.key.flatMap((name: string, at: number) => (cells[at] === null ? [] : [[name, cells[at]]]))),
   );
@@ -97,7 +97,7 @@ function tableOf(file: any): any {
   return record(rows.map((row: any) => [row[file.id], row]));
 }
 
-/** Without a prototype no id from outside finds anything but a row. */
+/** Creates an object without a prototype, so that an id from outside can only find rows. */
 function record(entries: [string, unknown][]): Record<string, any> {
   const made = Object.create(null);
   for (const [key, value] of entries) if (!isUnsafeKey(String(key))) made[key] = value;

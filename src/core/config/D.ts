@@ -1,8 +1,8 @@
 import { FIRST_TABLES, type TableName } from './tableNames.ts';
 
 /**
- * The rows of the tables by name. A feature declares the tables that it reads, with the columns it needs, in a
- * `declare module` for this file. A table that nobody declared has rows of any kind.
+ * The rows of each table, by table name. A feature declares the tables and columns that it reads in a `declare module`
+ * for this file. Tables that aren't declared have rows of type `any`.
  */
 export interface Tables {
   accountLevel: AccountLevelRow;
@@ -12,7 +12,7 @@ export interface Tables {
 
 export interface AccountLevelRow {
   level: number;
-  /** What opens at this level, as numbers of `FunctionType`. */
+  /** Functions that are unlocked at this level, as values of `FunctionType`. */
   funcUnlock?: number[];
 }
 
@@ -23,18 +23,18 @@ export interface OnOffRow {
   ids: number;
 }
 
-/** Rows by id; an id from outside may have none. */
+/** Rows by id. An id from outside may have none. */
 export type Table<Row> = Record<string | number, Row | undefined>;
 
 export type RowOf<Name> = Name extends keyof Tables ? Tables[Name] : any;
 
 type Registry = { [Name in TableName | keyof Tables]: Table<RowOf<Name>> };
 
-/** All configuration tables, complete once `on_load_remote_config_over` was raised. */
+/** All configuration tables, complete once `on_load_remote_config_over` has been raised. */
 export const D: Registry = Object.create(null);
 for (const name of FIRST_TABLES) D[name] = Object.create(null);
 
-/** The rows in the table's own order: whole-number ids ascending, then the others as they came. */
+/** The rows in the table's own order: integer ids ascending, then the others in the order in which they were added. */
 export function rowsOf<Row>(table: Table<Row>): Row[] {
   return Object.values(table) as Row[];
 }

@@ -1,4 +1,4 @@
-/** Functions that open at an account level. */
+/** Functions that are unlocked at an account level. */
 export const FunctionType = {
   none: -1,
   town: 1,

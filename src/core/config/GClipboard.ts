@@ -1,7 +1,10 @@
 import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 
-/** Keys of the developer switches. The name of a module in capitals is one too, and that name followed by "URL". */
+/**
+ * Keys of the developer switches. The name of a module in capitals is also a key, and so is that name followed by
+ * "URL".
+ */
 export const kPassphrase = {
   Log: 'SHOWLOG',
   Update: 'UPDATE',
@@ -14,7 +17,7 @@ export const kPassphrase = {
   StaticVer: 'STATICVER',
 } as const;
 
-/** How a text with switches begins, so that nothing else that was copied counts as one. */
+/** The beginning of a text with switches, so that other copied texts are ignored. */
 export const clipboardMarkers: Record<OperatingSystem, string> = {
   ios: '#hall-ios#',
   android: '#hall-android#',
@@ -41,7 +44,7 @@ export class Clipboard {
 
   /** The value, which may be empty; undefined when the switch is absent. */
   passphrase(key: string): string | undefined {
-    // Where updates are downloaded from is nothing that a copied text may decide for a player.
+    // A copied text must not decide where a player's updates are downloaded from.
     if (key.endsWith('URL') && !env.testBuild) return undefined;
     return this._table[key];
   }

@@ -15,7 +15,7 @@ beforeEach(() => {
   manager = new OnOffManager();
 });
 
-it('switches follow the table each time it is loaded', () => {
+it('updates the switches each time the table is loaded', () => {
   const rows = [
     { id: 1, key: 'hall_mail', ids: 0 },
     { id: 2, key: 'hall_mail', ids: 1 },
@@ -37,7 +37,7 @@ it('switches follow the table each time it is loaded', () => {
   stop();
 });
 
-it('functions open at the account level that lists them', () => {
+it('a function is open at the account levels that list it', () => {
   D.accountLevel = { 8: { level: 8, funcUnlock: [1, 2] }, 5: { level: 5, funcUnlock: [1] }, 6: { level: 6 } };
   let level = 5;
   const getLocalUserData = (uid: number) => ({ account_level: uid === session.myUid ? level : 0 });
@@ -53,7 +53,7 @@ it('functions open at the account level that lists them', () => {
   expect(manager.findUnlockLevel(FunctionType.match)).toBe(-1);
 });
 
-it('remembers over a restart what was opened', () => {
+it('remembers after a restart which functions were opened', () => {
   for (const id of [1, 2, 1]) manager.setRecord(id);
   expect(storage.get('OnOffManageronOffRecord')).toBe('{"data":"|1|2"}');
   const later = new OnOffManager();

@@ -7,17 +7,17 @@ import { DataHelper } from '../records/DataHelper.ts';
 import { cacheable, watchable, watchignore } from '../records/watchable.ts';
 import { type AccountLevelRow, D, type OnOffRow, rowsOf } from './D.ts';
 
-/** What the switches need of the session, and leave there. */
+/** The part of the session that the switches read and update. */
 interface Session {
   myUid: number;
   exchangeCodeActived: boolean;
 }
 
-/** Tells which features are switched on, and which functions the player's account level opens. */
+/** Determines which features are switched on, and which functions the player's account level unlocks. */
 @named('OnOffManager')
 @watchable
 export class OnOffManager extends DataHelper {
-  /** The functions once opened, each id after a "|". */
+  /** Ids of the functions that the player has opened before, each after a "|". */
   @cacheable onOffRecord = '';
   onoffConfig: OnOffRow[] | null = null;
   @watchignore private session: Session = { myUid: 0, exchangeCodeActived: false };
@@ -33,7 +33,7 @@ export class OnOffManager extends DataHelper {
     this.session.exchangeCodeActived = this.getOnff('collage_cdk');
   }
 
-  /** A feature without a row is off, and so is every one until the tables are loaded. */
+  /** Features without a row are off. All features are off until the tables are loaded. */
   getOnff(key: string): boolean {
     const row = this.onoffConfig?.find((row) => row.key === key);
     return !!row && row.ids !== 1 && !(row as unknown as Record<string, unknown>)[key];
@@ -44,7 +44,7 @@ export class OnOffManager extends DataHelper {
     return !!D.accountLevel[level]?.funcUnlock?.includes(id);
   }
 
-  /** The level that first opens the function, or -1. */
+  /** Returns the first level that unlocks the function, or -1. */
   findUnlockLevel(id: number): AccountLevelRow | -1 {
     return rowsOf(D.accountLevel).find((row) => row.funcUnlock?.includes(id)) ?? -1;
   }

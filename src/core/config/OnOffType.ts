@@ -1,13 +1,13 @@
 /** Keys of the feature switches in the table `onoff`. */
 export const OnOffType = {
-  hall_userinfo: 'hall_userinfo', // the hall's own head opens the profile
+  hall_userinfo: 'hall_userinfo', // the portrait in the hall opens the profile
   hall_ranklist: 'hall_ranklist',
   hall_mail: 'hall_mail',
   hall_kefu: 'hall_kefu', // customer service
   hall_package: 'hall_package', // bag
   hall_setting: 'hall_setting',
   hall_bounty: 'hall_bounty', // bounty pass
-  hall_market: 'hall_market', // paying
+  hall_market: 'hall_market', // payments
   hall_actcenter: 'hall_actcenter',
   hall_school: 'hall_school', // teaching hall
   hall_city: 'hall_city', // town
@@ -24,22 +24,22 @@ export const OnOffType = {
   exchange_suibei: 'exchange_suibei', // exchange into the second currency
   hall_specialshop: 'hall_specialshop', // privilege shop
   secondcoin_tips: 'secondcoin_tips', // tip when leaving a coin room
-  hall_diamond_purchase: 'hall_diamond_purchase', // question before diamonds are spent
+  hall_diamond_purchase: 'hall_diamond_purchase', // confirmation before diamonds are spent
   hall_diamond_recharge: 'hall_diamond_recharge',
   hall_diamond_inshoprecharge: 'hall_diamond_inshoprecharge', // top-up offer inside the shop
-  hall_diamond_outsideshoprecharge: 'hall_diamond_outsideshoprecharge', // and elsewhere
+  hall_diamond_outsideshoprecharge: 'hall_diamond_outsideshoprecharge', // top-up offer outside the shop
   dress_call: 'dress_call', // summon
   hall_achieve: 'hall_achieve', // achievements
   hall_rank: 'hall_rank', // dan tiers
-  hall_syncWehatInfo: 'hall_syncWehatInfo', // head and name taken over from the platform
+  hall_syncWehatInfo: 'hall_syncWehatInfo', // portrait and name copied from the platform
   game_signal: 'game_signal', // network delay at tables
-  hall_ad: 'hall_ad', // make-ten: props for an advertisement
-  endless_open: 'endless_open', // make-ten: modes over the network
+  hall_ad: 'hall_ad', // make-ten: props for watching an advertisement
+  endless_open: 'endless_open', // make-ten: online modes
   endlessshop_open: 'endlessshop_open', // make-ten: shop
-  C10friends: 'C10friends', // make-ten: friends room
+  C10friends: 'C10friends', // make-ten: friend rooms
   login_use_sign: 'login_use_sign', // signed login requests
   xxl_newgame_open: 'xxl_newgame_open', // elimination game
   hall_name: 'hall_name', // changing the name
   shop_bgbjg: 'shop_bgbjg',
-  hall_bgbpc: 'hall_bgbpc', // relief of the battle room
+  hall_bgbpc: 'hall_bgbpc', // relief coins in the battle rooms
 } as const;

@@ -15,13 +15,13 @@ const FROM_SHELL: Record<string, keyof typeof AppConfig> = {
   sdkAppid: 'channelAppId',
 };
 
-/** A number, also one written as text; undefined for anything else. */
+/** Returns a number, or the number that a text contains; undefined for anything else. */
 export function numberIn(value: unknown): number | undefined {
   const number = typeof value === 'string' && value.trim() ? Number(value) : value;
   return Number.isFinite(number) ? (number as number) : undefined;
 }
 
-/** Outside values are often text or missing: a setting takes only what has its own type. */
+/** Sets a field if the value can be converted to the field's type. Values from outside are often text or missing. */
 function take(field: keyof typeof AppConfig, value: unknown): void {
   const fitting = typeof AppConfig[field] === 'number' ? numberIn(value) : textIn(value);
   if (fitting !== undefined) Object.assign(AppConfig, { [field]: fitting });
@@ -31,7 +31,7 @@ function textIn(value: unknown): string | undefined {
   return (typeof value === 'string' && value) || typeof value === 'number' ? String(value) : undefined;
 }
 
-/** What the native shell says of itself; without a shell there is no answer. */
+/** Applies what the native shell reports about itself. `info` is null if there is no shell. */
 export function applyStartInfo(info: Record<string, unknown> | null): void {
   if (info?.code !== '0') return;
   for (const [name, field] of Object.entries(FROM_SHELL)) take(field, info[name]);
@@ -48,13 +48,13 @@ function hotVersion(versions: string): number {
   }
 }
 
-/** The record with which a mini-game build was launched. */
+/** Applies the record with which a mini-game build was launched. */
 export function applyLaunchRecord(record: { env?: unknown; conf_ver?: unknown }): void {
   take('ENV', record.env);
   take('VERSION', record.conf_ver);
 }
 
-/** Parameters of the page's address, and the developer switches that stand above them. */
+/** Applies the page's URL parameters, and the developer switches, which take precedence. */
 export function applyOverrides(query: { env: string; apkid: string }): void {
   take('ENV', GClipboard.passphrase(kPassphrase.Env) ?? query.env);
   take('channelId', query.apkid);
@@ -62,7 +62,7 @@ export function applyOverrides(query: { env: string; apkid: string }): void {
   if (GClipboard.passphrase(kPassphrase.Log) !== undefined) AppConfig.DEBUG = true;
 }
 
-/** The file of the environment: fields by name, also new ones. Computed fields stay as they are. */
+/** Applies the environment file: fields by name, including new ones. Computed fields don't change. */
 export function applyEnvironmentFile(fields: object): void {
   for (const [name, value] of Object.entries(fields)) {
     if (!isUnsafeKey(name)) Reflect.set(AppConfig, name, value);
@@ -76,7 +76,10 @@ export function applyVersionFile(file: Record<string, unknown> | null): void {
   AppConfig.CONFIGVER = textIn(file?.[`cfg_${AppConfig.ENV}`]) ?? '';
 }
 
-/** After the update step: the mode of address translation that the server wants, and the version now in use. */
+/**
+ * Applies the result of the update step: the mode of address translation that the server wants, and the version now in
+ * use.
+ */
 export function applyUpdate(greatwall: number, version?: string | number): void {
   const wanted = GClipboard.passphrase(kPassphrase.GreatWall);
   AppConfig.USE_GREATWALL = numberIn(wanted === '' ? 0 : wanted) ?? greatwall;

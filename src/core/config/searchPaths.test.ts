@@ -24,14 +24,49 @@ beforeEach(() => {
 const START_OVER = ['1700', null, '{}'];
 it.each([
   // description, stored build time, stored paths → paths in use, what is stored afterwards
-  ['first start', '{"time":1700}', null, null, undefined, START_OVER],
-  ['another package', '{"time":1700}', '1600', OLD, undefined, START_OVER],
-  ['same package', '{"time":1700,"debug":true}', '1700 beta', OLD, JSON.parse(OLD), ['1700 beta', OLD, '{"hall":3}']],
-  ['no updates yet', '{"time":1700}', '1700', '[]', undefined, ['1700', '[]', '{"hall":3}']],
-  ['unreadable paths', '{"time":1700}', '1700', '["/upd', undefined, ['1700', '["/upd', '{"hall":3}']],
-  ['paths of another kind', '{"time":1700}', '1700', '[1]', undefined, ['1700', '[1]', '{"hall":3}']],
-  ['unreadable description', '{"time":', '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
-  ['no description', null, '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
+  ['first start: uses the files of the package', '{"time":1700}', null, null, undefined, START_OVER],
+  ['another package: discards the stored paths', '{"time":1700}', '1600', OLD, undefined, START_OVER],
+  [
+    'same package: uses the stored paths',
+    '{"time":1700,"debug":true}',
+    '1700 beta',
+    OLD,
+    JSON.parse(OLD),
+    ['1700 beta', OLD, '{"hall":3}'],
+  ],
+  [
+    'no updates yet: uses the files of the package',
+    '{"time":1700}',
+    '1700',
+    '[]',
+    undefined,
+    ['1700', '[]', '{"hall":3}'],
+  ],
+  [
+    'unreadable paths: uses the files of the package',
+    '{"time":1700}',
+    '1700',
+    '["/upd',
+    undefined,
+    ['1700', '["/upd', '{"hall":3}'],
+  ],
+  [
+    'paths of the wrong type: uses the files of the package',
+    '{"time":1700}',
+    '1700',
+    '[1]',
+    undefined,
+    ['1700', '[1]', '{"hall":3}'],
+  ],
+  [
+    'unreadable description: uses the files of the package',
+    '{"time":',
+    '1600',
+    OLD,
+    undefined,
+    ['1600', OLD, '{"hall":3}'],
+  ],
+  ['no description: uses the files of the package', null, '1600', OLD, undefined, ['1600', OLD, '{"hall":3}']],
 ])('%s', (_name, description, buildTime, paths, used, stored) => {
   storage.set('MODULE_VERSION', '{"hall":3}');
   if (buildTime) storage.set('BUILD_TIME', buildTime);
@@ -41,7 +76,7 @@ it.each([
   expect(['BUILD_TIME', 'SEARCH_PATH', 'MODULE_VERSION'].map((key) => storage.get(key))).toEqual(stored);
 });
 
-it('leaves everything alone outside the native shell', () => {
+it('changes nothing outside the native shell', () => {
   env.native = false;
   storage.set('SEARCH_PATH', OLD);
   settleSearchPaths(shell('{"time":1700}'));

@@ -2,11 +2,11 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 
-/** The files as the native shell gives them; answers come at once. */
+/** File functions of the native shell. All of them are synchronous. */
 export interface ShellFiles {
   exists(path: string): boolean;
   readText(path: string): string;
-  /** The complete list of folders in which files are looked for, first one first. */
+  /** Sets the complete list of folders that are searched for files, in this order. */
   setSearchPaths(folders: string[]): void;
 }
 
@@ -14,8 +14,8 @@ export interface ShellFiles {
 const DESCRIPTION = 'src/hot-update/app.json';
 
 /**
- * Decides, before anything else is loaded, whether files of earlier updates stand in front of those of the package.
- * A newly installed package starts without them. Whatever is unreadable leaves the package's own files in use.
+ * Decides, before anything else is loaded, whether files of earlier updates take precedence over those of the package.
+ * A newly installed package starts without them. If anything is unreadable, the files of the package are used.
  */
 export function settleSearchPaths(files?: ShellFiles): void {
   if (!env.native) log.info('can not found fsUtils class');

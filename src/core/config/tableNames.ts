@@ -1,4 +1,4 @@
-/** The tables that exist from the start, empty until they are loaded; some never are. */
+/** Tables that exist from the start. They are empty until they are loaded; some are never loaded. */
 // biome-ignore format: names fill the lines
 export const FIRST_TABLES = [
   'accountLevel', 'explimit', 'achieveTask', 'achieveRank', 'achieveList', 'titleList', 'aiInteraction',
@@ -25,7 +25,7 @@ export const FIRST_TABLES = [
   'ShareCoins', 'onoff', 'subscribe', 'wxGuide', 'videoConfig',
 ] as const;
 
-/** Loaded tables that all packages share, in loading order. */
+/** Loaded tables that are the same for all packages, in loading order. */
 // biome-ignore format: names fill the lines
 export const SHARED_TABLES = [
   'globalConfig', 'rewardConfig', 'shopGoods', 'itemList', 'errorCode', 'systemUI', 'redPoint', 'wxImg',
@@ -37,7 +37,7 @@ export const SHARED_TABLES = [
   'csclearanceConfig', 'xxlModel', 'xxlType', 'xxlItem', 'xxlLevel', 'behaviorCost',
 ] as const;
 
-/** Loaded tables of which each package has its own, in loading order. */
+/** Loaded tables of which each package has its own version, in loading order. */
 // biome-ignore format: names fill the lines
 export const PACKAGE_TABLES = [
   'suibeishop', 'eclipsecollege', 'collegelive', 'roomRule', 'gameRule', 'gameInfo', 'subscribe', 'wxGuide',

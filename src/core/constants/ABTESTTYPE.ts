@@ -1,4 +1,4 @@
-/** Kinds of A/B test group: places in `group_id` of the session state. */
+/** Kinds of A/B test groups, as indexes of `group_id` in the session state. */
 export const ABTESTTYPE = {
   GROUP_GOLD: 0, // coin rooms
   GROUP_ACTIVITY: 1, // activities

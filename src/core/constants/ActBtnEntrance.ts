@@ -4,7 +4,7 @@ type ActivityName = keyof typeof ActiveType;
 export type EntranceVariant = 'small' | 'big' | 'user_back' | 'c10ttlTaskCenter';
 type EntrancePrefabs = Readonly<{ normal: string } & Partial<Record<EntranceVariant, string>>>;
 
-/** Activities with an entry button, and what it has beyond the normal one. */
+/** Activities with an entry button, and the variants that the button has in addition to the normal one. */
 const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
   ActTypeSign: [],
   ActTypeLottery: [],
@@ -68,7 +68,7 @@ const variants: Partial<Record<ActivityName, EntranceVariant[]>> = {
   ActKingComeBack_AB: [],
 };
 
-/** Buttons whose prefab bears another number than their activity type. */
+/** Buttons whose prefab number differs from their activity type. */
 const numbers: Partial<Record<ActivityName, number>> = { ActTypeLottery: 7, ActKingComeBack_AB: 149 };
 
 /** Prefab addresses of the entry buttons by activity type. */
@@ -80,7 +80,10 @@ export const ActBtnEntrance: Readonly<Record<number, EntrancePrefabs | undefined
   }),
 );
 
-/** The button for a bar that prefers a variant; undefined for activities without a button. */
+/**
+ * Returns the prefab address of an activity's button, in the preferred variant if it exists; undefined for activities
+ * without a button.
+ */
 export function entrancePrefab(type: number, variant: EntranceVariant): string | undefined {
   const prefabs = ActBtnEntrance[type];
   return prefabs?.[variant] ?? prefabs?.normal;

@@ -1,4 +1,4 @@
-/** Games that code names; the others go by their number. */
+/** Games that the code refers to by name. The others are only known by their number. */
 export const GAME_ID = {
   majiang_none: 0,
   xue_zhan_dao_di: 1,

@@ -3,7 +3,7 @@ export const BATTLE_ROOM_GAME = 4148;
 /** The scene of the make-ten game. */
 export const MAKE_TEN = 'gamemain_c10ttl';
 
-/** Game id to the scene that plays it. */
+/** The scene that plays each game, by game id. */
 export const GameScence: Readonly<Record<number, string | undefined>> = {
   0: 'gamemain_cjwfkwx_guide',
   1001: 'gamepoker',
@@ -58,7 +58,7 @@ export function isGameScene(scene: string): boolean {
   return Object.values(GameScence).includes(scene);
 }
 
-/** Of several games that share a scene, the one with the highest id. */
+/** Returns the game that a scene plays. If several games share it, this is the one with the highest id. */
 export function gameOfScene(scene: string): number | undefined {
   const games = Object.keys(GameScence).map(Number);
   return games.findLast((game) => GameScence[game] === scene);

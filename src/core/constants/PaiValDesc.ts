@@ -1,7 +1,7 @@
 const suit = (first: number, name: string) =>
   Object.fromEntries([...'一二三四五六七八九'].map((digit, i) => [first + i, digit + name]));
 
-/** Tile value to its name in texts. */
+/** The names of tiles in texts, by tile value. */
 export const PaiValDesc: Readonly<Record<number, string | undefined>> = {
   1: '东风',
   2: '南风',
@@ -15,7 +15,7 @@ export const PaiValDesc: Readonly<Record<number, string | undefined>> = {
   ...suit(32, '筒'),
 };
 
-/** Flowers and special tiles have no name: texts show their number. */
+/** Flowers and special tiles have no name, so texts show their number. */
 export function paiText(value: number): string {
   return PaiValDesc[value] ?? String(value);
 }

@@ -1,13 +1,13 @@
 export interface RoleRow {
-  /** Address of its figure. */
+  /** Address of the figure. */
   spine: string;
-  /** What it plays at rest, and when it is touched. */
+  /** The animations at rest and when touched. */
   aniname: { daiji: string; hudong: string };
 }
 
 const aniname = { daiji: 'daiji', hudong: 'hudong' };
 
-/** The figures that stand for players, by sex, and the one of the hall. */
+/** The figures that represent players, by sex, and the figure in the hall. */
 export const RoleData = {
   1: { spine: 'art://cat-cheering', aniname },
   2: { spine: 'art://cat-greeting', aniname },

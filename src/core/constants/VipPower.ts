@@ -1,4 +1,6 @@
-/** Positions in `vipPower`: what a level fills up balances to each day, then its bonuses in percent. */
+/**
+ * Indexes of `vipPower`: first the balances to which a level tops up the player each day, then its bonuses in percent.
+ */
 export const VipPower = {
   DAILY_COINS: 0,
   DAILY_CRYSTALS: 1,

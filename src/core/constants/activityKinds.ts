@@ -15,9 +15,9 @@ export const ActMainTagType = {
 } as const;
 export type ActMainTagType = (typeof ActMainTagType)[keyof typeof ActMainTagType];
 
-/** Where an activity window stands, which decides what closing it hides. */
+/** Where an activity window is shown, which decides what is hidden when it closes. */
 const ActUiShowType = {
-  fullScene: 0, // alone
+  fullScene: 0, // on its own
   inActMain: 1, // inside the activity centre
 } as const;
 export type ActUiShowType = (typeof ActUiShowType)[keyof typeof ActUiShowType];

@@ -1,9 +1,9 @@
 import { ActiveType } from './ActiveType.ts';
 
-/** Activity type to the window that a host shows for it. */
+/** The pages that a window hosts, by activity type. */
 export type ActUiConfig = Readonly<Record<number, Readonly<{ component: string; prefabPath: string }> | undefined>>;
 
-/** The activity centre. */
+/** Windows of the activity centre. */
 export const ActMainUiConfig: ActUiConfig = {
   [ActiveType.ActTypePicture]: { component: 'UiActPicture', prefabPath: 'ui_act://prefab/uiactpicture' },
   [ActiveType.ActTypeNotice]: { component: 'UiActNotice', prefabPath: 'ui_act://prefab/uiactnotice' },
@@ -36,7 +36,7 @@ export const ActMainUiConfig: ActUiConfig = {
   },
 };
 
-/** The hub of returning players. */
+/** Windows of the hub for returning players. */
 export const ActUserBackUiConFig: ActUiConfig = {
   [ActiveType.ActTypeTask]: {
     component: 'uiActEveryDayTask_UserBack',
@@ -52,7 +52,7 @@ export const ActUserBackUiConFig: ActUiConfig = {
   },
 };
 
-/** The task centre of the make-ten game. */
+/** Windows of the task centre in the make-ten game. */
 export const ActC10ttlUiConfig: ActUiConfig = {
   [ActiveType.ActTypeSevenSignInGQ]: {
     component: 'c10ttlSevenSignin',

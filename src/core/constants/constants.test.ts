@@ -9,7 +9,7 @@ test.each([
   ['gamemain_cjwfkwx_guide', 0],
   ['hall', undefined],
   ['', undefined],
-])('the game of the scene "%s" is %s', (scene, game) => {
+])('the scene "%s" belongs to game %s', (scene, game) => {
   expect(gameOfScene(scene)).toBe(game);
   expect(isGameScene(scene)).toBe(game !== undefined);
 });
@@ -21,7 +21,7 @@ test.each([
   [63, 'user_back', 'act_63'],
   [72, 'big', 'act_7'],
   [148, 'big', 'act_149'],
-] as const)('the entry button of activity type %i, if possible %s, is %s', (type, variant, prefab) => {
+] as const)('activity type %i, with %s as the preferred variant, has the entry button %s', (type, variant, prefab) => {
   expect(entrancePrefab(type, variant)).toBe(`ui_act://prefab/btnEntarce/${prefab}`);
 });
 
@@ -38,13 +38,13 @@ test.each([
   [29, '九万'],
   [32, '一筒'],
   [46, '46'],
-])('tile %i reads %s', (value, text) => {
+])('tile %i is called %s', (value, text) => {
   expect(paiText(value)).toBe(text);
 });
 
 test.each([
   [kOrnamentType.USER_TITLE, kPreviewType.USER_TITLE],
   [kOrnamentType.CARD_BACK, kPreviewType.WINDOW],
-])('the backpack previews dress type %i as kind %i', (type, kind) => {
+])('the backpack previews skin type %i as kind %i', (type, kind) => {
   expect(backpackPreview(type)).toBe(kind);
 });

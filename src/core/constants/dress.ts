@@ -1,4 +1,4 @@
-/** Types of dress items. */
+/** Types of skins and effects. */
 export const kOrnamentType = {
   NONE: 0,
   HOMEPAGE: 1,
@@ -23,7 +23,7 @@ export const kOrnamentType = {
 } as const;
 export type kOrnamentType = (typeof kOrnamentType)[keyof typeof kOrnamentType];
 
-/** Kinds of goods preview. */
+/** Ways in which goods are previewed. */
 export const kPreviewType = {
   WINDOW: 0,
   REALTIME: 1,
@@ -35,7 +35,7 @@ export const kPreviewType = {
 } as const;
 export type kPreviewType = (typeof kPreviewType)[keyof typeof kPreviewType];
 
-/** From where a dress is previewed at a table. */
+/** Where the preview of a skin at a table was opened from. */
 export const kPreviewFrom = {
   SHOPPINGMALL: 0,
   BACKPACK: 1,
@@ -50,7 +50,7 @@ export const kPreviewFrom = {
 } as const;
 export type kPreviewFrom = (typeof kPreviewFrom)[keyof typeof kPreviewFrom];
 
-/** Kinds of makeup goods. */
+/** Other names for the first types of `kOrnamentType`. */
 export const MakeupType = {
   MainPage: 1,
   HeadFrame: 2,
@@ -70,7 +70,7 @@ const previews: Partial<Record<number, kPreviewType>> = {
   [kOrnamentType.USER_TITLE]: kPreviewType.USER_TITLE,
 };
 
-/** How the backpack previews a dress; the shop shows titles in a window. */
+/** How the backpack previews a skin. The shop shows titles in a window instead. */
 export function backpackPreview(type: number): kPreviewType {
   return previews[type] ?? kPreviewType.WINDOW;
 }

@@ -27,6 +27,6 @@ export const kBackpackMenu = {
   DRESS_UP: 5,
   HALL_SCENE: 6,
   USER_TITLE: 7,
-  ZV_PROP: 8, // props of the second game
+  ZV_PROP: 8, // items of the battle rooms
 } as const;
 export type kBackpackMenu = (typeof kBackpackMenu)[keyof typeof kBackpackMenu];

@@ -5,7 +5,7 @@ export const WxGuideStep = {
 } as const;
 export type WxGuideStep = (typeof WxGuideStep)[keyof typeof WxGuideStep];
 
-/** Tasks that the client itself reports as done. */
+/** Tasks whose completion the client reports itself. */
 export const TaskType = {
   done_favorite: 88,
   done_subscribe: 89,

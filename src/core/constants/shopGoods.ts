@@ -1,4 +1,4 @@
-/** Shop ids, by which shop lists are asked for. */
+/** Shop ids, used to request the goods of a shop. */
 export const ShopType = {
   HotSell: 1,
   Role: 2,
@@ -22,7 +22,7 @@ export const ShopType = {
 } as const;
 export type ShopType = (typeof ShopType)[keyof typeof ShopType];
 
-/** What a goods row is paid with; the large numbers are other ways to get it. */
+/** How goods are paid for. The large numbers are other ways to get them. */
 export const ShopCurrency = {
   free: 0,
   diamond: 1,
@@ -34,7 +34,7 @@ export const ShopCurrency = {
 } as const;
 export type ShopCurrency = (typeof ShopCurrency)[keyof typeof ShopCurrency];
 
-/** Answer of a can-buy test. */
+/** Result of the check whether the player can buy something. */
 const BuyGoodsTestType = {
   OK: 1,
   Xianbean_Reject: 2, // too few diamonds

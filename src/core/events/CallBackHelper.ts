@@ -1,12 +1,12 @@
 export type Callback = (...args: any[]) => unknown;
 type CallbackKey = string | number;
 
-/** Keeps callbacks under a key until the answer for them is there. Keys are texts: 1 and "1" are the same. */
+/** Keeps callbacks under a key until their response arrives. Keys are converted to text: 1 and "1" are the same. */
 export class CallBackHelper {
   private callbackID = 0;
   private readonly callbackArr = new Map<string, Callback[]>();
 
-  /** Without a key the callback gets a number of its own, which is the result. */
+  /** Without a key the callback is stored under a new number, which is returned. */
   saveCallback(key?: CallbackKey | null, callback?: Callback | null): number | null {
     const own = key == null ? ++this.callbackID : null;
     if (callback) {
@@ -18,14 +18,17 @@ export class CallBackHelper {
     return own;
   }
 
-  /** Also calls what is saved under the key meanwhile. After an exception the others go on waiting. */
+  /**
+   * Calls and removes all callbacks under a key, including those that are saved meanwhile. If one throws, the remaining
+   * ones stay saved.
+   */
   dealCallback(key: CallbackKey, ...args: unknown[]): void {
     const name = String(key);
     while (this.containKey(name)) this.callbackArr.get(name)!.shift()!(...args);
     this.callbackArr.delete(name);
   }
 
-  /** Without a key, as with 0 or an empty one, everything is dropped. */
+  /** Removes the callbacks under a key. Without a key, or with 0 or an empty text, removes all callbacks. */
   clearCallback(key?: CallbackKey | null): void {
     if (key) this.callbackArr.delete(String(key));
     else this.callbackArr.clear();

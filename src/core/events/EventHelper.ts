@@ -5,8 +5,8 @@ const MARKS = '__listenMethods__';
 type Marked = { [MARKS]?: Map<string, string> };
 
 /**
- * Marks the method that handles an event, or several; for each event a class has one. The marks belong to the class
- * alone: a subclass that marks a method of its own no longer has those of its base.
+ * Decorator that marks a method as the handler of one or several events. A class has only one handler for each event.
+ * The marks belong to this class alone: a subclass that marks methods of its own loses those of its base class.
  */
 export function listen_method(names: string | readonly string[]) {
   return (prototype: object, method: string): void => {
@@ -22,7 +22,7 @@ export function listen_method(names: string | readonly string[]) {
 
 /** Binds and unbinds all marked methods of an object. */
 export const EventHelper = {
-  /** What it returns unbinds them again. */
+  /** Binds the marked methods and returns a function that unbinds them. */
   listen(object: object): Stop {
     for (const [name, method] of marked(object)) eventMananger.AddListener(name, method, object);
     return () => EventHelper.unlisten(object);

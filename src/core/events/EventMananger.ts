@@ -8,12 +8,15 @@ interface Entry {
   target: object | null;
 }
 
-/** The bus on which the parts of the client announce changes. Listeners run at once, in the order they came. */
+/**
+ * Event bus on which the parts of the client announce changes. Listeners are called synchronously, in the order in
+ * which they were added.
+ */
 export class EventMananger {
-  /** The lists are replaced, never changed, so a dispatch under way keeps its own. */
+  /** Lists are replaced instead of changed, so that a dispatch in progress keeps the old one. */
   readonly eventList = new Map<string, readonly Entry[]>();
 
-  /** What it returns removes the pair again. */
+  /** Adds a listener and returns a function that removes it. */
   AddListener(name: string, callback: Listener, target: object | null = null): Stop {
     const entries = this.eventList.get(name) ?? [];
     if (holds(entries, callback, target)) {
@@ -36,7 +39,7 @@ export class EventMananger {
     const entries = this.eventList.get(name);
     if (!entries) return;
     for (const { callback, target } of entries) {
-      // A window that was closed by an earlier listener must not hear of it any more.
+      // A window that was closed by an earlier listener must not receive the event any more.
       const current = this.eventList.get(name);
       if (current !== entries && !holds(current, callback, target)) continue;
       try {

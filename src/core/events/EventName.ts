@@ -1,12 +1,12 @@
-/** Key and text differ for a few names: the text travels on the bus. Comments name the arguments. */
+/** For a few names, key and text differ; the text is the event's name on the bus. The comments list the arguments. */
 export const EventName = {
-  // Start-up, login, network and what everybody listens to
+  // Start-up, login, network, and events that many parts listen to
   on_update_over: 'on_update_over', // version reached, may be empty
   on_load_remote_config_over: 'on_load_remote_config_over', // number of tables that failed
   on_new_version: 'on_new_version', // {new_version, new_config} or a text to show
   on_load_bundle_ok: 'on_load_bundle_ok',
   on_load_bundle_err: 'on_load_bundle_err', // window name
-  on_load_bundle_late: 'on_load_bundle_late', // what ends when the awaited window's load does
+  on_load_bundle_late: 'on_load_bundle_late', // promise that settles once the awaited window has loaded or failed to load
   on_platform_msg: 'on_platform_msg', // {type, code, info, data}
   on_login_prepare_error: 'on_login_prepare_error',
   on_show_login_window: 'on_show_login_window', // channel, message?
@@ -14,7 +14,7 @@ export const EventName = {
   on_http_login_result: 'on_http_login_result', // result of the HTTP login
   on_tcp_login_success: 'on_tcp_login_success',
   on_sys_login: 'on_hall_login',
-  on_new_day: 'on_new_day', // it is midnight for the server
+  on_new_day: 'on_new_day', // midnight in server time
   on_sys_show: 'on_sys_show',
   on_sys_hide: 'on_sys_hide',
   on_dealabtable: 'on_dealabtable',
@@ -40,8 +40,8 @@ export const EventName = {
   on_user_change: 'on_user_change', // {uid, prop, oldValue, newValue}
   on_user_dress_changed: 'on_user_dress_changed',
   on_setting_change: 'on_setting_change', // key, old value, new value
-  on_refused: 'on_refused', // the player is told why the server said no
-  on_form_moved_in: 'on_form_moved_in', // a window comes up before all others
+  on_refused: 'on_refused', // the player is shown why the server refused a request
+  on_form_moved_in: 'on_form_moved_in', // a window opens in front of all others
   on_bought: 'on_bought',
   on_update_bgmusic: 'on_update_bgmusic',
   on_uibase_event: 'on_uibase_event', // a kind of EventUIBase, then its values
@@ -51,7 +51,7 @@ export const EventName = {
   on_gold_to_hall: 'on_gold_to_hall',
   on_match_to_hall: 'on_match_to_hall',
   on_assistant_to_hall: 'on_assistant_to_hall',
-  ExchangeData_Update: 'ExchangeData_Update', // [record?, what the player has?]
+  ExchangeData_Update: 'ExchangeData_Update', // [record?, the player's coins?]
   on_sys_init: 'on_sys_init',
   on_sys_loginerr: 'on_sys_loginerr',
 
@@ -71,7 +71,7 @@ export const EventName = {
   getAchieveAward: 'getAchieveAward',
   getAchieveLevelAward: 'getAchieveLevelAward',
 
-  // Bag and dress-up
+  // Bag and skins
   on_refresh_bag: 'on_refresh_bag',
   on_bag_itemChange: 'on_bag_itemChange',
   on_bag_get_data: 'on_bag_get_data',
@@ -147,7 +147,7 @@ export const EventName = {
   on_game_hongbao_change: 'on_game_hongbao_change',
   on_hailao_zhong: 'on_hailao_zhong',
 
-  // Friends rooms
+  // Friend rooms
   on_gamebf_siteon: 'on_gamebf_siteon',
   on_gamebf_siteoff: 'on_gamebf_siteoff',
   on_gamebf_room_chat: 'on_gamebf_room_chat',
@@ -269,11 +269,12 @@ export const EventName = {
   on_mjxxl_eliminate_rollback: 'on_mjxxl_eliminate_rollback',
   on_mjxxl_delete_handpais_rollback: 'on_mjxxl_delete_handpais_rollback',
 
-  // Raised when another account replaces the one that was logged in; whoever keeps data of an account drops it
+  // Raised when another account replaces the one that was logged in. Everything that keeps data of an account discards
+  // it then.
   on_account_change: 'on_account_change', // old user id, new user id
 } as const;
 
-/** Between a table client and its in-game windows. */
+/** Events between a table client and its in-game windows. */
 export const GmeventName = {
   g_uigameresultshow: 'g_uigameresultshow',
   g_uibfgameRecordshow: 'g_uibfgameRecordshow',
@@ -296,7 +297,7 @@ export const EventUIBase = {
   on_ui_create: 'on_ui_create',
 } as const;
 
-/** The assistant character. */
+/** Events of the assistant character. */
 export const EventAssistant = {
   on_Set: 'on_Set',
   on_Refresh: 'on_Refresh',

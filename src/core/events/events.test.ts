@@ -14,7 +14,7 @@ afterEach(() => {
   log.write = console;
 });
 
-test('a dispatch goes through the listeners in their order, past one that throws, into other events first', () => {
+test('calls listeners in order, continues after one that throws, and finishes nested events first', () => {
   const bus = new EventMananger();
   const heard: string[] = [];
   bus.AddListener('outer', (a, b) => {
@@ -33,7 +33,7 @@ test('a dispatch goes through the listeners in their order, past one that throws
   expect(errors[0].slice(0, 2)).toEqual(['eventmanager 检测到事件出了问题', 'outer']);
 });
 
-test('listeners that come during a dispatch wait for the next, those that go are left out', () => {
+test('listeners added during a dispatch wait for the next one, and removed ones are skipped', () => {
   const bus = new EventMananger();
   const heard: string[] = [];
   const late = () => heard.push('late');
@@ -54,7 +54,7 @@ test('listeners that come during a dispatch wait for the next, those that go are
   expect(heard).toEqual(['late', 'moved']);
 });
 
-test('a listener is its function and its target: the same pair counts once', () => {
+test('a listener is identified by its function and target, and the same pair is only added once', () => {
   const bus = new EventMananger();
   const heard: unknown[] = [];
   const [a, b] = [{}, {}];
@@ -73,7 +73,7 @@ test('a listener is its function and its target: the same pair counts once', () 
   expect(bus.getEventListLength('e')).toBe(0);
 });
 
-test('marks belong to the class that made them; overrides are what gets bound', () => {
+test('marks only apply to the class that declares them, and overriding methods are bound', () => {
   const heard: string[] = [];
   class Base {
     @listen_method(['one', 'two'])
@@ -106,7 +106,7 @@ test('marks belong to the class that made them; overrides are what gets bound', 
   }
 });
 
-test('callbacks wait under their key, given or automatic', () => {
+test('keeps callbacks under a given or an automatic key', () => {
   const callbacks = new CallBackHelper();
   const heard: string[] = [];
   expect(callbacks.saveCallback(null, (text) => heard.push(text))).toBe(1);
@@ -114,7 +114,7 @@ test('callbacks wait under their key, given or automatic', () => {
   expect(
     callbacks.saveCallback('connect', () => callbacks.saveCallback('connect', () => heard.push('meanwhile'))),
   ).toBeNull();
-  // The number comes back from outside as a text.
+  // The number may come back as text.
   callbacks.dealCallback('1', 'answer');
   callbacks.dealCallback('connect');
   callbacks.dealCallback('connect');

@@ -1,6 +1,6 @@
 import type { Stop } from '../../engine/clock.ts';
 
-/** One end for all that was started together. */
+/** Combines several stop functions into one. */
 export function stopAll(...stops: Stop[]): Stop {
   return () => {
     for (const stop of stops) stop();

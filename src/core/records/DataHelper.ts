@@ -3,8 +3,8 @@ import { storage } from '../../engine/storage.ts';
 import { watchignore } from './watchable.ts';
 
 /**
- * Base of the records whose fields outlive the process: one text entry for each field, under the record's name
- * followed by the field's.
+ * Base class of records whose fields survive a restart. Each field is stored as a text entry of its own, under the
+ * record's name followed by that of the field.
  */
 export class DataHelper {
   /** The record's name, set by `watchable`. */
@@ -14,7 +14,7 @@ export class DataHelper {
     storage.set(this.__preflg__ + field, JSON.stringify({ data: value }));
   }
 
-  /** `def` when there is no entry, or none that can be read. */
+  /** Returns `def` if there is no entry, or if it can't be read. */
   getItem<T>(field: string, def: T): T {
     const text = storage.get(this.__preflg__ + field);
     if (!text) return def;
@@ -28,10 +28,10 @@ export class DataHelper {
 
   __dataChanged__(field: string, old: unknown, value: unknown, cacheable: boolean): void {
     this.dataChanged(field, old, value);
-    // The hook may have assigned the field again: its newest value is the one to keep.
+    // The hook may have assigned the field again, so its newest value is stored.
     if (cacheable) this.setItem(field, Reflect.get(this, field));
   }
 
-  /** Told of every change, before it is stored. */
+  /** Called for every change, before it is stored. */
   dataChanged(_field: string, _old: unknown, _value: unknown): void {}
 }

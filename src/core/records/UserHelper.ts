@@ -2,7 +2,10 @@ import { isToday } from '../tools/today.ts';
 import { DataHelper } from './DataHelper.ts';
 import { cacheable, watchable } from './watchable.ts';
 
-/** When this device last showed a once-a-day tip or accepted a subscription; all accounts share it. Server times. */
+/**
+ * When this device last showed each daily tip or accepted a subscription, in server time. All accounts share these
+ * times.
+ */
 @watchable
 export class UserHelper extends DataHelper {
   static customName = 'UserHelper';
@@ -13,7 +16,7 @@ export class UserHelper extends DataHelper {
   @cacheable lasttime_subscribe_bounty = 0;
   @cacheable last_wheel_time = 0;
   @cacheable last_sevensignin_time = 0;
-  /** On leaving a coin room: with enough coins, and (`_1`) with too few. */
+  /** Tips on leaving a coin room: with enough coins, and (`_1`) with too few. */
   @cacheable lasttime_secondcoin_tips = 0;
   @cacheable lasttime_secondcoin_tips_1 = 0;
 

@@ -7,14 +7,14 @@ import { cacheable, watchable } from './watchable.ts';
 export class DailyData extends DataHelper {
   static customName = 'DailyData';
 
-  /** When the counters were last set to 0. */
+  /** When the counters were last reset. */
   @cacheable __flg = 0;
   @cacheable dayLoginNum = 0;
   @cacheable dayWinNum = 0;
   /** Wins in a row. */
   @cacheable dayLianshengNum = 0;
 
-  /** A new day begins with new counters. */
+  /** Resets the counters when a new day has begun. */
   init(): void {
     const now = clock.now();
     if (isSameDay(this.__flg, now)) return;
@@ -57,7 +57,7 @@ const COUNTERS = ['useCount', 'useWin', 'useMatch', 'matchTop4_', 'matchTop1_'] 
 type Counter = `${(typeof COUNTERS)[number]}${(typeof IDS)[number]}`;
 const counters = IDS.flatMap((id) => COUNTERS.map((name): Counter => `${name}${id}`));
 
-/** Counts since the first start: hands, wins and, for each of seven ids, uses, wins, matches and top places. */
+/** Counters since the first start: hands, wins and, for each of seven ids, uses, wins, matches and top places. */
 @watchable
 export class GrownData extends (DataHelper as new () => DataHelper & Record<Counter, number>) {
   static customName = 'GrownData';

@@ -1,10 +1,10 @@
 import { log } from '../../engine/log.ts';
 import { settingHelper } from './SettingHelper.ts';
 
-/** The settings that hold the keys of popups which are shown only once. */
+/** The settings that store the keys of popups that are shown only once. */
 export type PopupList = 'goldPopUi' | 'clickRoomPopUi' | 'gamePopUi';
 
-/** Whether a popup is still to be shown. One with an empty key (a game without rule pictures) never is. */
+/** Whether a popup still has to be shown. One with an empty key (a game without rule pictures) is never shown. */
 export function isPopupDue(list: PopupList, key: string | number): boolean {
   return key !== '' && !keysOf(list).map(String).includes(String(key));
 }

@@ -40,7 +40,7 @@ afterEach(() => {
   log.write = console;
 });
 
-test('a persisted field is read once, reports before it is stored, and outlives the record', () => {
+test('reads a stored field once, reports a change before storing it, and restores it in a new record', () => {
   store.set('Samplecount', '{"data":5}');
   const record = new Sample();
   record.count = 5;
@@ -60,7 +60,7 @@ test('a persisted field is read once, reports before it is stored, and outlives 
   expect([next.count, next.watched, next.plain]).toEqual([6, 'a', 1]);
 });
 
-test('what a hook assigns to the field that has just changed stays', () => {
+test('keeps the value that the hook assigns to the field that has just changed', () => {
   const record = new Sample();
   record.count = 13;
   expect(record.count).toBe(14);
@@ -73,14 +73,14 @@ test.each([
   ['null', 7, 1],
   ['{"data":null}', null, 0],
   ['{}', undefined, 0],
-])('an entry that reads %j', (text, value, warnings) => {
+])('reads the stored entry %j, or the default if it is missing or invalid', (text, value, warnings) => {
   store.set('Sampleany', text);
   const record = new Sample();
   expect(record.getItem('any', 7)).toBe(value);
   expect(lines).toHaveLength(warnings);
 });
 
-test('a watched class on top of another reports once, and a record without a name uses that of its class', () => {
+test('a watched subclass of a watched class reports a change once, and a record without a name uses the name of its class', () => {
   @watchable
   class Upper extends Sample {
     static override customName = '';
@@ -93,7 +93,7 @@ test('a watched class on top of another reports once, and a record without a nam
   expect(store.keys()).toEqual(['Uppercount', 'Uppermore']);
 });
 
-test('a changed setting is announced and kept', () => {
+test('announces and stores a changed setting', () => {
   const heard: unknown[][] = [];
   const listener = (...change: unknown[]) => heard.push(change);
   eventMananger.AddListener(EventName.on_setting_change, listener);
@@ -111,7 +111,7 @@ test('a changed setting is announced and kept', () => {
   expect([next.game_music, next.deskCameraAni]).toEqual([false, true]);
 });
 
-test('a popup shows once, one without a key never', () => {
+test('shows a popup only once, and never shows one without a key', () => {
   expect(isPopupDue('goldPopUi', '')).toBe(false);
   expect(isPopupDue('goldPopUi', 4113)).toBe(true);
   markPopupShown('goldPopUi', 4113);
@@ -124,7 +124,7 @@ test('a popup shows once, one without a key never', () => {
   expect(isPopupDue('gamePopUi', 4113)).toBe(true);
 });
 
-test('tips and counters begin anew with the day and the week', () => {
+test('daily tips and counters start again with a new day, weekly counters with a new week', () => {
   const time = useClock(new VirtualClock(new Date(2024, 0, 5, 23, 59).getTime()));
   const user = new UserHelper();
   const day = new DailyData();
@@ -150,7 +150,7 @@ test('tips and counters begin anew with the day and the week', () => {
   expect(week.weekWinNum).toBe(0);
 });
 
-test('counters of all time are kept one by one', () => {
+test('stores each all-time counter separately', () => {
   const grown = new GrownData();
   grown.matchTop4_1003 += 1;
   expect(store.keys()).toEqual(['GrownDatamatchTop4_1003']);

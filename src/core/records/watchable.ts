@@ -12,14 +12,14 @@ interface Watched {
 /** The marks of each class, by its prototype. */
 const marks = new WeakMap<object, Map<string, Mark>>();
 
-/** The field is stored on every change and read again at its first use. */
+/** Marks a field that is stored on every change and read again when it is first used. */
 export const cacheable = marker('cacheable');
 
-/** The field stays a plain value that nobody is told about. */
+/** Marks a field that stays a plain value, whose changes aren't reported. */
 export const watchignore = marker('watchignore');
 
 /**
- * Turns the fields that an object has once it is constructed into accessors, which report every change to its
+ * Turns the fields that an object has after its construction into accessors, which report every change to its
  * `__dataChanged__`. Fields added later stay plain.
  */
 export function watchable<C extends Class<any>>(type: C): C {
@@ -28,7 +28,7 @@ export function watchable<C extends Class<any>>(type: C): C {
       super(...args);
       if ('__preflg__' in this) this.__preflg__ = (type as { customName?: string }).customName || nameOfClass(watched);
       for (const [field, { get }] of Object.entries(Object.getOwnPropertyDescriptors(this))) {
-        // A watched base class has already turned its own.
+        // A watched base class has already converted its own fields.
         if (!get) watch(this, field, markOf(this, field));
       }
     }
@@ -78,7 +78,7 @@ function watch(record: Watched, field: string, mark: Mark | undefined): void {
   });
 }
 
-/** Lists and maps are changed in place and assigned again, so the same one still counts as a change. */
+/** Lists and maps are changed in place and assigned again, so assigning the same object still counts as a change. */
 function isCompound(value: unknown): boolean {
   return typeof value === 'object';
 }

@@ -1,12 +1,12 @@
-/** How far the player's friends room is. */
+/** State of the player's friend room. */
 export const BfStatus = {
-  /** He is in none. */
+  /** The player is in no friend room. */
   none: 0,
-  /** For its players. */
+  /** The room is waiting for its players. */
   waiting: 1,
-  /** From the first hand on, also between two of them. */
+  /** From the first hand on, including the time between two hands. */
   playing: 2,
-  /** Its totals are there, or it was ended. */
+  /** The totals have arrived, or the room was ended early. */
   over: 3,
 } as const;
 export type BfStatus = (typeof BfStatus)[keyof typeof BfStatus];

@@ -1,20 +1,22 @@
-/** What the player's table is doing: set by its messages, by a table that comes back, and by who looks for one. */
+/**
+ * State of the player's table. It is set by the table's messages, by a restored table, and by the search for a new one.
+ */
 export const DeskState = {
-  /** Players are looked for. */
+  /** Players are being searched for. */
   searching: -2,
-  /** He is on his way, reads the rules, or only looks on. */
+  /** The player is on the way to a table, reads the rules, or only watches. */
   none: -1,
-  /** It has its players, or waits for friends; the hand is still to begin. */
+  /** The table has its players, or waits for friends. The hand hasn't started yet. */
   waiting: 0,
   playing: 1,
-  /** From the last tile on, until players are looked for again. */
+  /** From the last tile on, until players are searched for again. */
   over: 2,
-  /** Somebody has left after the hand: the others are about to look for a new one. */
+  /** A player has left after the hand, so the others are about to search for a new one. */
   gone: 3,
 } as const;
 export type DeskState = (typeof DeskState)[keyof typeof DeskState];
 
-/** How a table that comes back names the same. */
+/** Converts the state from the message of a restored table. */
 export function deskStateOf(told: number): DeskState {
   if (told === 0) return DeskState.waiting;
   return told > 10 && told < 60 ? DeskState.playing : DeskState.over;

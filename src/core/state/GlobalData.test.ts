@@ -20,7 +20,7 @@ beforeEach(() => {
   return () => vi.restoreAllMocks();
 });
 
-test('server time follows the last time told, and 0 tells nothing', () => {
+test('server time follows the last time received, and ignores 0', () => {
   globalData.setServerTime(clock.now() + 5000);
   globalData.setServerTime(0);
   expect([globalData.getServerTime() - clock.now(), globalData.deltatime]).toEqual([5000, 5000]);
@@ -31,22 +31,22 @@ test('server time follows the last time told, and 0 tells nothing', () => {
 });
 
 test.each<[string, object, () => unknown, unknown]>([
-  ['think time in a coin room', {}, globalData.trusteeshipTime, 12],
-  ['in a tournament', { matchID: 3 }, globalData.trusteeshipTime, 8],
-  ["the table's own", { matchID: 3, gameData: { currThinkTime: 5 } }, globalData.trusteeshipTime, 5],
-  ['the own seat', { mySite: 2, viewSite: 1 }, () => globalData.ownerSite, 2],
-  ['a spectator', { viewSite: 1 }, () => globalData.ownerSite, 1],
-  ['nobody in particular', { viewSite: -1 }, () => globalData.ownerSite, 0],
-])('seen from the table: %s', (_, fields, read, value) => {
+  ['thinking time in a coin room', {}, globalData.trusteeshipTime, 12],
+  ['thinking time in a tournament', { matchID: 3 }, globalData.trusteeshipTime, 8],
+  ['thinking time set by the table', { matchID: 3, gameData: { currThinkTime: 5 } }, globalData.trusteeshipTime, 5],
+  ['the player’s own seat', { mySite: 2, viewSite: 1 }, () => globalData.ownerSite, 2],
+  ['the seat that an onlooker watches', { viewSite: 1 }, () => globalData.ownerSite, 1],
+  ['the first seat, if an onlooker watches none in particular', { viewSite: -1 }, () => globalData.ownerSite, 0],
+])('reads from the state of the table: %s', (_, fields, read, value) => {
   Object.assign(globalData, fields);
   expect(read()).toBe(value);
 });
 
-test('computer players are known by their ids', () => {
+test('recognises bots by their ids', () => {
   expect([99_999, 100_000, 499_999, 500_000].map(globalData.getIsAIByUid)).toEqual([false, true, true, false]);
 });
 
-test('computer players get names, and keep theirs when none comes', async () => {
+test('bots get names, and keep their old ones if the request fails', async () => {
   const names: Record<number, object | null> = { 100001: { ret: 1, name: '小明' }, 100002: null };
   Object.assign(hub, { userManager: { getAiRandomInfo: async (uid: number) => names[uid] } });
   globalData.deskPlayers = [500_001, 100_001, 100_002].map((uid, site) => ({ uid, site, score: 0, nick: 'old' }));
@@ -54,7 +54,7 @@ test('computer players get names, and keep theirs when none comes', async () => 
   expect(globalData.deskPlayers.map((player) => player.nick)).toEqual(['old', '小明', 'old']);
 });
 
-test('a game has one configuration, looked for again until it is there', () => {
+test('creates one configuration for a game, and looks for it again until it is registered', () => {
   expect(globalData.getMjconfig(6001)).toBeUndefined();
   expect(lines).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
   class Config {}
@@ -65,7 +65,7 @@ test('a game has one configuration, looked for again until it is there', () => {
   expect(globalData.getMjconfig()).toBe(config);
 });
 
-test('tables decide the second currency, and how its amounts read', () => {
+test('configuration tables define the second currency and how its amounts are shown', () => {
   D.Client_Config = {};
   expect([globalData.secondGoldID, globalData.ratio, globalData.bgbjgGoldID]).toEqual([16, 1, 36]);
   D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 18 } };
@@ -79,14 +79,14 @@ test.each([
   [[8, null], false],
   [[8], false],
   [undefined, false],
-])('a room open %j is limited in time: %s', (hours, limited) => {
+])('a room with the opening hours %j is limited in time: %s', (hours, limited) => {
   expect(globalData.isTimeLlimitRoom(hours)).toBe(limited);
 });
 
 test.each([
   ['open', { ret: 1, data: { 7: { active: 1 }, 6: { active: 0 } } }, true],
-  ['missing from the list', { ret: 1, data: { 6: { active: 1 } } }, false],
-  ['unknown, without an answer', null, false],
+  ['closed if it is missing from the list', { ret: 1, data: { 6: { active: 1 } } }, false],
+  ['closed if the request fails', null, false],
 ])('the divine-beast room is %s', async (_, reply, active) => {
   D.godBeastItem = { 1001: { lootItemId: 5 } };
   D.godBeastRoom = { 1: { roomid: 6, keyItemId: 5 }, 2: { roomid: 7, keyItemId: 5 }, 3: { roomid: 8, keyItemId: 4 } };
@@ -103,7 +103,7 @@ test.each([
   expect([table, next]).toEqual([{ start_currgod_active: active }, {}]);
 });
 
-test('the exchange record is announced, asked for when it has run out, and ends with the account', () => {
+test('announces the exchange record, requests it again once it has expired, and clears it with the account', () => {
   const heard = vi.fn();
   eventMananger.AddListener(EventName.ExchangeData_Update, heard);
   const stop = globalData.wake();
@@ -141,7 +141,7 @@ test.each([
   ['desk_Node_jijia', 'ios', 2003, 'desk_Node_jijia'],
   ['desk_Node_jijia', 'android', 2002, 'desk_Node_jijia'],
   ['desk_Node_default', 'ios', 2002, 'desk_Node_default'],
-] as const)('desk %s on %s %d: %s', (desk, os, version, model) => {
+] as const)('desk %s on %s with package version %d uses the model %s', (desk, os, version, model) => {
   const before = [env.os, AppConfig.versionCode] as const;
   [env.os, AppConfig.versionCode] = [os, version];
   expect(globalData.adapt_desk(desk)).toBe(model);

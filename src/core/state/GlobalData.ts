@@ -10,7 +10,7 @@ import * as rooms from './rooms.ts';
 import * as serverClock from './serverClock.ts';
 import { state } from './state.ts';
 
-/** The one record of session and table that everything reads, with its operations. */
+/** The shared state of the session and the table, with the functions that work on it. */
 export const globalData = Object.assign(state, {
   ...serverClock,
   ...currentTable,
@@ -19,7 +19,7 @@ export const globalData = Object.assign(state, {
   ...dress,
   ...exchangeCode,
 
-  /** A value that the native shell gave at start. */
+  /** Returns a value that the native shell passed at start-up. */
   getStartParamString(key: string): string {
     return state.START_INFO[key] ?? '1';
   },
@@ -31,7 +31,7 @@ export const globalData = Object.assign(state, {
 
 export type GlobalData = typeof globalData;
 
-/** What login doesn't write anew. */
+/** Resets the account's fields that the next login doesn't overwrite. */
 function forgetAccount(): void {
   exchangeCode.resetExchangeData();
   currentTable.clearProfitData();

@@ -1,12 +1,12 @@
 import { hub } from '../../hub.ts';
 import { state } from './state.ts';
 
-/** The servers give computer players ids of this range. */
+/** Whether an id belongs to a bot. The servers give bots ids in this range. */
 export function getIsAIByUid(uid = 0): boolean {
   return uid >= 100_000 && uid <= 499_999;
 }
 
-/** Names the computer players at the desk. Names up to `maxAge` seconds old are taken again. */
+/** Gives names to the bots at the desk. Names up to `maxAge` seconds old are reused. */
 export async function setAIInfo(maxAge = 0): Promise<void> {
   const computers = state.deskPlayers.filter((player) => getIsAIByUid(player.uid));
   await Promise.all(

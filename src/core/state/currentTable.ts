@@ -20,29 +20,32 @@ export function unload_game(): unknown {
   return state.gameClient?.unload_game();
 }
 
-/** Also in a replay, when friends have played the hand: that room needn't be the player's own. */
+/**
+ * Whether the hand is played in a friend room. In a replay, the room in which the hand was played counts, not the
+ * player's current one.
+ */
 export const isAmongFriends = (): boolean => ((state.IsReplaying ? state.entergame?.bfID : state.bfID) ?? 0) > 0;
 
-/** Neither among friends nor in a tournament. */
+/** Whether the hand is played for coins, and so neither in a friend room nor in a tournament. */
 export const isForCoins = (): boolean => !isAmongFriends() && state.matchID <= 0;
 
 export function getPlayerByUID(uid: number): DeskPlayer | undefined {
   return state.deskPlayers.find((player) => player.uid === uid);
 }
 
-/** Others may hold the record, so it stays the same one. */
+/** Empties the record instead of replacing it, because other code may hold a reference to it. */
 export function clearMixDeskPlayers(): void {
   for (const id in state.mixDeskPlayers) delete state.mixDeskPlayers[id];
 }
 
-/** Seconds that a player has to think. */
+/** How long a player has to think, in seconds. */
 export function trusteeshipTime(): number {
   const own = state.gameData?.currThinkTime ?? 0;
   if (own > 0) return own;
   return state.matchID > 0 ? 8 : 12;
 }
 
-/** The game's configuration, one object for the whole process; nothing for a game that registered none. */
+/** Returns a game's configuration, which is created only once; undefined if the game has registered none. */
 export function getMjconfig(gameId?: number): GameConfig | undefined {
   const id = gameId || state.gameID;
   const name = (id === GAME_ID.c10ttl ? 'miniGame_Config_' : 'mjConfig_') + id;
@@ -54,7 +57,7 @@ export function getMjconfig(gameId?: number): GameConfig | undefined {
   return state.mjconfigall[id];
 }
 
-/** Begins a new account of what the player wins in coin rooms. */
+/** Starts a new count of what the player earns in coin rooms. */
 export function clearProfitData(): void {
   state.gold_profit_initLevel = -1;
   state.gold_profit_initExp = -1;

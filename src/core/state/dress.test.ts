@@ -8,7 +8,7 @@ import { D } from '../config/D.ts';
 import type { DressCallRow } from './dress.ts';
 import { globalData } from './GlobalData.ts';
 
-/** Loads end when the test says so. */
+/** Pending loads, by address. A test calls one to end the load. */
 let loads: Record<string, (asset: unknown) => void>;
 let skeleton: Skeleton;
 
@@ -33,7 +33,7 @@ test.each([
   [3, 0, 'headframe_default'],
   [undefined, 0, 'headframe_default'],
   [1, 77, 'headframe_default'],
-])('head frame of dress %s in friends room %i: %s', async (dress, room, name) => {
+])('the portrait frame of skin %s in friend room %i is %s', async (dress, room, name) => {
   globalData.bfID = room;
   const loading = globalData.setUserHeadframe(dress, skeleton);
   const frame = figure(name);
@@ -42,7 +42,7 @@ test.each([
   expect([skeleton.figure, skeleton.animation]).toEqual([frame, 'animation']);
 });
 
-test('a late picture neither replaces a newer one nor reaches a destroyed node', async () => {
+test('a frame that loads late neither replaces a newer one nor reaches a destroyed node', async () => {
   const [late, newest] = [globalData.setUserHeadframe(1, skeleton), globalData.setUserHeadframe(2, skeleton)];
   const jade = figure('jade');
   loads['ui_hall://static/headframe/jade']!(jade);
@@ -56,7 +56,7 @@ test('a late picture neither replaces a newer one nor reaches a destroyed node',
   expect(await lost).toBeNull();
 });
 
-test('the last open period of the summon counts, drawn from or only sold', () => {
+test('returns the last open summon period, whether skins can be drawn or only bought', () => {
   vi.spyOn(clock, 'now').mockReturnValue(150_000);
   globalData.setServerTime(150_000);
   const row = (starttime: number, endtime: number, shopendtime: number) =>

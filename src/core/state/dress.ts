@@ -17,19 +17,19 @@ declare module '../config/D.ts' {
 }
 
 export interface ItemDressRow {
-  /** What to load for it: a name or a whole address, as the kind of dress wants it. */
+  /** What to load for the skin: a name or a complete address, depending on the kind of skin. */
   dressPrefab?: string;
   dresslv?: number;
   /** 1 for a desk that is shown from above when its owner sits down. */
   enter_animation?: number;
 }
 
-/** A time in which dresses can be drawn, and then only bought. Seconds. */
+/** A period in which skins can first be drawn, and later only bought. Times are in seconds. */
 export interface DressCallRow {
   starttime: number;
   endtime: number;
   shopendtime: number;
-  /** 1 while they are drawn, 2 while they are bought; not part of the file. */
+  /** 1 while skins can be drawn, 2 while they can be bought. Not part of the file. */
   style?: 1 | 2;
 }
 
@@ -37,19 +37,19 @@ type DressId = number | null | undefined;
 
 const rowOf = (dressId: DressId) => D.itemDress[dressId ?? 0];
 
-/** The desk model to load: old packages for iOS show some desks without animation. */
+/** Returns the desk model to load. Old packages for iOS show some desks without animation. */
 export function adapt_desk(deskName: string): string {
   const isOld = env.os === 'ios' && AppConfig.versionCode <= state.ios_not_skeleton_Code;
   return isOld && state.skeleton_desk.includes(deskName) ? `${deskName}_ios` : deskName;
 }
 
-/** The model of the desk that a player wears; empty for the plain one, on which friends always play. */
+/** The model of a player's equipped desk; empty for the plain one, which friend rooms always use. */
 export function deskModelOf(dressId: DressId): string {
   const name = !isAmongFriends() && rowOf(dressId)?.dressPrefab;
   return name ? adapt_desk(name) : '';
 }
 
-/** In a friends room everybody wears the plain frame. */
+/** Shows a player's portrait frame. In friend rooms everybody has the plain one. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
   const isWanted = claim(skeleton);
   const name = (!isAmongFriends() && rowOf(dressId)?.dressPrefab) || 'headframe_default';
@@ -60,7 +60,10 @@ export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Pr
   return figure;
 }
 
-/** The period that runs now, the last one where several do; its `style` says what can be done. */
+/**
+ * Returns the current summon period, or the last one if there are several. Its `style` says whether skins can be drawn
+ * or only bought.
+ */
 export function dressSummon_IsOpen(): DressCallRow | null {
   const now = serverTime.now() / 1000;
   let open: DressCallRow | null = null;

@@ -2,13 +2,13 @@ import { hub } from '../../hub.ts';
 import { serverTime } from '../tools/serverTime.ts';
 import { state } from './state.ts';
 
-/** Forgets the record without telling anybody. */
+/** Clears the exchange record without announcing it. */
 export function resetExchangeData(): void {
   state.hasExchangeCode = false;
   state._currExchangeData = null;
 }
 
-/** Asks for the record until it is known, and again once it has run out. */
+/** Requests the exchange record until it is known, and again once it has expired. */
 export function updateExchangeCode(): void {
   if (!state.exchangeCodeActived) return;
   const record = state._currExchangeData;

@@ -12,14 +12,14 @@ declare module '../config/D.ts' {
 }
 
 export interface RoomRuleRow {
-  /** 1: played for the second currency. */
+  /** 1 if the room is played for the second currency. */
   ruletype: number;
   roomlve: number;
   /** Coins that a player must hold to enter. */
   mincoins: number;
 }
 
-/** What a coin room drops on the way to its divine-beast room. */
+/** The item that a coin room drops and that opens its divine-beast room. */
 export interface GodBeastItemRow {
   lootItemId: number;
 }
@@ -29,12 +29,12 @@ export interface GodBeastRoomRow {
   keyItemId: number;
 }
 
-/** Played for the second currency instead of coins. */
+/** Whether a room is played for the second currency instead of coins. */
 export function isSuibeiRule(roomId = state.goldSiteID): boolean {
   return D.roomRule?.[roomId]?.ruletype === 1;
 }
 
-/** The one game that has a currency of its own. */
+/** Whether the player is in the battle rooms, the only game with a currency of its own. */
 export function isSongJingGame(): boolean {
   return state.entergame?.game_id === BATTLE_ROOM_GAME;
 }
@@ -47,11 +47,13 @@ export function isLevel9Room(room: { roomlve?: number } | null | undefined): boo
   return room?.roomlve === 9;
 }
 
-/** Whether the divine-beast room that belongs to the coin room is open; the table remembers it. */
+/**
+ * Whether the divine-beast room that belongs to the coin room is open. The result is also stored in the table's data.
+ */
 export async function get_shenshou_active(): Promise<boolean> {
   const item = D.godBeastItem[state.goldSiteID];
   if (!item) return false;
-  // The player may be at another table when the answer comes.
+  // The player may be at another table when the response arrives.
   const table = state.gameData;
   const room = rowsOf(D.godBeastRoom).findLast((row) => row.keyItemId === item.lootItemId);
   const reply = await hub.shenshouService.getShenshouRoomList();

@@ -2,7 +2,9 @@ import { clock } from '../../engine/clock.ts';
 import { serverTime } from '../tools/serverTime.ts';
 import { state } from './state.ts';
 
-/** Takes over the server's time in milliseconds; 0 or less means that it isn't known. */
+/**
+ * Sets the server's time in milliseconds. Values of 0 or less are ignored, because they mean that the time isn't known.
+ */
 export function setServerTime(ms: number): void {
   if (ms > 0) serverTime.offset = ms - clock.now();
 }
@@ -11,7 +13,7 @@ export function getServerTime(): number {
   return serverTime.now();
 }
 
-/** Of the device, not of the server. */
+/** The hour on the device's clock, not on the server's. */
 export function getNowTimeHours(): number {
   return new Date(clock.now()).getHours();
 }

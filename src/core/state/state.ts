@@ -19,7 +19,7 @@ declare module '../config/D.ts' {
   }
 }
 
-/** Single settings of the client, by number. */
+/** Individual settings of the client, by number. */
 export interface ClientConfigRow {
   globalInt32?: number;
   globalString?: string;
@@ -27,67 +27,67 @@ export interface ClientConfigRow {
 }
 
 /**
- * The session and the table being played. Everybody reads it; login, network, rooms and tables write their fields.
- * Times are in milliseconds unless said otherwise. `globalData` is this record with its operations.
+ * The state of the session and of the table being played. All parts read it; login, network, rooms and tables write
+ * their fields. Times are in milliseconds unless noted otherwise. `globalData` is this record with its operations.
  */
 export const state = {
   // ---- session and network
 
   myUid: 0,
-  /** The socket login is complete. */
+  /** True once the socket login is complete. */
   loginState: false,
-  /** The socket is connected. */
+  /** True while the socket is connected. */
   netState: false,
-  /** As the native shell reports it; 0 without a network. */
+  /** As reported by the native shell; 0 without a network. */
   netType: -1,
-  /** Half the way there and back of the last keepalive; 640 after a disconnect. */
+  /** Half the round-trip time of the last keepalive; 640 after a disconnect. */
   netDelayTime: 46,
   isInBackground: false,
-  /** Server time; 0 in the foreground. */
+  /** Server time when the client went to the background; 0 in the foreground. */
   startInBackgroundTime: 0,
-  /** When the account was made. */
+  /** When the account was created. */
   register_time: 0,
   isFirstLogin: false,
   isFirstLogin_day: false,
-  /** The lobby still has to guide a new player. */
+  /** True if the lobby still has to guide a new player. */
   isFirstGuide: false,
-  /** The making of the account was reported to the advertiser. */
+  /** Whether the creation of the account was reported to the advertiser. */
   isSendCreateMessgae: false,
-  /** The account comes from an older platform. */
+  /** True if the account comes from an older platform. */
   isMergeUser: false,
   /** State of the identity check. */
   card_RealName: 1,
   card_ID: '',
   card_Name: '',
-  /** The login screen is showing. */
+  /** True while the login screen is showing. */
   inLoginMain: false,
-  /** What the native shell told at start. */
+  /** Information that the native shell passed at start-up. */
   START_INFO: {} as Record<string, any>,
-  /** Where the player is. */
+  /** The player's location. */
   ip_info: { province: '', city: '', area: '' },
-  /** How often the bundle "game" was loaded. */
+  /** How many times the bundle "game" was loaded. */
   packLoaded: 0,
   isLoadGameScence: false,
   /** A/B test: character, and group by `ABTESTTYPE` (0 outside the group's time). */
   char_id: undefined as number | undefined,
   group_id: undefined as Record<ABTESTTYPE, number> | undefined,
   group_data: { char_id: 0, group_list: [] as any[] },
-  /** Dan season. */
+  /** The current season of the dan ranking. */
   curSeason: 0,
   currActivtyScene: SCENE_TYPE.TYPE_0 as SCENE_TYPE,
-  /** Rewards then have a popup of their own. */
+  /** While the summon window is open, rewards are shown in a popup of their own. */
   isSummonOpened: false,
   exchangeCodeActived: false,
   hasExchangeCode: false,
   _currExchangeData: null as ExchangeRecord | null,
-  /** Opens the coin-room lobby on the next return to the hall. */
+  /** If set, the coin-room lobby opens on the next return to the hall. */
   enterGoldMainParms: null as any,
   /** End of unlimited stamina in the make-ten game, in seconds. */
   maxInfiniteExpire: 0,
-  /** In a game of its own scene, outside the flow of tables. */
+  /** True while the player is in a game with a scene of its own, outside the usual flow of tables. */
   isInThirdGame: false,
   c10_GameDesk: null as any,
-  /** Rules of the running puzzle. */
+  /** Rules of the current puzzle. */
   game_tools: null as any,
 
   // ---- table
@@ -95,41 +95,41 @@ export const state = {
   gameID: GAME_ID.majiang_none as number,
   gameClient: undefined as TableClient | undefined,
   gameData: undefined as TableData | undefined,
-  /** For tables that need one more object. */
+  /** An additional object that some tables need. */
   _gameJssk: undefined as any,
   /** Decoder of the table's messages. */
   gameCurrMsg: undefined as any,
   gameSound: undefined as any,
   gameType: GAME_TYPE.NET_GAME as GAME_TYPE,
-  /** The scripted tutorial runs, and what it teaches. */
+  /** Whether the scripted tutorial is running, and what it teaches. */
   isguide: false,
   guideType: guideIDByName.PENG as guideIDByName,
   entergame: undefined as RoomToEnter | undefined,
   deskID: 0,
   deskPlayers: [] as DeskPlayer[],
-  /** The ids under which players appear at a mixed desk, with their own. */
+  /** Maps the ids under which players appear at a mixed desk to their own ids. */
   mixDeskPlayers: {} as Record<number, number>,
-  /** Seats. */
+  /** Number of seats. */
   pNumMax: 4,
-  /** Own seat, or -1. */
+  /** The player's own seat, or -1. */
   mySite: -1,
-  /** Seat from which a spectator watches. */
+  /** The seat from which an onlooker watches. */
   viewSite: 0,
-  /** Coin room. */
+  /** Id of the coin room. */
   goldSiteID: 0,
-  /** Shown in place of `goldSiteID` when above 0. */
+  /** If above 0, shown in place of `goldSiteID`. */
   goldShowSiteID: 0,
-  /** Chosen in the coin-room lobby. */
+  /** The game, level and rule set chosen in the coin-room lobby. */
   selectedGameID: 0,
   selectedLevel: 0,
   selectedRuleID: 0,
   /** Base score. */
   difen: 100,
-  /** The friends room that the player is in, or 0. */
+  /** Id of the friend room that the player is in, or 0. */
   bfID: 0,
   bfStatus: BfStatus.none as BfStatus,
   deskStateType: DeskState.none as DeskState,
-  /** Tournament; above 0 while in one. */
+  /** Id of the tournament; above 0 while the player is in one. */
   matchID: 0,
   CurMatchConfig: null as MatchRecord | null,
   templateID: 0,
@@ -138,7 +138,7 @@ export const state = {
   cur_lunci: 1,
   IsReplaying: false,
   isReplayPause: false,
-  /** The player wants the popup of recommended hands. */
+  /** Whether the player wants to see the popup with recommended hands. */
   dbxlTJpaiPop: true,
   _12xzTJpaiPop: true,
   /** Pictures of the special tiles of the zodiac table, by tile value. */
@@ -148,16 +148,16 @@ export const state = {
     62: '121', 63: '125', 64: '127', 65: '130', 66: '122', 67: '124',
     81: '132', 82: '133', 83: '134',
   } as Record<number, string>,
-  /** Account level and experience at the first and the last hand of a stay in coin rooms; -1 before. */
+  /** Account level and experience at the first and the last hand during a stay in coin rooms; -1 before that. */
   gold_profit_initLevel: -1,
   gold_profit_initExp: -1,
   gold_profit_nowLevel: -1,
   gold_profit_nowExp: -1,
   gold_profit_recordList: [] as any[],
   gold_profit_propList: [] as any[],
-  /** Configurations of games by game id, as they were asked for. */
+  /** Configurations of games by game id, created when they are first needed. */
   mjconfigall: [] as GameConfig[],
-  /** Packages for iOS up to this version show these desks without animation. */
+  /** iOS packages up to this version show these desks without animation. */
   ios_not_skeleton_Code: 2002,
   skeleton_desk: ['desk_Node_jijia', 'desk_Node_lovelyroom'],
 
@@ -173,7 +173,7 @@ export const state = {
   get drHeight(): number {
     return app.design.height;
   },
-  /** Stored amounts of `secondGoldID` times this are what players see. */
+  /** Factor by which stored amounts of `secondGoldID` are multiplied for display. */
   get ratio(): number {
     return clientNumber(11) || 1;
   },
@@ -193,11 +193,14 @@ export const state = {
   get MJLestivalItemID(): number {
     return 37;
   },
-  /** The seat that the table is seen from. */
+  /** The seat from which the table is seen. */
   get ownerSite(): number {
     return [this.mySite, this.viewSite].find((site) => site > -1) ?? 0;
   },
-  /** Ties the player to a streamer. A record without a code changes nothing; none at all ends the tie. */
+  /**
+   * The record that links the player to a streamer. A record without a code changes nothing; null or undefined ends the
+   * link.
+   */
   get currExchangeData(): ExchangeRecord | null {
     return this._currExchangeData;
   },

@@ -1,12 +1,12 @@
-/** Base64 over UTF-8. */
+/** Base64 encoding of UTF-8 text. */
 export const Base64Util = {
   base64_encode(text: string): string {
     return btoa(Array.from(Base64Util.str2bytes(text), (byte) => String.fromCharCode(byte)).join(''));
   },
 
-  /** Skips foreign characters such as line breaks. Throws when the bytes are no UTF-8. */
+  /** Skips characters that don't belong to Base64, such as line breaks. Throws if the bytes aren't valid UTF-8. */
   base64_decode(base64: string): string {
-    // Padding ends a piece, not the text: several encoded texts may follow each other.
+    // Padding only ends a piece, because several encoded texts may follow each other.
     const pieces = base64.replace(/[^A-Za-z0-9+/=]/g, '').match(/[^=]+=*/g) ?? [];
     const binary = pieces.map((piece) => atob(piece)).join('');
     return Base64Util.bytes2str(Uint8Array.from(binary, (char) => char.charCodeAt(0)));

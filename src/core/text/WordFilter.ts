@@ -1,18 +1,18 @@
 class Letter {
-  /** A banned word ends here. */
+  /** True if a banned word ends here. */
   end = false;
   readonly next = new Map<string, Letter>();
 }
 
-/** Web addresses: in names and messages they are advertising. */
+/** Web addresses are masked, because in names and messages they are advertising. */
 const REGEX = /(?:https?:\/\/|www\.)[\w\-.~:/?#@!$&'()*+,;=%]+/gi;
 const REPLACE = '*';
 
-/** Masks banned words in what players see or type. Case and width of the letters count. */
+/** Masks banned words in text that players see or type. Case and character width must match. */
 export class WordFilter {
   private readonly wordsMap: Letter = new Letter();
 
-  /** Words add up over several calls. */
+  /** Adds banned words to those of earlier calls. */
   initMap(words: readonly string[]): void {
     for (const word of words) {
       let letter = this.wordsMap;

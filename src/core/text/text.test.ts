@@ -30,7 +30,7 @@ test.each([
   expect(Base64Util.base64_decode(base64)).toBe(text);
 });
 
-test('decoding skips foreign characters, goes on after padding, and refuses what is no UTF-8', () => {
+test('decoding skips foreign characters, continues after padding, and rejects invalid UTF-8', () => {
   expect(Base64Util.base64_decode(' YQ=\n=-6bq7 5bCG\r\n')).toBe('a麻将');
   expect(() => Base64Util.base64_decode('/w==')).toThrow();
 });

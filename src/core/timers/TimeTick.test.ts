@@ -24,7 +24,7 @@ afterEach(() => {
   log.write = console;
 });
 
-test('a countdown runs its count; meanwhile its key refuses another, afterwards it is free', () => {
+test('a countdown runs the given number of times, and its key can’t be used again until it has ended', () => {
   expect(timers.Add({}, note('a'), 1, 3, 'k')).toBe('k');
   time.advance(999);
   expect(runs).toEqual([]);
@@ -37,7 +37,7 @@ test('a countdown runs its count; meanwhile its key refuses another, afterwards 
   expect(runs.slice(3)).toEqual(['c1', 'c2']);
 });
 
-test('whole numbers run before texts; automatic keys go round those in use', () => {
+test('timers with integer keys run before those with text keys, and automatic keys skip those in use', () => {
   timers.Add({}, note('text'), 0, 1, 'a');
   timers.Add({}, note('five'), 0, 1, 5);
   timers.Add({}, note('one'), 0, 1, '1');
@@ -62,7 +62,7 @@ test('a timer ends with its owner, or when it is removed', () => {
   expect(runs).toEqual([]);
 });
 
-test('a callback that throws neither runs twice nor stops the others', () => {
+test('a callback that throws isn’t called again and doesn’t affect the others', () => {
   const broken = (run: number) => {
     runs.push(`broken${run}`);
     throw new Error('broken');
@@ -76,7 +76,7 @@ test('a callback that throws neither runs twice nor stops the others', () => {
   expect(errors).toHaveLength(1);
 });
 
-test('the last run may start the next countdown under its key', () => {
+test('the last run may start the next countdown under the same key', () => {
   const again = () => {
     timers.Remove('k');
     timers.Add({}, note('next'), 1, 2, 'k');

@@ -3,7 +3,10 @@ import { log } from '../../engine/log.ts';
 
 const TICK = 50;
 
-/** One registered timer. Each run is measured from the one before, so countdowns show runs, not the clock. */
+/**
+ * A registered timer. Each run is timed from the previous one, so a countdown shows the number of runs, which may lag
+ * behind the clock.
+ */
 class Timeitem {
   private callback: ((run: number) => void) | null;
   private readonly rateTime: number;
@@ -19,7 +22,7 @@ class Timeitem {
     this.tickself = owner;
   }
 
-  /** False once the timer is at its end. */
+  /** Returns false once the timer has ended. */
   update(): boolean {
     if (!lives(this.tickself)) return false;
     if (clock.now() - this.lasttime < this.rateTime) return true;
@@ -36,14 +39,17 @@ class Timeitem {
   }
 }
 
-/** Nodes and components tell whether they are destroyed; any other owner lives on. */
+/** Whether a timer's owner still exists. Nodes and components can be destroyed; any other owner counts as alive. */
 function lives(owner: object | null): boolean {
   return !!owner && (owner as { isValid?: boolean }).isValid !== false;
 }
 
-/** Timers that belong to an owner and end with it, all on one interval. */
+/** Timers that belong to an owner and end with it. All of them share one interval. */
 export class TimeTick {
-  /** Run in the order of the keys: whole numbers first, then texts as they came. A key keeps its place when empty. */
+  /**
+   * Timers run in the order of their keys: integers first, then texts in the order of their first use. A key keeps its
+   * place after its timer has ended.
+   */
   private readonly listTimer: Record<string, Timeitem | null> = Object.create(null);
   private timercount = 0;
 
@@ -51,7 +57,10 @@ export class TimeTick {
     return clock.every(TICK, () => this.tick());
   }
 
-  /** Calls back with the number of the run, from 1. A key in use keeps its timer: remove it before starting anew. */
+  /**
+   * Adds a timer whose callback receives the number of the run, starting at 1. If the key is in use, its timer is kept,
+   * so remove that before starting a new one.
+   */
   Add(
     owner: object | null,
     callback: (run: number) => void,

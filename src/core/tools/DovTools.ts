@@ -16,7 +16,7 @@ import { session } from './session.ts';
 import * as texts from './texts.ts';
 import * as times from './times.ts';
 
-/** The small operations that every screen and table uses. */
+/** Small functions that all screens and tables use. */
 export const dovTools = {
   ...numbers,
   ...times,
@@ -33,14 +33,14 @@ export const dovTools = {
 
   lastLogTime: 0,
 
-  /** Writes the values with the seconds since the call before. */
+  /** Logs the values with the seconds since the previous call. */
   LogTime(...values: unknown[]): void {
     const now = clock.now();
     if (session.debug()) log.error(...values, (now - this.lastLogTime) / 1000);
     this.lastLogTime = now;
   },
 
-  /** Empties a folder of the native shell, with all folders in it. */
+  /** Deletes all files in a folder of the native shell, including those in its subfolders. */
   removeAllFileWithPath(folder: string): void {
     if (!env.native) return;
     for (const file of hub.shellPictures.listFiles(folder)) hub.shellPictures.removeFile(file);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { OneAtATime } from './OneAtATime.ts';
 
-test('what comes meanwhile is refused; a failure lets the next one in', async () => {
+test('refuses actions while one is running, and accepts the next one after a failure', async () => {
   const claims = new OneAtATime();
   const failing = claims.run(() => Promise.reject(new Error('cut off')));
   expect(await claims.run(async () => 'second tap')).toBeNull();

@@ -1,4 +1,4 @@
-/** For what a second tap must not do again: nothing starts while the last one waits for its answer. */
+/** Keeps a second tap from repeating an action: nothing starts while the last action waits for its response. */
 export class OneAtATime {
   private isRunning = false;
 
@@ -6,7 +6,7 @@ export class OneAtATime {
     return this.isRunning;
   }
 
-  /** Null for what would have to wait. */
+  /** Returns null if another action is still running. */
   async run<Result>(act: () => Promise<Result>): Promise<Result | null> {
     if (this.isRunning) return null;
     this.isRunning = true;

@@ -4,7 +4,7 @@ import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { commonPropToast } from './bubbles.ts';
 
-test('a bubble is filled once its content has come, and stays as long as it is told', async () => {
+test('a bubble is filled once its content has loaded, and stays open as long as requested', async () => {
   const content = { show: vi.fn() };
   const bubble = {
     show: vi.fn(),

@@ -3,8 +3,8 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 
 /**
- * Shows a bubble beside a node and fills it with a content of its own, such as an item's tip. It closes itself after
- * `delayClose` seconds, or stays when that is 0 or less.
+ * Shows a bubble next to a node and fills it with content of its own, such as an item's tip. It closes after
+ * `delayClose` seconds, or stays open if that is 0 or less.
  */
 export function commonPropToast(
   prefab: string,

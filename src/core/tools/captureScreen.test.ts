@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { shellPictures } from '../../net/shell/shellPictures.ts';
 import { captureScreen } from './captureScreen.ts';
 
-test('a picture of the screen is saved upright, and old ones go', async () => {
+test('saves a screenshot the right way up, and deletes old ones', async () => {
   const time = useClock(new VirtualClock(1000));
   const files = Array.from({ length: 13 }, (_, i) => `/data/ShareImg/${i}.jpg`);
   let saved: number[] = [];
@@ -28,7 +28,7 @@ test('a picture of the screen is saved upright, and old ones go', async () => {
   expect(files).not.toContain('/data/ShareImg/2.jpg');
 });
 
-test('without a shell, or when it fails, there is no picture', async () => {
+test('there is no screenshot without a shell, or if the shell fails', async () => {
   const lines: unknown[][] = [];
   log.write = (_, parts) => lines.push(parts);
   const time = useClock(new VirtualClock());

@@ -5,9 +5,12 @@ import { sleep } from '../timers/sleep.ts';
 
 const KEPT = 12;
 
-/** Saves a picture of the screen for sharing; its path, or a rejection with null. Only the native shell has files. */
+/**
+ * Saves a screenshot for sharing and returns its path; rejects with null if that fails. Only the native shell has
+ * files.
+ */
 export async function captureScreen(..._ignored: unknown[]): Promise<string> {
-  // What the caller has just changed must have been drawn.
+  // Waits until the caller's last changes have been drawn.
   await sleep(100);
   const path = await save().catch((error) => log.warn('Fail to save image data', error));
   return path || Promise.reject(null);
@@ -29,7 +32,7 @@ async function save(): Promise<string | null> {
   return saved ? path : null;
 }
 
-/** The rows in the opposite order. */
+/** Reverses the order of the rows. */
 function flipped(pixels: Uint8Array, row: number): Uint8Array {
   const turned = new Uint8Array(pixels.length);
   for (let at = 0; at < pixels.length; at += row) turned.set(pixels.subarray(at, at + row), pixels.length - at - row);

@@ -4,13 +4,13 @@ import { hub } from '../../hub.ts';
 const CALM = 500;
 
 /**
- * Covers the screen while the player waits for this, unless it is done at once or he has left meanwhile. The work must
- * end by itself.
+ * Covers the screen with a waiting message until `work` has ended, unless that happens at once or the result is no
+ * longer wanted. `work` must end by itself.
  */
 export async function covered<T>(work: Promise<T>, seconds = 5, isWanted = () => true): Promise<T> {
   let uncover: Stop = () => {};
   const stop = clock.after(CALM, () => {
-    // The cover of a login that has begun meanwhile stays until that is over.
+    // If a login has started meanwhile, its own cover stays until the login has ended.
     if (isWanted() && !hub.uiManager.getUIVisible('UiWaiting'))
       uncover = hub.UiWaiting.showWaiting('请稍候...', seconds);
   });

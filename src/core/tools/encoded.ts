@@ -6,7 +6,7 @@ export function readJson(bytes: ArrayLike<number>): any {
   return parseRemoteJson(utf8Api.decodeUtf8(bytes));
 }
 
-/** The content of a scrambled configuration file. */
+/** Returns the content of a scrambled configuration file. */
 export function decodeText(text: string): any {
   return readJson(masked(text));
 }

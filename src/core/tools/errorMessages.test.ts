@@ -5,7 +5,7 @@ import { D } from '../config/D.ts';
 import { showErrorCode } from './errorMessages.ts';
 
 const showToast = vi.fn();
-/** What the dialog shows now. */
+/** The current state of the dialog. */
 let dialog: { shown: boolean; text?: string; press?: () => void };
 
 beforeEach(() => {
@@ -38,13 +38,13 @@ test.each([
   [null, '您的数据迷路了，赶快重新试试吧~'],
   [404, '您的数据迷路了，赶快重新试试吧~'],
   [1, '金币不足'],
-])('error %s is told in a toast', (id, text) => {
+])('shows error %s in a toast', (id, text) => {
   const done = () => {};
   showErrorCode(id, done);
   expect(showToast.mock.calls).toEqual([[text, 1.5, done]]);
 });
 
-test('others ask to be confirmed, and the next question may follow in the same dialog', () => {
+test('shows other errors in a dialog, which can open again for the next error', () => {
   showErrorCode(2, () => showErrorCode(3));
   expect([dialog.shown, dialog.text]).toEqual([true, '房间已满']);
   dialog.press!();

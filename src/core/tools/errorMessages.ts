@@ -11,14 +11,17 @@ declare module '../config/D.ts' {
 }
 
 export interface ErrorCodeRow {
-  /** 1 shows as a toast, everything else as a dialog. */
+  /** 1 is shown as a toast, everything else as a dialog. */
   type: number;
   errorInfo: string;
 }
 
 const UNKNOWN: ErrorCodeRow = { type: 1, errorInfo: '您的数据迷路了，赶快重新试试吧~' };
 
-/** Tells the player what a server's error id means. `done` runs after the toast, or when the dialog is confirmed. */
+/**
+ * Shows the player the message for an error id from the server. `done` runs after the toast, or when the dialog is
+ * confirmed.
+ */
 export function showErrorCode(errorId: number | string | null | undefined, done: (() => void) | null = null): void {
   const { type, errorInfo } = rowOf(errorId) ?? UNKNOWN;
   eventMananger.sendEvent(EventName.on_refused);
@@ -33,7 +36,7 @@ export function showErrorCode(errorId: number | string | null | undefined, done:
     dialog.setBtnText('确定');
     dialog.setCloseBtnShow(false);
     dialog.setOkClickListener(() => {
-      // First, because `done` may bring up the next question in the same dialog.
+      // Hides the dialog first, because `done` may open it again for the next question.
       dialog.hide();
       done?.();
     });

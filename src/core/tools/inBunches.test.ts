@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { inBunches } from './inBunches.ts';
 
-test('what is called while it runs runs once more', async () => {
+test('several calls during a run lead to only one more run', async () => {
   const ends: (() => void)[] = [];
   const read = inBunches(() => new Promise((done) => void ends.push(done)));
   const all = read();

@@ -1,4 +1,7 @@
-/** Runs it, and once more if it was called meanwhile: for reads that many changes ask for together. */
+/**
+ * Wraps a function so that it runs only once at a time. Calls during a run lead to one more run after it. For reads
+ * that many changes request at the same time.
+ */
 export function inBunches(run: () => Promise<void>): () => Promise<void> {
   let isRunning = false;
   let isWanted = false;

@@ -1,12 +1,15 @@
-/** Seconds for each attempt, for who wants to wait longer each time: on a slow line the answer never comes sooner. */
+/**
+ * Time limit for each attempt, in seconds, for callers that wait longer each time. With a short limit, the response
+ * would never arrive in time on a slow connection.
+ */
 const PATIENCE = [5, 10, 20];
 
-/** Seconds for which the screen is covered at most while a player waits for what he insists on. */
+/** Maximum time for which the screen is covered while a player waits for a repeated request, in seconds. */
 export const INSISTING = 15;
 
 /**
- * For questions without whose answer the player would lose his place, couldn't begin, or would miss a part of his screen
- * until he opens it anew: it may have got lost, so they are asked again.
+ * Sends a request up to three times, because its response may have got lost. For requests whose missing response would
+ * cost players their place, keep them from starting, or leave out a part of the screen until they open it again.
  */
 export async function insist<R>(ask: (seconds: number) => Promise<R | null>): Promise<R | null> {
   let reply: R | null = null;

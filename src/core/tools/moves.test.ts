@@ -3,7 +3,7 @@ import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { dovTools } from './DovTools.ts';
 
-test('a number counts up to exactly its goal', () => {
+test('counts up to exactly the target number', () => {
   const seen: number[][] = [];
   dovTools.jumpNumberAction(1, 10, 20, (value, part) => seen.push([value, part]));
   scheduler.frame(0.25);
@@ -15,7 +15,7 @@ test('a number counts up to exactly its goal', () => {
   ]);
 });
 
-test('a node follows a curve at the pace of its easing', () => {
+test('moves a node along a curve with easing', () => {
   const node = new Node();
   const done = vi.fn();
   const point = (x: number, y: number, z: number) => ({ x, y, z });
@@ -28,7 +28,7 @@ test('a node follows a curve at the pace of its easing', () => {
   expect(done).toHaveBeenCalledOnce();
 });
 
-test('hops rise by their height and share the way and the time', () => {
+test('each hop rises by the given height, and all hops take an equal share of distance and time', () => {
   const node = new Node();
   const jump = dovTools.jumpTo(node, 1, { x: 0, y: 5 }, { x: 20, y: 5 }, 30, 2);
   scheduler.frame(1);

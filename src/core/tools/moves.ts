@@ -2,7 +2,7 @@ import { lerp, type Vec2, type Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { bezier, type Tween, type TweenOptions, tween } from '../../engine/tween.ts';
 
-/** Counts from one number to another; each step tells the number and the part of the time that has passed. */
+/** Counts from one number to another. Each step receives the number and the part of the time that has passed. */
 export function jumpNumberAction(
   seconds: number,
   from: number,
@@ -13,7 +13,7 @@ export function jumpNumberAction(
   return tween({}).count(seconds, 0, 1, show).start();
 }
 
-/** Moves a node along a curve that leaves towards `control`. */
+/** Moves a node along a curve that starts towards `control`. */
 export function bezierTo(
   node: Node,
   seconds: number,
@@ -29,7 +29,7 @@ export function bezierTo(
     .start();
 }
 
-/** Hops from start to end, each `height` above its higher end. The caller starts it. */
+/** Returns a tween with hops from start to end, each `height` above the higher of its ends. The caller starts it. */
 export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, height: number, hops = 1): Tween<Node> {
   const count = Math.round(Math.max(hops, 1));
   const point = (at: number): Vec3 => ({
@@ -40,7 +40,7 @@ export function jumpTo(node: Node, seconds: number, start: Vec2, end: Vec2, heig
   const jumps = tween(node).set({ x: start.x, y: start.y });
   for (let i = 0; i < count; i++) {
     const [from, to] = [point(i), point(i + 1)];
-    // A curve comes half as high as its control point.
+    // A curve only rises half as high as its control point.
     const control = { ...point(i + 0.5), y: Math.max(from.y, to.y) + 2 * height };
     jumps.path(seconds / count, bezier(from, control, to), { ease: 'sineInOut' });
   }

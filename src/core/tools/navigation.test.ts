@@ -11,7 +11,7 @@ import { eventMananger } from '../events/EventMananger.ts';
 import { globalData } from '../state/GlobalData.ts';
 import { initBtnRemoteIcon, initBtnRemoteSpine, navTo, navTo_ByNodeName } from './navigation.ts';
 
-/** Whatever is called, with its arguments; functions among them are left out. */
+/** All calls with their arguments, except for functions. */
 let calls: unknown[][];
 let shared: number;
 
@@ -78,7 +78,7 @@ test.each<[string, any, unknown[][]]>([
   ['constructor', undefined, [['constructor']]],
   ['UiNowhere', undefined, [['toast', '功能暂未开放,尽请期待!']]],
   ['UiUnloaded', undefined, []],
-])('"%s" with %j', async (uiName, args, expected) => {
+])('navigates to "%s" with %j', async (uiName, args, expected) => {
   D.systemUI = { 5: { uiName, args } };
   expect(navTo(5)).toBe(true);
   await settle();
@@ -86,14 +86,14 @@ test.each<[string, any, unknown[][]]>([
   if (expected[0]?.[0] === 'scene') expect(globalData.gameID).toBe(6001);
 });
 
-test('a share that was not finished is not praised', () => {
+test('a share that was not finished shows no success message', () => {
   shared = -1;
   D.systemUI = { 5: { uiName: 'toc10share' } };
   navTo(5);
   expect(calls).toEqual([['share', 21]]);
 });
 
-test('entry buttons lead on by the number in their name', async () => {
+test('entry buttons navigate by the number in their name', async () => {
   D.systemUI = { 5: { uiName: 'UiHallMail' } };
   D.btnEntry = { 7: { goto: 5 }, 8: { goto: 6 } };
   expect(['btn_7', 'btn_8', 'btn'].map(navTo_ByNodeName)).toEqual([true, false, false]);
@@ -101,7 +101,7 @@ test('entry buttons lead on by the number in their name', async () => {
   expect(calls).toEqual([['toast', '未配置导航UI:6'], ['UiHallMail']]);
 });
 
-test('entry buttons get their picture and effect; an effect without a scale can not be seen', async () => {
+test('entry buttons get their icon and effect, and an effect without a scale is invisible', async () => {
   D.btnEntry = {
     7: { goto: 0, icon: 'shop_res://icon/a', effurl: 'ab_effect://a', effpos: [5, 6], effscale: [2, 2, 1] },
     8: { goto: 0, effurl: 'ab_effect://a' },

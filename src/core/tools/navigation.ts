@@ -19,19 +19,19 @@ declare module '../config/D.ts' {
   }
 }
 
-/** A place to go to. */
+/** A navigation target. */
 export interface SystemUIRow {
-  /** One of the keywords below, or the name of a window, which is shown with `args`. */
+  /** One of the keywords below, or the name of a window, which is opened with `args`. */
   uiName: string;
   args?: any;
 }
 
-/** A button that is set up from outside. */
+/** An entry button that is defined in the configuration tables. */
 export interface BtnEntryRow {
   /** Id of a `systemUI` row. */
   goto: number;
   icon?: string;
-  /** An effect over the button, with its place and scale on up to three axes. */
+  /** An effect over the button, with its position and scale on up to three axes. */
   effurl?: string;
   effpos?: number[];
   effscale?: number[];
@@ -70,7 +70,7 @@ const places: Record<string, (args: any) => void> = {
   toShare: ({ share_type }) => share(share_type, () => hub.UiToast.showToast('分享成功')),
 };
 
-/** Goes where a row of `systemUI` leads. False only when there is no such row. */
+/** Navigates to the target in a row of `systemUI`. Returns false only if there is no such row. */
 export function navTo(systemUIId: number | string): boolean {
   const row = D.systemUI[systemUIId];
   if (!row) {
@@ -87,14 +87,14 @@ export function navTo(systemUIId: number | string): boolean {
 }
 
 async function openForm(name: string, args: unknown[]): Promise<void> {
-  // One that only fails to load is there; the network's own dialog tells of that.
+  // A known window that fails to load needs no message here, because the network dialog reports that.
   if (!hub.uiManager.knows(name)) return notOpenYet();
   const isWanted = followTap();
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (isWanted()) form?.preShow(...args);
 }
 
-/** Goes where the entry button leads whose number stands in the node's name. */
+/** Navigates to the target of the entry button whose number is in the node's name. */
 export function navTo_ByNodeName(nodeName: string): boolean {
   const id = getNumParms(nodeName);
   const row = D.btnEntry[id];
@@ -104,7 +104,7 @@ export function navTo_ByNodeName(nodeName: string): boolean {
   return false;
 }
 
-/** Shows the icon of the entry button whose number stands in the node's name. */
+/** Shows the icon of the entry button whose number is in the node's name. */
 export async function initBtnRemoteIcon(button: Node): Promise<void> {
   const icon = D.btnEntry[getNumParms(button.name)]?.icon;
   const sprite = button.child('bg')?.component(Sprite);
@@ -113,7 +113,7 @@ export async function initBtnRemoteIcon(button: Node): Promise<void> {
   if (image && sprite.isValid) sprite.picture = hub.dovImageCache.getSpriteFrame(image);
 }
 
-/** Plays its effect; one without a scale stays invisible. */
+/** Plays the effect of the entry button. An effect without a scale stays invisible. */
 export async function initBtnRemoteSpine(button: Node): Promise<void> {
   const { effurl, effpos = [], effscale = [] } = D.btnEntry[getNumParms(button.name)] ?? {};
   const effect = button.child('eff')?.component(Skeleton);

@@ -4,7 +4,7 @@ import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { autoBind, resetScaleToParentNode } from './nodes.ts';
 
-test('names bind nodes and components', () => {
+test('binds nodes and components by their names', () => {
   const root = new Node('root@');
   const icon = root.add(new Node('box')).add(new Node('icon@Sprite')).addComponent(Sprite);
   root.add(new Node('cost@Sprite'));
@@ -15,7 +15,7 @@ test('names bind nodes and components', () => {
 test.each([
   [2560, 720, 2],
   [640, 1080, 1.5],
-])('a background covers a parent of %d × %d', (width, height, scale) => {
+])('scales a background to cover a parent of %d × %d', (width, height, scale) => {
   const parent = new Node();
   sizeOf(parent).setSize(width, height);
   const node = parent.add(new Node());

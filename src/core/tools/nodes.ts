@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
 /**
- * Gives `out` a field for every node from `root` down whose name holds an "@": "root@" the node itself,
+ * Gives `out` a field for each node from `root` down whose name contains an "@": for "root@" the node itself, for
  * "txt_cost@Label" its component of that name.
  */
 export function autoBind<T extends object>(root: Node, out: T): T {
@@ -15,7 +15,7 @@ export function autoBind<T extends object>(root: Node, out: T): T {
   return out;
 }
 
-/** Scales a picture of the design's size so that it covers its parent. */
+/** Scales a picture of the design's size to cover its parent. */
 export function resetScaleToParentNode(node: Node): void {
   if (!node.parent) return;
   const { width, height } = sizeOf(node.parent);

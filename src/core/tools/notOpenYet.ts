@@ -1,6 +1,6 @@
 import { hub } from '../../hub.ts';
 
-/** What the player hears of a way that leads nowhere yet. */
+/** Tells the player that a feature isn't available yet. */
 export function notOpenYet(): void {
   hub.UiToast.showToast('功能暂未开放,尽请期待!');
 }

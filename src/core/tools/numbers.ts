@@ -3,12 +3,14 @@ import { session } from './session.ts';
 const STEP = 10_000;
 const UNITS = ['', '万', '亿', '万亿', '万兆'];
 const PLAIN_UNITS = ['', '万', '亿', '万亿', '兆'];
-/** Where a step has two names, the second is for amounts of 10,000 and more of it. */
+/** Names of the units. If a unit has two, the second is used for 10,000 or more of it. */
 const PAIRED_UNITS = [[''], ['万'], ['亿'], ['万亿', '兆'], ['万兆', '京']];
 
 export const numStr = '零一二三四五六七八九十';
 
-/** The text for labels of coins, diamonds and scores. Kind 2 is an amount of the second currency. */
+/**
+ * Formats amounts for the labels of coins, diamonds and scores. If `kind` is 2, the amount is in the second currency.
+ */
 export function format(value: number | string | null | undefined, decimals = 2, kind = 1, ladder = 1): string {
   const amount = shownAmount(value, kind);
   if (amount >= 1e6 && amount < 1e7) return inUnits(amount, 1, ladder);
@@ -29,7 +31,7 @@ export function numberFormat(value: number, decimals = 2): string {
   return cut(value / STEP ** step, decimals) + UNITS[step];
 }
 
-/** Rounded, where the others cut. Below 10,000 `num` is the value itself. */
+/** Rounds the value, unlike the other functions, which cut it. Below 10,000 `num` is the value itself. */
 export function numberFormat2(value: number, decimals = 2): { num: number | string; unit: string } {
   const limitToFour = decimals === -1;
   if (value < STEP) return { num: limitToFour ? cutZero(String(value), true) : value, unit: '' };
@@ -49,7 +51,7 @@ export function numberFormat4(value: number, decimals = 2, asRecord = 0) {
   return asRecord ? shorten(value, decimals) : numberFormat3(value, decimals);
 }
 
-/** Drops zeros at the end of a decimal text, on demand also digits behind the fourth. */
+/** Removes zeros at the end of a decimal text and, with `limitToFour`, digits after the fourth. */
 export function cutZero<T>(text: T, limitToFour = false): T {
   if (typeof text !== 'string') return text;
   const point = text.indexOf('.');
@@ -63,9 +65,9 @@ export function toDecimal(x: number, decimals = 2): number {
   return Number(x.toFixed(decimals + 1).slice(0, -1));
 }
 
-/** A share of 1 as a percentage of at most four characters, without the sign. */
+/** Converts a ratio to a percentage of at most four characters, without the percent sign. */
 export function setPrent(ratio: number): string {
-  // 100 × 0.29 is a hair below 29, which cut would read 28.9.
+  // 100 × 0.29 is slightly below 29 and would be cut to 28.9.
   const percent = Math.abs(Number((100 * Number(ratio.toFixed(5))).toFixed(3)));
   return String(percent).slice(0, 4).replace(/\.$/, '');
 }
@@ -86,7 +88,7 @@ function inUnits(amount: number, decimals: number, ladder: number): string {
   return ladder === 1 ? numberFormat3(amount, decimals) : numberFormat(amount, decimals);
 }
 
-/** Amounts of less than ten units are written in the next smaller one: 23457万, not 2.34亿. */
+/** Amounts of less than ten units are written in the next smaller unit: 23457万, not 2.34亿. */
 function shorten(value: number, decimals: number): { value: number; unit: string } {
   if (value < 10 * STEP) return { value, unit: '' };
   const step = stepOf(value);
@@ -96,14 +98,14 @@ function shorten(value: number, decimals: number): { value: number; unit: string
   return { value: cut(scaled, decimals), unit: scaled < STEP ? units[0] : units.at(-1)! };
 }
 
-/** Players know the result in double precision, in which 10^12 still belongs to 亿. */
+/** Rounding errors aren't corrected here, because players are used to the result: 10^12 still counts as 亿. */
 function stepOf(value: number): number {
   return Math.min(Math.floor(Math.log(value) / Math.log(STEP)), 4);
 }
 
 function cut(value: number, decimals: number): number {
   const places = 10 ** (decimals === -1 ? 4 : decimals);
-  // 100 × 10.12 is a hair below 1012.
+  // Rounds first, because 100 × 10.12 is slightly below 1012.
   return Math.floor(Number((value * places).toFixed(6))) / places;
 }
 

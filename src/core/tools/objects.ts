@@ -12,7 +12,10 @@ export function DeepCopy<T>(value: T): T {
   return copy as T;
 }
 
-/** Merges into the target: numbers are added, texts and lists appended, booleans replaced. Empty values change nothing. */
+/**
+ * Merges `source` into `target`: numbers are added, texts and lists appended, booleans replaced. Empty values change
+ * nothing.
+ */
 export function combineData(target: Data, source: Data): void {
   for (const key in source) {
     const value = source[key];
@@ -30,7 +33,7 @@ export function combineData(target: Data, source: Data): void {
   }
 }
 
-/** Consecutive slices of a size; the last may be shorter. */
+/** Splits a list into groups of `size`. The last one may be smaller. */
 export function groupNumbers<T>(list: readonly T[], size: number): T[][] {
   const groups: T[][] = [];
   const step = Math.max(size, 1);

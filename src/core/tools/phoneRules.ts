@@ -1,7 +1,7 @@
-/** First three digits of the mobile numbers of the mainland. */
+/** Mobile numbers of mainland China, by their first three digits. */
 const PREFIXES = /^(13\d|14[014-9]|15[0-35-9]|16[2567]|17[0-8]|18\d|19[0-35-9])\d{8}$/;
 
-/** What is wrong with a number, as the player is told; empty when nothing is. */
+/** The error shown for a phone number; empty if it is valid. */
 export function phoneFault(tel: string): string {
   if (!tel) return '手机号不能为空';
   return PREFIXES.test(tel) ? '' : '请输入正确的手机号';

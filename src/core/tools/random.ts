@@ -1,4 +1,4 @@
-/** A whole number from `min` up to, but not including, `max`. */
+/** Returns a random integer from `min` up to, but not including, `max`. */
 export function randomInt(min = 0, max = 2 ** 58): number {
   return min < max ? min + Math.floor(Math.random() * (max - min)) : min;
 }
@@ -7,7 +7,7 @@ export function randomIntInclusive(min: number, max: number): number {
   return randomInt(Math.ceil(min), Math.floor(max) + 1);
 }
 
-/** A copy in an order by chance; `below` gives numbers from 0 on. */
+/** Returns a shuffled copy. `below` returns a random integer from 0 up to, but not including, its argument. */
 export function shuffleArray<T>(list: readonly T[], below = (end: number) => randomInt(0, end)): T[] {
   const shuffled = [...list];
   for (let i = shuffled.length - 1; i > 0; i--) {

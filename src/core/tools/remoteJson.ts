@@ -1,15 +1,15 @@
 const UNSAFE = new Set(['__proto__', 'prototype', 'constructor']);
-/** Also finds the names when their letters are written as escapes. */
+/** Matches texts that may contain an unsafe key, even one written with escapes, or null. */
 const NEEDS_CARE = /__proto__|prototype|constructor|\\u00[5-7]|null/i;
 
-/** Keys through which copying or merging a record key by key would change what all objects share. */
+/** Whether a key is unsafe: copying or merging it into an object could change the prototype of all objects. */
 export function isUnsafeKey(key: string): boolean {
   return UNSAFE.has(key);
 }
 
 /**
- * Parses text from outside. Keys that no object may get from there are left out, and so is what is null: many servers
- * write an empty list so, and whoever reads a record knows what it means when something is missing.
+ * Parses text from outside. Unsafe keys and null values are left out: many servers send null for an empty list, and
+ * code that reads a record can handle missing fields.
  */
 export function parseRemoteJson(text: string): any {
   if (!NEEDS_CARE.test(text)) return JSON.parse(text);

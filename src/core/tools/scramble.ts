@@ -2,9 +2,9 @@ import { utf8Api } from '../wire/UTF8Api.ts';
 
 const MASK = 0x15;
 
-/** The text of a configuration file that `decodeText` reads. */
+/** Scrambles the content of a configuration file for `decodeText`. */
 export function scramble(content: unknown): string {
-  // Only ASCII stays valid text under the mask.
+  // Only ASCII stays valid text when it is masked.
   const plain = JSON.stringify(content).replace(
     /[\u0080-\uffff]/g,
     (unit) => `\\u${unit.charCodeAt(0).toString(16).padStart(4, '0')}`,

@@ -1,12 +1,12 @@
 /**
- * What the tools have to know of the configuration and the session. Both are built on the tools, so they put their
- * answers here instead of being asked.
+ * What the tools need to know about the configuration and the session. Both depend on the tools, so they set these
+ * functions instead of being imported.
  */
 export const session = {
   /** 0 and 1 are test environments. */
   environment: () => 0,
   debug: () => true,
   secondCurrencyItem: () => 16,
-  /** Stored amounts of the second currency times this are what players see. */
+  /** Factor by which stored amounts of the second currency are multiplied for display. */
   secondCurrencyRatio: () => 1,
 };

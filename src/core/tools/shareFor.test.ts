@@ -8,9 +8,9 @@ const plain = { ...env };
 afterEach(() => void Object.assign(env, plain));
 
 test.each([
-  ['an activity', { act_id: 9, act_type: 51 }, { uid: 500001, act_type: '51', act_id: 9 }],
-  ['nothing in particular', undefined, {}],
-])('on the mini-game platform, an invitation to %s says so', (_, activity, expected) => {
+  ['its activity and the player', { act_id: 9, act_type: 51 }, { uid: 500001, act_type: '51', act_id: 9 }],
+  ['no parameters if it has no activity', undefined, {}],
+])('on the mini-game platform, an invitation contains %s', (_, activity, expected) => {
   const queries: object[] = [];
   env.miniGame = true;
   globalData.myUid = 500001;

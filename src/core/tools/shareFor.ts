@@ -2,30 +2,33 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { globalData } from '../state/GlobalData.ts';
 
-/** Where an invitation can be sent from; each platform counts its own. */
+/** How an invitation can be sent. Each platform has ids of its own. */
 export interface ShareWay {
-  /** Of `SharePointType`, on the mini-game platform. */
+  /** A value of `SharePointType`, for the mini-game platform. */
   point?: number;
-  /** Of `share_type`, on phones. */
+  /** A value of `share_type`, for phones. */
   type?: number;
-  /** The activity to which the invitation leads; without one it doesn't name the player as `uid` either. */
+  /**
+   * The activity to which the invitation leads. Without an activity, the invitation doesn't contain the player's `uid`
+   * either.
+   */
   activity?: { act_id: number; act_type: number };
-  /** What it says on the mini-game platform; otherwise one of the words for that point. */
+  /** Text on the mini-game platform; by default one of those for `point`. */
   title?: string;
-  /** Of `wxImgScene`, whose pictures it has there; otherwise one of those for that point. */
+  /** Row of `wxImgScene` with the pictures to use there; by default one of those for `point`. */
   imgScene?: number;
 }
 
 export const isPhone = (): boolean => env.native && ['ios', 'android'].includes(env.os);
 
-/** Whether there is anything to share with here. */
+/** Whether players can share in this way on their platform. */
 export function canShare({ point, type }: ShareWay): boolean {
   return env.miniGame ? point !== undefined : isPhone() && type !== undefined;
 }
 
 /**
- * Invites friends; who comes back from it has shared. `onMissed` hears when nothing could be shared, or when the owner has
- * gone meanwhile.
+ * Invites friends. Returning from the invitation counts as having shared. `onMissed` is called if nothing could be
+ * shared, or if the owner no longer exists.
  */
 export function shareFor(
   owner: { isValid: boolean },

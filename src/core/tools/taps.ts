@@ -1,7 +1,7 @@
 let current: object | null = null;
 let newest: object | null = null;
 
-/** Does what a tap is for. */
+/** Runs the action of a tap, so that `followTap` can link a loading window to the tap. */
 export function inTap(act: () => void): void {
   current = {};
   try {
@@ -12,8 +12,9 @@ export function inTap(act: () => void): void {
 }
 
 /**
- * For a window that is yet to load: tells later whether the player still waits for it. On a slow line he may have tapped
- * for another one meanwhile, and it would come up over that. What no tap has asked for is always wanted.
+ * Returns a function that says whether a window that is still loading is still wanted. On a slow connection the player
+ * may have tapped for another window meanwhile, which this one would cover. Windows that no tap has requested are
+ * always wanted.
  */
 export function followTap(): () => boolean {
   const tap = current;

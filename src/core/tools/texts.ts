@@ -1,7 +1,10 @@
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 
-/** Fills in "${key}". One pass, so that a value (a player's name) is never taken for a placeholder. */
+/**
+ * Fills in placeholders such as "${key}". This takes one pass, so that a value (a player's name) is never taken for a
+ * placeholder.
+ */
 export function formatStr(template: string, values?: Record<string, unknown> | null): string {
   if (!values) return template;
   return template.replace(/\$\{\s*([^{}]*?)\s*\}/g, (whole, key) =>
@@ -9,12 +12,12 @@ export function formatStr(template: string, values?: Record<string, unknown> | n
   );
 }
 
-/** The first number in a text, as in the node name btn_12; -1 without one. */
+/** Returns the first number in a text, such as that in the node name btn_12; -1 if there is none. */
 export function getNumParms(text: string): number {
   return Number(text.match(/\d+/)?.[0] ?? -1);
 }
 
-/** Number and unit: 100钻石 gives 100 and 钻石. */
+/** Splits a text into number and unit: 100钻石 becomes 100 and 钻石. */
 export function splitText(text: string): [string, string] {
   const [, digits = '', rest = ''] = text.match(/(\d+)(\D+)/) ?? [];
   return [digits, rest];
@@ -34,12 +37,12 @@ export function fixedEncodeURIComponent(text: string): string {
   return encodeWhole(text).replace(/[!'()*]/g, (letter) => `%${letter.charCodeAt(0).toString(16)}`);
 }
 
-/** Names may end in half a character, which the platform's own function refuses. */
+/** Encodes a text that may end in half a character, as names can. `encodeURIComponent` alone would throw then. */
 export function encodeWhole(text: string): string {
   return encodeURIComponent(text.replace(/\p{Surrogate}/gu, '\uFFFD'));
 }
 
-/** A parameter of the page's address; empty without one or outside a browser. */
+/** Returns a URL parameter; empty if it is missing or outside a browser. */
 export function getQuery(name: string): string {
   if (!env.browser) return '';
   for (const pair of location.search.slice(1).split('&')) {
@@ -57,8 +60,8 @@ function decoded(text: string): string {
   }
 }
 
-/** Tables write a line break as two characters; only the first one counts. */
+/** Tables write a line break as two characters. Only the first line break is converted. */
 export const withBreak = (text: string): string => text.replace('\\n', '\n');
 
-/** The same where there is one line only. */
+/** Removes the line break, for places with a single line. */
 export const inOneLine = (text: string): string => text.replace('\\n', '');

@@ -18,7 +18,7 @@ export function getWeek(ms: number): number {
   return Math.ceil(getDay(ms) / 7);
 }
 
-/** Of the server's time, by the player's calendar. */
+/** The next midnight in the player's time zone, by the server's clock. */
 export function nextMidnight(): number {
   const now = new Date(serverTime.now());
   return new Date(now.getFullYear(), now.getMonth(), now.getDate() + 1).getTime();
@@ -37,7 +37,7 @@ export function getDayxOfWeek(ms: number): number {
   return new Date(ms).getDay() || 7;
 }
 
-/** Week of the month; below 1 the date still belongs to the last week of the month before. */
+/** Week of the month. If it is below 1, the date still belongs to the last week of the previous month. */
 export function getWeekFromDate(date: Date): number {
   return Math.ceil((date.getDate() + 6 - getDayxOfWeek(date.getTime())) / 7) - 1;
 }
@@ -53,7 +53,9 @@ export function getTimeHour(ms: number): number {
   return new Date(ms).getHours();
 }
 
-/** Whether it is open now; a window may run over midnight, and equal hours mean all day. */
+/**
+ * Whether something with these opening hours is open now. The hours may include midnight, and equal hours mean all day.
+ */
 export function inHours(hours: readonly (number | null | undefined)[] | null | undefined): boolean {
   const [start, end] = hours ?? [];
   if (start == null || end == null) return false;
@@ -72,7 +74,10 @@ const PARTS: [RegExp, (date: Date) => number][] = [
   [/S/, (date) => date.getMilliseconds()],
 ];
 
-/** Replaces the first run of each letter, as in "yyyy-MM-dd hh:mm:ss"; a single letter is not padded. */
+/**
+ * Formats a date with a pattern such as "yyyy-MM-dd hh:mm:ss". Only the first run of each letter is replaced, and a
+ * single letter isn't padded.
+ */
 export function formatDate(pattern: string, ms: number): string {
   const date = new Date(ms);
   let text = pattern.replace(/y+/, (run) => String(date.getFullYear()).slice(-run.length));
@@ -82,7 +87,7 @@ export function formatDate(pattern: string, ms: number): string {
   return text;
 }
 
-/** Patterns as in "YYYY-MM-DD HH:mm:ss". */
+/** Formats a date with a pattern such as "YYYY-MM-DD HH:mm:ss". */
 export function formatDateNew(pattern: string, ms: number): string {
   return dayjs(ms).locale('zh-cn').format(pattern);
 }
@@ -103,7 +108,7 @@ export function getDateString(ms = clock.now()): string {
   return formatDate('yyyy/M/d', ms);
 }
 
-/** Minutes and seconds: 125 gives 02:05. */
+/** Formats minutes and seconds: 125 becomes 02:05. */
 export function fortmatSecond(seconds: number): string {
   return `${twoDigits(Math.floor(seconds / 60))}:${twoDigits(Math.floor(seconds % 60))}`;
 }
@@ -120,13 +125,13 @@ export function formatTime_obj(seconds: number) {
   return { d, h, m, s, dd: twoDigits(d), hh: twoDigits(h), mm: twoDigits(m), ss: twoDigits(s) };
 }
 
-/** Hours, minutes and seconds in words, without those that are 0. */
+/** Hours, minutes and seconds as text, without those that are 0. */
 export function timeDuration(seconds: number): string {
   const { d, h, m, s } = formatTime_obj(seconds);
   return inWords([d * 24 + h, '小时'], [m, '分'], [s, '秒']);
 }
 
-/** Days, hours and minutes in words, without those that are 0. */
+/** Days, hours and minutes as text, without those that are 0. */
 export function timeDurationDay(seconds: number): string {
   const { d, h, m } = formatTime_obj(seconds);
   return inWords([d, '天'], [h, '小时'], [m, '分']);

@@ -43,11 +43,11 @@ test.each([
   [1e20, '10000京'],
   [-234567, '-234567'],
   [undefined, '0'],
-])('format %s', (value, text) => {
+])('formats %s', (value, text) => {
   expect(dovTools.format(value)).toBe(text);
 });
 
-test('amounts of the second currency are scaled, whether by kind or by item', () => {
+test('scales amounts of the second currency, whether given by kind or by item', () => {
   session.secondCurrencyRatio = () => 10;
   session.secondCurrencyItem = () => 16;
   expect(dovTools.format(5, 2, 2)).toBe('50');
@@ -117,11 +117,11 @@ test.each<[keyof typeof dovTools, unknown[], unknown]>([
   ['fixedEncodeURIComponent', ["a*b!'() "], 'a%2ab%21%27%28%29%20'],
   ['fromHexString', ['0aFF3'], Uint8Array.of(10, 255, 3)],
   ['groupNumbers', [[1, 2, 3], 2], [[1, 2], [3]]],
-])('%s %j', (name, args, result) => {
+])('%s returns the expected result for %j', (name, args, result) => {
   expect((dovTools[name] as (...args: unknown[]) => unknown)(...args)).toEqual(result);
 });
 
-test('the first days of a month count to the last week of the month before', () => {
+test('the first days of a month can belong to the last week of the previous month', () => {
   useClock(new VirtualClock(at(2024, 9, 1, 12)));
   expect(dovTools.getWeekStr('2024-09-01')).toBe(4);
 });
@@ -150,7 +150,7 @@ test.each([
   [[0, 6], [0, 5], [6]],
   [[8], [], [8, 12]],
   [undefined, [], [8]],
-])('open at %j', (hours, open, closed) => {
+])('is open only during the opening hours %j', (hours, open, closed) => {
   for (const [list, result] of [
     [open, true],
     [closed, false],
@@ -162,7 +162,7 @@ test.each([
   }
 });
 
-test('only test environments go by the clock of the device', () => {
+test('only test environments use the device’s clock for opening hours', () => {
   useClock(new VirtualClock(at(2024, 1, 5, 7, 30)));
   serverTime.offset = 3600_000;
   expect(dovTools.inHours([8, 9])).toBe(false);
@@ -171,7 +171,7 @@ test('only test environments go by the clock of the device', () => {
   serverTime.offset = 0;
 });
 
-test('parameters of the page address', () => {
+test('reads URL parameters', () => {
   vi.stubGlobal('location', { search: '?env=2&name=%E5%BC%A0+a&bad=%E5%zz&eq=a=b&env=3' });
   expect(dovTools.getQuery('env')).toBe('');
   env.browser = true;
@@ -179,13 +179,13 @@ test('parameters of the page address', () => {
   env.browser = false;
 });
 
-test('what a server writes as null counts as missing, but keeps its place in a list', () => {
+test('null from a server counts as missing, but keeps its place in a list', () => {
   const read = parseRemoteJson('{"list":null,"rows":[null,{"count":null,"id":0}]}');
   expect(read).toStrictEqual({ rows: [null, { id: 0 }] });
   expect(parseRemoteJson('null')).toBeNull();
 });
 
-test('merging adds up, keeps what does not fit and never reaches the prototype', () => {
+test('merging adds up values, ignores those of another type and never changes the prototype', () => {
   const target = { n: 1, text: 'a', list: [1], deep: { n: 1 }, flag: true, odd: 'x' };
   combine('{"n":2,"text":"b","list":[2],"deep":{"n":1,"m":[3]},"flag":false,"odd":5,"fresh":{"a":1}}');
   combine('{"__proto__":{"hacked":1},"constructor":{"prototype":{"hacked":1}}}');
@@ -206,7 +206,7 @@ test('merging adds up, keeps what does not fit and never reaches the prototype',
   }
 });
 
-test('a configuration file comes back as it was written, without keys that reach the prototype', () => {
+test('decodes a configuration file as it was written, without keys that would change the prototype', () => {
   const content = { name: '大厅😀', list: [1, { url: 'https://hall/~' }] };
   expect(dovTools.decodeText(scramble(content))).toEqual(content);
   const bytes = new TextEncoder().encode('{"a":1,"\\u005f_proto__":{"b":1},"deep":[{"constructor":{}}]}');
@@ -216,7 +216,7 @@ test('a configuration file comes back as it was written, without keys that reach
   expect(() => dovTools.decodeText('{}')).toThrow(SyntaxError);
 });
 
-test('a deep copy shares nothing', () => {
+test('a deep copy shares nothing with the original', () => {
   const source = { list: [{ a: 1 }], none: null };
   const copy = dovTools.DeepCopy(source);
   source.list[0].a = 2;

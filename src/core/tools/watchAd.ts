@@ -1,19 +1,22 @@
 import { hub } from '../../hub.ts';
 import { AdResult } from '../constants/AdResult.ts';
 
-/** What most windows say. */
+/** Text for players who close an advertisement too early, as most windows use it. */
 export const REWARD_MISSED = '您已跳过广告，无法获得奖励';
 
 interface AdOptions {
-  /** What the player is told when he closes it too early. */
+  /** Text for players who close the advertisement too early. */
   skipped?: string;
-  /** The window that offers it: once that is gone nothing follows. */
+  /** The window that offers the advertisement. If it no longer exists, neither `onWatched` nor a message follows. */
   owner?: { isValid: boolean };
-  /** Nothing was earned; the result tells whether there was an advertisement at all. */
+  /** Called if nothing was earned. The result says whether there was an advertisement at all. */
   onMissed?(result: number): void;
 }
 
-/** Shows an advertisement (`AdSceneType`) that earns something; who doesn't watch it to its end is told why not. */
+/**
+ * Shows an advertisement (`AdSceneType`) that earns the player something. Players who don't watch it to its end are
+ * told why they get nothing.
+ */
 export function watchAd(
   scene: number,
   onWatched: () => void,

@@ -5,7 +5,7 @@ import { utf8Api } from './UTF8Api.ts';
 const VAL32 = 4294967296;
 const LONGEST_TEXT = 32767;
 
-/** A cursor over a fixed block of bytes, little-endian. What does not fit fails with a range error. */
+/** Cursor over a fixed block of bytes, little-endian. Reading or writing past the end throws a range error. */
 export class ByteBuffer {
   tPos = 0;
   private readonly bytes: Uint8Array;
@@ -64,7 +64,7 @@ export class ByteBuffer {
     this.view.setUint32(this.take(4), value, true);
   }
 
-  /** Exact within ±2^53, beyond that the nearest number. */
+  /** Exact within ±2^53; beyond that the nearest number. */
   readInt64(): number {
     const at = this.take(8);
     return this.view.getInt32(at + 4, true) * VAL32 + this.view.getUint32(at, true);
@@ -87,7 +87,7 @@ export class ByteBuffer {
     return new ByteBuffer(Uint8Array.from(bytes)).readInt64();
   }
 
-  /** The one read that does not fail: past the end it uses up what is left and returns nothing. */
+  /** The only read function that doesn't throw: past the end it skips the remaining bytes and returns undefined. */
   readArray(count: number): number[] | undefined {
     const left = this.bytes.length - this.tPos;
     if (count >= 0 && count <= left) {
@@ -103,7 +103,7 @@ export class ByteBuffer {
     this.bytes.set(list, this.take(list.length));
   }
 
-  /** Without a count, or with 0, the text's own 16-bit byte count comes first. */
+  /** Without a count, or with 0, the text is preceded by its own length in bytes, as a 16-bit number. */
   readString(count = 0): string {
     const length = count || this.readInt16();
     const at = this.take(length);
@@ -136,7 +136,7 @@ export class ByteBuffer {
     return this.bytes.length;
   }
 
-  /** Moves the cursor over `width` bytes and returns where they begin. */
+  /** Moves the cursor by `width` bytes and returns its old position. */
   private take(width: number): number {
     this.need(width);
     const at = this.tPos;

@@ -3,7 +3,7 @@ import { ByteBuffer } from './ByteBuffer.ts';
 export const HEAD_SIZE = 52;
 const PAD = 36;
 
-/** The head of every frame on the socket. */
+/** The header of every frame on the socket. */
 export class MessageHead {
   readonly headSize = HEAD_SIZE;
   HeadPad = PAD;
@@ -14,7 +14,7 @@ export class MessageHead {
   Id = 0;
   Uid = 0;
   Token = 0;
-  /** Ties a reply to its request; 0 on a frame that the server sends by itself. */
+  /** Links a response to its request; 0 in a server push. */
   CallbackId = 0;
   Key = 0;
   SendTime = 0;
@@ -24,12 +24,12 @@ export class MessageHead {
   Check = 0;
   EndPad = PAD;
 
-  /** `Size` must be set before, since the check byte covers it. */
+  /** `Size` must be set first, because the check byte covers it. */
   encode(): Uint8Array {
     return this.encodeInto(new Uint8Array(HEAD_SIZE));
   }
 
-  /** Writes the head at the beginning of a frame. */
+  /** Writes the header at the beginning of a frame. */
   encodeInto(frame: Uint8Array): Uint8Array {
     const buffer = new ByteBuffer(frame);
     this.Check = this.sum();
@@ -85,7 +85,7 @@ export class MessageHead {
       this.Size,
       this.Free2,
     ];
-    // Each is cut first: the plain sum of the large ones would no longer be exact.
+    // Reduces each field first, because the plain sum of the large ones would be inexact.
     return fields.reduce((sum, field) => sum + Math.trunc(field % 256), 0) & 255;
   }
 }

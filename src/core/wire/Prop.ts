@@ -1,4 +1,4 @@
-/** So many of an item. Some features write the number as a text of their own. */
+/** An item and how many of it. Some features use a text of their own for the number. */
 export interface Prop {
   prop_id: number;
   prop_num: number | string;

@@ -1,10 +1,10 @@
-/** Some platforms overflow their stack when a call has more arguments than this. */
+/** Some platforms overflow their stack if a call has more arguments than this. */
 const UNITS_AT_ONCE = 4096;
 const REPLACEMENT = 0xfffd;
 
 /**
- * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane travels as two
- * three-byte sequences, which the platform's own codec refuses.
+ * The text codec of the protocol. It works on 16-bit units: a character outside the basic plane is encoded as two
+ * three-byte sequences, which the platform's own codec rejects.
  */
 export class UTF8Api {
   encodeUtf8(text: string): Uint8Array {
@@ -26,7 +26,7 @@ export class UTF8Api {
     return bytes;
   }
 
-  /** Never fails: stray bytes are skipped, and the bytes that a cut sequence lacks count as 0. */
+  /** Never throws: stray bytes are skipped, and the missing bytes of a truncated sequence count as 0. */
   decodeUtf8(bytes: ArrayLike<number>): string {
     let text = '';
     let units: number[] = [];
@@ -56,7 +56,7 @@ function encodedLength(text: string): number {
   return length;
 }
 
-/** 0 for a byte that begins nothing. */
+/** Returns 0 for a byte that can't start a sequence. */
 function sequenceLength(lead: number): number {
   if (lead < 0x80) return 1;
   if (lead < 0xc0 || lead >= 0xf8) return 0;

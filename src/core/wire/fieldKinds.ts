@@ -1,12 +1,14 @@
 /**
- * What a field may hold. `int` is a whole number, with a bound one from 0 to there; `text` has at most so many signs,
- * 1000 unless told; `words` are a text of a player's own, which travels in percent form; `texts` is a record of texts.
- * "[]" makes it a list, a "?" at the end lets it be left out.
+ * What a field may contain. `int` is an integer; with a bound, as in `int(9)`, it is between 0 and that bound. `text`
+ * has at most the given number of characters, 1000 by default. `words` is text written by a player, which is sent
+ * percent-encoded. `texts` is a record of texts. "[]" makes the field a list, and "?" at the end makes it optional.
  */
 type Single = 'int' | 'number' | 'text' | 'words' | 'texts' | 'any' | `${'int' | 'text' | 'words'}(${number})`;
 type Kind = Single | `${Single}[]` | `${Single}?` | `${Single}[]?`;
 
-/** The fields of a request in the order in which they travel. A record in brackets stands for a list of such records. */
+/**
+ * The fields of a request in the order in which they are sent. A record in brackets stands for a list of such records.
+ */
 export interface Description {
   readonly [field: string]: Kind | Description | readonly [Description];
 }
@@ -35,8 +37,11 @@ export type FieldsOf<D> = Flat<
   { -readonly [F in Exclude<keyof D, Optional<D>>]: Value<D[F]> } & { -readonly [F in Optional<D>]?: Value<D[F]> }
 >;
 
-/** The fields of each request of a family. */
+/** The fields of each request in a family, by message id. */
 export type RequestsOf<Family> = { [Id in keyof Family]: FieldsOf<Family[Id]> };
 
-/** Describes a family's requests by message id: null for one without a body, `{}` for one that sends an empty record. */
+/**
+ * Describes the requests of a family by message id: null for one without a body, `{}` for one that sends an empty
+ * record.
+ */
 export const describe = <const Family extends Record<number, Description | null>>(family: Family): Family => family;

@@ -1,12 +1,12 @@
 import { HEAD_SIZE, type MessageHead } from './MessageHead.ts';
 
-/** Scrambles or restores `bytes` from `start` on, in place. */
+/** Scrambles or restores `bytes` in place, from `start` on. */
 export function xorBytes(bytes: Uint8Array, key: number, start = 0): Uint8Array {
   for (let i = start; i < bytes.length; i++) bytes[i] ^= key;
   return bytes;
 }
 
-/** The bytes of one frame; sets the head's `Size` and `Check`. */
+/** Returns the bytes of a frame, and sets `Size` and `Check` in its header. */
 export function packFrame(head: MessageHead, body: Uint8Array): Uint8Array {
   head.Size = body.length;
   const frame = new Uint8Array(HEAD_SIZE + body.length);

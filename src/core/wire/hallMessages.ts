@@ -1,12 +1,14 @@
 import { type Description, describe } from './fieldKinds.ts';
 import { type Blank, fillIn } from './leftOut.ts';
 
-/** The fields of every request to the hall, by message id. Each family adds its own in a file of `hall/`. */
+/** The fields of every request to the hall, by message id. Each family adds its own in a file in `hall/`. */
 export interface HallRequests {
   6: { hbTime: number };
 }
 
-/** What comes back beside `ret` and `err_id`; nothing more for a request that is missing here. */
+/**
+ * Fields of the response in addition to `ret` and `err_id`. A request that isn't listed here returns no other fields.
+ */
 export interface HallReplies {
   6: { serverTime: number };
 }
@@ -15,7 +17,7 @@ export type HallId = keyof HallRequests;
 
 export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? HallReplies[Id] : object;
 
-/** `ret` is 1 for a request that was granted; `err_id` says why another wasn't, and the rest is then missing. */
+/** `ret` is 1 if the request was granted. Otherwise `err_id` says why not, and the other fields are missing. */
 export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
 
 type Requests = Record<number, Description | null>;
@@ -24,16 +26,16 @@ type Families = Record<string, { requests: Requests; leftOut?: LeftOut }>;
 
 const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
 
-/** Every request of the hall as its family describes it. */
+/** All requests to the hall, as their families describe them. */
 export const hallRequests: Readonly<Record<number, Description | null | undefined>> = {
   ...describe({ 6: { hbTime: 'int' } }),
   ...joined('requests'),
 };
 
-/** By id, what a server may leave out of its replies and pushes. */
+/** What a server may leave out of its responses and push messages, by message id. */
 const leftOut: Readonly<Record<number, Blank | undefined>> = joined('leftOut');
 
-/** The message with what the server has left out. A refusal holds nothing else. */
+/** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
 export function completed<T extends { err_id?: number }>(id: number, message: T): T {
   const blank = leftOut[id];
   return blank && !message.err_id ? fillIn(message, blank) : message;
@@ -50,7 +52,7 @@ function joined<Part extends 'requests' | 'leftOut'>(part: Part): NonNullable<Fa
   return all as NonNullable<Families[string][Part]>;
 }
 
-/** By message id, the fields that travel in percent form. */
+/** The fields that are sent percent-encoded, by message id. */
 export const percentFields: Readonly<Record<number, string[] | undefined>> = {};
 
 for (const [id, description] of Object.entries(hallRequests)) {

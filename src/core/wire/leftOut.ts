@@ -1,11 +1,17 @@
-/** What the fields of a message are when they are missing; a list says it of each entry, whether they go by place or by key. */
+/**
+ * Default values for missing fields of a message. Defaults inside a list apply to each entry of an array, or of a
+ * record with any keys.
+ */
 export type Blank = { readonly [field: string]: number | string | Blank } | readonly Blank[];
 
-/** Fields that are 0 when they are missing, by their names. */
+/** Creates a default of 0 for each of the named fields. */
 export const zeros = (names: string): Record<string, number> =>
   Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
 
-/** Puts in what a server leaves out because it is 0 or empty. A record of which fields are told stays missing. */
+/**
+ * Fills in the fields that a server leaves out because they are 0 or empty. A missing record stays missing if its
+ * fields have defaults of their own.
+ */
 export function fillIn<T>(message: T, blank: Blank): T {
   const record = message as Record<string, any>;
   if (Array.isArray(blank)) {

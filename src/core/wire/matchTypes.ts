@@ -1,4 +1,4 @@
-/** How a tournament starts: when it is full, at set times, or again and again. */
+/** How a tournament starts: as soon as it is full, at set times, or again and again. */
 export const E_MATCH_TYPE = { TYPE_1: 1, TYPE_2: 2, TYPE_3: 3 } as const;
 
 export const E_MATCH_STATE_TYPE = {
@@ -22,57 +22,57 @@ export const E_MATCH_USER_STATE = {
   USER_STATE_PROMOTED: 7,
 } as const;
 
-/** A tournament as it is offered. */
+/** A tournament that is offered to players. */
 export interface MatchRecord {
   ret: number;
   err_id?: number;
-  /** 1: entering costs nothing. */
+  /** 1 if entering is free. */
   is_free?: number;
   match_entry_conf: MatchEntry;
   match_template_conf: { template: MatchTemplate };
 }
 
-/** What tells when a tournament starts. */
+/** The part of a tournament that says when it starts. */
 export type Scheduled = Pick<MatchRecord, 'match_template_conf'>;
 
-/** Several fields hold JSON, see the readers in records.ts. */
+/** Several fields contain JSON, which the functions in records.ts parse. */
 export interface MatchEntry {
   match_entry_id: number;
   match_temp_id: number;
-  /** Of `E_MATCH_TYPE`. */
+  /** A value of `E_MATCH_TYPE`. */
   match_type: number;
   game_id: number;
   match_name: string;
   des_info: string;
   tag_id?: number;
-  /** Address of the picture behind its card. */
+  /** Address of the background picture of the tournament's card. */
   des_banner?: string;
-  /** From 1, of the small ribbons on its card. */
+  /** Number of the small ribbon on the tournament's card, starting at 1. */
   icon_area?: number;
   reward_id: string;
   join_deduct_id: string;
   sign_up: string;
-  /** Free entries that the player has left. */
+  /** Number of free entries that the player has left. */
   free_num?: number;
-  /** The streamer who runs it. */
+  /** The streamer who runs the tournament. */
   anchor_uid?: number;
-  /** Numbers with commas between them. */
+  /** Numbers separated by commas. */
   rule: string;
-  /** Seats at a table. */
+  /** Number of seats at a table. */
   player_max: number;
 }
 
 export interface MatchTemplate {
-  /** Players: enrolled, and the fewest and most that it takes. */
+  /** Number of enrolled players, and the fewest and most that can take part. */
   signed_num?: number;
   min?: number;
   max: number;
   cron_conf?: Schedule;
 }
 
-/** When a tournament starts. Dates are year, month and day in eight digits, an empty list allows all. */
+/** When a tournament starts. Dates have eight digits for year, month and day. An empty list allows every value. */
 export interface Schedule {
-  /** 0 on listed dates, 1 by the calendar. */
+  /** 0: on the listed dates, 1: by the calendar. */
   type?: number;
   date?: (string | number)[];
   year?: number[];
@@ -81,79 +81,82 @@ export interface Schedule {
   except?: number[];
   /** Times of day; the last four digits are hours and minutes. */
   apply_end?: number[];
-  /** Seconds before a start in which players enrol. */
+  /** How long players can enrol before each start, in seconds. */
   apply?: number;
 }
 
-/** What entering costs. */
+/** What it costs to enter. */
 export interface EntryCost {
-  /** 0 all of it, 1 any one of it, 2 nothing. */
+  /** 0: all of the items, 1: any one of them, 2: nothing. */
   type: number;
   cost: { prop_id: number; num: number }[];
 }
 
-/** By template id. */
+/** The tournaments in which the player is enrolled, by template id. */
 export interface EnrolList {
   signed_template_list: number[];
-  /** 0 for none. */
+  /** 0 if there is none. */
   entered_template?: number;
 }
 
 export interface Competitor {
   app_user_id: number;
-  /** Of `E_MATCH_USER_STATE`. */
+  /** A value of `E_MATCH_USER_STATE`. */
   state: number;
-  /** From 1. */
+  /** Starts at 1. */
   rank: number;
   score: number;
-  /** Tables won and lost. */
+  /** Number of tables won and lost. */
   win_count?: number;
   lose_count?: number;
 }
 
-/** A tournament that is being played. */
+/** A tournament in progress. */
 export interface RunningMatch {
-  /** Of `E_MATCH_STATE_TYPE`. */
+  /** A value of `E_MATCH_STATE_TYPE`. */
   type: number;
-  /** From 1. */
+  /** Starts at 1. */
   cur_turn: number;
   TurnConf: Turn[];
   app_user_list: Competitor[];
-  /** Tables that still play. */
+  /** Number of tables that are still playing. */
   playing_desk_num?: number;
-  /** How many players are left at the start of each turn. */
+  /** Number of players left at the start of each round. */
   promotion_arr?: number[];
 }
 
 export interface Turn {
-  /** Of `E_MATCH_TURN_TYPE`. */
+  /** A value of `E_MATCH_TURN_TYPE`. */
   type: number;
-  /** Hands. */
+  /** Number of hands in the round. */
   target1: number;
-  /** Who goes on: so many of all, or of each table, and so many for whom the other tables decide. */
+  /**
+   * How many players advance from the whole tournament, how many from each table, and how many of each table depend on
+   * the results of the other tables.
+   */
   promote_num?: number;
   desk_promote_num?: number;
   desk_wait_num?: number;
-  /** The turn ends when no more than these are left. */
+  /** The round ends when this many players or fewer are left. */
   safe_num?: number;
-  /** Below this score a player is in danger. */
+  /** A player below this score is in danger. */
   out_line?: number;
 }
 
-/** Which places win what: a row of `rewardConfig`. */
+/** The ranks that win a prize; `id` is a row of `rewardConfig`. */
 export interface PrizeBand {
   id: number;
   start: number;
   end: number;
 }
 
-/** Who may enrol. */
+/** Who is allowed to enrol. */
 export interface SignUp {
-  /** "0" for everybody, else "1" for the VIP level and "2" for the account level, with commas between them. */
+  /** "0" for everybody. Otherwise "1" for a VIP level and "2" for an account level, separated by commas. */
   type: string;
   vip?: [lowest: number, highest: number];
   exp?: [lowest: number, highest: number];
-  /** "1" tells only of the first thing that is missing. */
+  /** "1" if only the first missing requirement is shown. */
   sign_varied?: string;
 }
 

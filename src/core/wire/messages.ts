@@ -1,20 +1,20 @@
 /** A request to the server. */
 export abstract class MessageC2S {
   __funcID = 0;
-  /** The body's bytes. */
+  /** Returns the bytes of the body. */
   abstract Encode(): Uint8Array;
-  /** 1 hall message, 2 table message. */
+  /** Returns 1 for a hall message, 2 for a table message. */
   abstract GetTM(): number;
-  /** The id within its module. */
+  /** Returns the message's id within its module. */
   abstract GetFuncID(): number;
 }
 
-/** A reply made on this side. Replies from the wire are plain records without `__retErr`. */
+/** A reply created by the client. Replies from the server are plain records without `__retErr`. */
 class MessageS2C {
   __retErr = 0;
 }
 
-/** Handed to a waiting callback in place of a reply: 1 no reply in time, 2 a reply without a body. */
+/** Passed to a waiting callback in place of a reply: 1 if the request timed out, 2 if the reply has no body. */
 export class MessageError extends MessageS2C {
   constructor(code: number) {
     super();
@@ -22,7 +22,7 @@ export class MessageError extends MessageS2C {
   }
 }
 
-/** A request without fields, at most with one flag byte. */
+/** A request without fields, or with only a flag byte. */
 export class MessageEmpty extends MessageC2S {
   constructor(
     public _tm: number,
@@ -46,8 +46,8 @@ export class MessageEmpty extends MessageC2S {
   }
 }
 
-/** Turns message bodies into records. */
+/** Decodes message bodies into records. */
 export abstract class MsgDecoder {
-  /** Nothing for an id that this decoder does not know. */
+  /** Returns nothing if the decoder doesn't know the id. */
   abstract DecodeMsg(id: number, bytes: Uint8Array): any;
 }

@@ -1,6 +1,8 @@
 type Change = (text: string) => string;
 
-/** Player names and chat travel inside the JSON in this old percent form, one sign for each 16-bit unit. */
+/**
+ * Player names and chat texts in the JSON use this old percent encoding, with one escape sequence for each 16-bit unit.
+ */
 export function escapeText(text: string): string {
   return text.replace(/[^A-Za-z0-9@*_+\-./]/g, (unit) => {
     const code = unit.charCodeAt(0);
@@ -15,7 +17,7 @@ export function unescapeText(text: string): string {
   );
 }
 
-/** The texts in percent form of each message to the client; "[]" stands for every element of a list. */
+/** The percent-encoded texts in each message to the client. "[]" stands for every element of a list. */
 export const PERCENT_TEXTS: Record<number, string[]> = {
   12101: ['nick', 'content'],
   12201: ['attr.[]'],
@@ -55,8 +57,8 @@ export const PERCENT_TEXTS: Record<number, string[]> = {
 };
 
 /**
- * Changes the texts at `paths` within the record. A text or list may be missing; a missing record on the way fails,
- * as the message is then not what its id says.
+ * Changes the texts at `paths` in the record. A text or list may be missing. If a record along a path is missing, an
+ * error is thrown, because the message then isn't what its id says.
  */
 export function changeTexts<T extends object>(record: T, paths: string[] | undefined, change: Change): T {
   for (const path of paths ?? []) changed(record, path.split('.'), change);

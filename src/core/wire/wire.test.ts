@@ -36,7 +36,7 @@ describe('byte buffer', () => {
     expect(read(buffer)).toEqual(value);
   });
 
-  test('reads and writes the part of the memory that it was given', () => {
+  test('reads and writes only the part of the memory that it was given', () => {
     const memory = new Uint8Array(8);
     const buffer = new ByteBuffer(memory.subarray(2, 6));
     buffer.writeInt32(0x04030201);
@@ -44,7 +44,7 @@ describe('byte buffer', () => {
     expect(buffer.getAlllen()).toBe(4);
   });
 
-  test('what does not fit fails and leaves the cursor', () => {
+  test('throws if a value does not fit, and leaves the cursor where it was', () => {
     const buffer = new ByteBuffer(bytes('0500616263'));
     expect(() => new ByteBuffer(undefined, 3).writeInt32(1)).toThrow(RangeError);
     expect(() => new ByteBuffer(bytes('ffff6162')).readString()).toThrow(RangeError);
@@ -64,7 +64,7 @@ test.each([
   ['😀', 'eda0bdedb880'],
   ['\ud83d!', 'eda0bd21'],
   ['很长'.repeat(5000), 'e5be88e995bf'.repeat(5000)],
-])('text %#  and its bytes', (text, expected) => {
+])('converts text %# to bytes and back', (text, expected) => {
   expect(hex(utf8Api.encodeUtf8(text))).toBe(expected);
   expect(utf8Api.decodeUtf8(bytes(expected))).toBe(text);
 });
@@ -74,7 +74,7 @@ test.each([
   ['4180ff42', 'AB'],
   ['e282', '\u2080'],
   ['f7bfbfbf', '\ufffd'],
-])('foreign bytes %s', (given, text) => {
+])('decodes bytes that the encoder never produces: %s', (given, text) => {
   expect(utf8Api.decodeUtf8(bytes(given))).toBe(text);
 });
 
@@ -95,7 +95,7 @@ describe('frames', () => {
       '24010100030000000000000021a1070015cd5b070300000000000000000000000068e5cf8b010000060000000400000000004824',
       '47484848',
     ],
-  ])('are written and read', (given, body, expectedHead, expectedBody) => {
+  ])('are encoded and decoded', (given, body, expectedHead, expectedBody) => {
     const frame = packFrame(given, body);
     expect(hex(frame.subarray(0, 52))).toBe(expectedHead);
     expect(hex(frame.subarray(52, 60))).toBe(expectedBody);
@@ -105,20 +105,20 @@ describe('frames', () => {
     expect(xorBytes(frame, read.Check, read.headSize).subarray(52)).toEqual(body);
   });
 
-  test('the check byte stays a byte for negative and for very large fields', () => {
+  test('the check byte is correct for negative and for very large fields', () => {
     const given = head({ Key: -500001, Id: 2 ** 53 - 1, SendTime: 2 ** 53 - 1 });
     const frame = packFrame(given, new Uint8Array(0));
     const sum = [1, 1, -500001, 2 ** 53 - 1, 500001, 123456789, 2 ** 53 - 1].reduce((all, n) => all + BigInt(n), 0n);
     expect(frame[50]).toBe(Number(BigInt.asUintN(8, sum)));
   });
 
-  test('a request without fields has at most its flag', () => {
+  test('a request without fields contains at most a flag byte', () => {
     expect(hex(new MessageEmpty(1, 100002).Encode())).toBe('');
     expect(hex(new MessageEmpty(1, 100002, 1).Encode())).toBe('01');
   });
 });
 
-describe('texts in percent form', () => {
+describe('percent-encoded texts', () => {
   test.each([
     ['a b', 'a%20b'],
     ['é你@*_+-./', '%E9%u4F60@*_+-./'],
@@ -129,7 +129,7 @@ describe('texts in percent form', () => {
     expect(unescapeText(escaped)).toBe(text);
   });
 
-  test('only what is complete is unescaped', () => {
+  test('only complete sequences are decoded', () => {
     expect(unescapeText('%e9 %u4f6 %zz 5%')).toBe('é %u4f6 %zz 5%');
   });
 
@@ -140,11 +140,11 @@ describe('texts in percent form', () => {
     [48222, { list: [{ user_infos: [{ userName: '%20' }] }, {}] }, { list: [{ user_infos: [{ userName: ' ' }] }, {}] }],
     [148142, { list: { user_infos: [{ userName: '%20' }] } }, { list: { user_infos: [{ userName: ' ' }] } }],
     [5, { name: '%20' }, { name: '%20' }],
-  ])('in message %i', (id, given, expected) => {
+  ])('are decoded in the listed fields of message %i', (id, given, expected) => {
     expect(changeTexts(given, PERCENT_TEXTS[id], unescapeText)).toStrictEqual(expected);
   });
 
-  test('a message without its record fails', () => {
+  test('throws if the record that contains the texts is missing', () => {
     expect(() => changeTexts({ ret: 1 }, PERCENT_TEXTS[148137], unescapeText)).toThrow();
   });
 });

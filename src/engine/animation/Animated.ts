@@ -6,15 +6,15 @@ import { scheduler } from '../scheduler.ts';
 import { follow, type Motion, type MotionName, putBack, type Track, tracksOf } from './motions.ts';
 import { isResting } from './resting.ts';
 
-/** One animation in a table. */
+/** How an animation moves its node and the node's parts, how long it lasts, and which events it sends. */
 export interface AnimationRow {
-  /** 1 when left out. */
+  /** Duration; 1 by default. */
   seconds?: number;
-  /** The second at which each named event comes. */
+  /** The time of each named event, in seconds. */
   events?: Record<string, number>;
-  /** Of the whole. */
+  /** The motion of the node as a whole. */
   motion?: MotionName | Motion;
-  /** Of single parts by name. */
+  /** Motions of single parts, by part name. */
   parts?: Record<string, MotionName | Motion>;
 }
 
@@ -25,21 +25,21 @@ interface Play {
   events: Record<string, number>;
   tracks: Track[];
   time: number;
-  /** Events of this round that have come. */
+  /** Events that were already sent in the current run of the animation. */
   told: Set<string>;
 }
 
 const playing = new Set<Animated>();
 
 /**
- * Plays named animations in time. Whatever is played ends: a name that no table knows lasts a second, and an event
- * that somebody listens for comes at the end of the round at the latest. Time goes on while the node is hidden.
+ * Plays named animations. Every animation ends: an unknown name lasts one second, and an event that has a listener is
+ * sent at the latest when the animation has played through. Time advances even while the node is hidden.
  */
 export abstract class Animated extends Component {
-  /** 1 is normal, 0 stands still. */
+  /** 1 is the normal speed, 0 stands still. */
   speed = 1;
   paused = false;
-  /** After each round, also of a loop. */
+  /** Sent each time the animation has played through, also in a loop. */
   readonly completed = new Signal<[name: string]>();
 
   private readonly heard = new Map<string, Signal>();
@@ -47,14 +47,14 @@ export abstract class Animated extends Component {
   private next: { name: string; loop: boolean }[] = [];
 
   protected abstract rowOf(name: string, loop: boolean): AnimationRow;
-  /** What a part's name means; empty for the whole. */
+  /** Returns the node of a part. An empty name means the node as a whole. */
   protected abstract partNode(part: string): Node | null;
-  /** Puts everything where it stands before the animation begins. */
+  /** Moves all parts to where they belong before an animation starts. */
   protected rest?(): void;
-  /** Shows what no motion does. */
+  /** Draws what no motion covers. `part` is how much of the animation has passed, 0 to 1. */
   protected draw?(part: number): void;
 
-  /** The name of what plays, or empty. Set, it plays in a loop: layouts do that. */
+  /** Name of the current animation, or empty. Setting it plays that animation in a loop; layouts use this. */
   get animation(): string {
     return this.now?.name ?? '';
   }
@@ -64,14 +64,14 @@ export abstract class Animated extends Component {
     else this.stop();
   }
 
-  /** Plays at once, in place of what played. */
+  /** Plays at once, replacing the current animation. */
   play(name: string, loop = false): this {
     this.stop();
     this.begin(name, loop);
     return this;
   }
 
-  /** Plays when what plays now, or its round, has ended. */
+  /** Plays after the current animation has ended, or after its current run if it is a loop. */
   follow(name: string, loop = false): this {
     if (this.now) this.next.push({ name, loop });
     else this.begin(name, loop);
@@ -79,8 +79,8 @@ export abstract class Animated extends Component {
   }
 
   /**
-   * Plays once and goes on when it has ended, or the one that took its place. Never, once the component is gone or
-   * was stopped for good.
+   * Plays once, and resolves when this animation or the one that has replaced it ends. Never resolves if the component
+   * is destroyed or stopped for good.
    */
   once(name: string): Promise<void> {
     this.play(name);
@@ -99,19 +99,19 @@ export abstract class Animated extends Component {
     playing.delete(this);
   }
 
-  /** Listens for a named event of whatever plays. */
+  /** Listens for a named event of any animation. */
   onEvent(name: string, listener: () => void): Stop {
     const signal = this.heard.get(name) ?? new Signal();
     this.heard.set(name, signal);
     return signal.on(listener);
   }
 
-  /** Moves the time on; called once a frame. */
+  /** Advances the time; called once a frame. */
   advance(seconds: number): void {
     const now = this.now;
     if (!now || this.paused) return;
     now.time += seconds * this.speed;
-    // Sixty sixtieths of a second are a second.
+    // Allows for rounding errors: sixty sixtieths of a second are one second.
     const over = now.time > now.seconds - 1e-9;
     if (this.node.activeInTree && !(now.loop && isResting(this.node))) this.show(now);
     for (const name of this.heard.keys())
@@ -120,7 +120,7 @@ export abstract class Animated extends Component {
     if (over && this.now === now) this.endRound(now);
   }
 
-  /** Takes up changed tables or parts without a new start. */
+  /** Applies changed tables or parts without restarting the current animation. */
   protected renew(): void {
     const { now } = this;
     if (now) this.begin(now.name, now.loop, now.time, now.told);

@@ -5,12 +5,15 @@ import { Animated, type AnimationRow } from './Animated.ts';
 
 const rows = new Map<string, AnimationRow>();
 
-/** Adds clips by name. Their `parts` are paths of nodes below the one that plays. */
+/** Registers clips by name. Their `parts` are paths of nodes below the one that plays them. */
 export function registerClips(clips: Record<string, AnimationRow>): void {
   for (const [name, row] of Object.entries(clips)) rows.set(name, row);
 }
 
-/** Moves its own node and those below it as a named clip says. A clip that ends leaves them where it brought them. */
+/**
+ * Moves its own node and those below it as defined by a named clip. When a clip ends, they stay where it has moved
+ * them.
+ */
 @named('Clip')
 export class Clip extends Animated {
   protected override rowOf(name: string): AnimationRow {

@@ -5,13 +5,13 @@ import { Sprite } from '../widgets/Sprite.ts';
 import { sizeOf } from '../widgets/UITransform.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 
-/** A cloud of small pictures; lengths in design units. */
+/** A cloud of small pictures; lengths are in design units. */
 export interface CloudRow {
   picture: string;
   count: number;
   size: number;
   seconds: number;
-  /** How far they fly, and how far they have fallen at the end. */
+  /** How far the pictures fly, and how far they have fallen at the end. */
   reach: number;
   fall?: number;
   glow?: boolean;
@@ -24,12 +24,12 @@ const rows: Record<string, CloudRow> = {
 };
 const PLACE = 'particles';
 
-/** Adds clouds by name. */
+/** Registers clouds by name. */
 export function registerParticles(clouds: Record<string, CloudRow>): void {
   Object.assign(rows, clouds);
 }
 
-/** Throws a cloud of pictures from its node: `play('sparks')`, or in a loop. */
+/** Throws a cloud of pictures from its node: `play('sparks')`, once or in a loop. */
 @named('Particles')
 export class Particles extends Animated {
   private cloud: CloudRow | null = null;
@@ -49,7 +49,7 @@ export class Particles extends Animated {
   protected override draw(part: number): void {
     const { count, reach, fall = 0 } = this.cloud!;
     this.flying.forEach((node, i) => {
-      // Spread about evenly, but never like a wheel.
+      // Spreads the pictures evenly, but not as regularly as the spokes of a wheel.
       const turn = ((i + scatter(i)) / count) * Math.PI * 2;
       const way = reach * (0.3 + scatter(i + 7) * 0.7) * (1 - (1 - part) ** 2);
       node.setPosition(Math.cos(turn) * way, Math.sin(turn) * way - fall * part ** 2);
@@ -71,7 +71,7 @@ export class Particles extends Animated {
   }
 }
 
-/** 0 to 1, the same for the same number, so that every picture of a cloud keeps its way. */
+/** Returns a number from 0 to 1, always the same for the same seed, so that every picture of a cloud keeps its path. */
 function scatter(seed: number): number {
   const value = Math.sin(seed * 127.1 + 11.7) * 43758.5453;
   return value - Math.floor(value);

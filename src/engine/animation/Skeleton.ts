@@ -6,11 +6,11 @@ import { sizeOf } from '../widgets/UITransform.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 import type { Figure, PartRow } from './figures.ts';
 
-/** Name of the child that holds the figure's parts, below all other children. */
+/** Name of the child that contains the figure's parts, behind all other children. */
 const BODY = 'figure';
 
 /**
- * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that shall move with a part
+ * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that should move with a part
  * are added to `part(name).node`.
  */
 @named('Skeleton')
@@ -22,18 +22,21 @@ export class Skeleton extends Animated {
     return this.shown;
   }
 
-  /** What plays goes on with the new figure. */
+  /** The current animation continues with the new figure. */
   set figure(figure: Figure | null) {
     if (this.shown === figure) return;
     this.shown = figure;
-    // Also the one that came with a copied node.
+    // Also removes a body that was copied together with the node.
     this.node.child(BODY)?.destroy();
     this.body = figure && this.node.add(new Node(BODY), 0);
     for (const name in figure?.parts) this.part(name);
     this.renew();
   }
 
-  /** A part of the figure, to colour it or to show another picture in it; empty when the figure has none of that name. */
+  /**
+   * Returns a part of the figure, to colour it or to show another picture in it. The part is empty if the figure has
+   * none of that name.
+   */
   part(name: string): Sprite {
     const body = this.body ?? this.node.add(new Node(BODY), 0);
     this.body = body;

@@ -42,24 +42,24 @@ beforeEach(() => {
 });
 afterEach(() => app.scene.canvas.removeChildren());
 
-test('once, then another in a loop: events and ends come in their time', () => {
+test('plays one animation, then loops the next, and sends all events on time', () => {
   skeleton.play('throw').follow('ride', true);
   scheduler.frame(0.25);
   expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
   scheduler.frame(0.35);
   expect([skeleton.animation, ...told]).toEqual(['ride', 'let_go', 'throw over']);
   scheduler.frame(1.9);
-  // `ride` has no such event; who waits for it hears it at the end of the round.
+  // `ride` doesn't define `let_go`, so the event is sent each time the animation has played through.
   expect(told.slice(2)).toEqual(['let_go', 'ride over']);
   scheduler.frame(2);
   expect(told.slice(4)).toEqual(['let_go', 'ride over']);
 });
 
 test.each<[string, () => void]>([
-  ['of a figure that nobody knows', () => (skeleton.figure = figureAt('ab_test://nobody'))],
+  ['of an unknown figure', () => (skeleton.figure = figureAt('ab_test://nobody'))],
   ['on a hidden node', () => (node.active = false)],
   ['without a figure', () => (skeleton.figure = null)],
-])('an animation %s ends too', async (_, prepare) => {
+])('an animation %s ends, too', async (_, prepare) => {
   prepare();
   const over = vi.fn();
   skeleton.once('whatever').then(over);
@@ -69,7 +69,7 @@ test.each<[string, () => void]>([
   expect(told).toEqual(['let_go', 'whatever over']);
 });
 
-test('what waits for an animation that was replaced goes on with the end of the new one', async () => {
+test('waiting for an animation that was replaced ends when the new one ends', async () => {
   const over = vi.fn();
   skeleton.once('ride').then(over);
   skeleton.play('throw');
@@ -78,7 +78,7 @@ test('what waits for an animation that was replaced goes on with the end of the 
   expect(over).toHaveBeenCalledOnce();
 });
 
-test('another figure takes over in the middle, and no event comes twice', () => {
+test('a new figure continues the animation, and no event is sent twice', () => {
   skeleton.play('throw');
   scheduler.frame(0.25);
   skeleton.figure = figureAt('ab_test://other');
@@ -86,7 +86,7 @@ test('another figure takes over in the middle, and no event comes twice', () => 
   expect(told).toEqual(['let_go', 'throw over']);
 });
 
-test('pausing and slowing hold the time, and nothing comes after the node is gone', () => {
+test('pausing and slowing down delay the events, and a destroyed node sends none', () => {
   skeleton.play('throw');
   skeleton.paused = true;
   scheduler.frame(5);
@@ -101,7 +101,7 @@ test('pausing and slowing hold the time, and nothing comes after the node is gon
   expect(told).toEqual(['let_go']);
 });
 
-test('parts move, go back to their places, and can be coloured; a copy has them once', () => {
+test('parts move, return to their places and can be coloured, and a copy has each of them once', () => {
   const hat = skeleton.part('hat');
   hat.color = '#ff0000';
   skeleton.play('throw');
@@ -113,7 +113,7 @@ test('parts move, go back to their places, and can be coloured; a copy has them 
   expect(copy.componentsBelow(Sprite).map((sprite) => sprite.node.name)).toEqual(['horse', 'hat']);
 });
 
-test('a clip moves nodes from where they stand, also when they are moved meanwhile', () => {
+test('a clip moves nodes relative to their position, even if other code moves them meanwhile', () => {
   const tile = node.add(new Node('inner')).add(new Node('tile').setPosition(0, 100));
   const clip = node.addComponent(Clip);
   clip.play('test_lift');

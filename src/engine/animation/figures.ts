@@ -3,22 +3,22 @@ import { noteMissing } from '../assets/missing.ts';
 import { findPicture } from '../assets/pictures.ts';
 import type { AnimationRow } from './Animated.ts';
 
-/** One drawn piece of a figure. */
+/** A drawn part of a figure. */
 export interface PartRow {
-  /** Address; a part without one only carries nodes of others. */
+  /** Address of the picture. A part without a picture only carries other nodes. */
   picture?: string;
-  /** Where its anchor stands in the figure; it turns and grows about it. */
+  /** Where the part's anchor is in the figure. The part rotates and scales around it. */
   at?: readonly [x: number, y: number];
   anchor?: readonly [x: number, y: number];
-  /** In place of the picture's own. */
+  /** Replaces the picture's own size. */
   size?: readonly [width: number, height: number];
   color?: string;
-  /** Added to what lies below, for light. */
+  /** Adds the picture's light to what is behind it. */
   glow?: boolean;
 }
 
 export interface FigureRow {
-  /** From back to front; without them the picture at the figure's own address. */
+  /** The parts from back to front. By default, a single part with the picture at the figure's own address. */
   parts?: Record<string, PartRow>;
   animations?: Record<string, AnimationRow>;
 }
@@ -27,12 +27,15 @@ const rows = new Map<string, FigureRow>();
 const figures = new Map<string, Figure>();
 const LIGHT: PartRow = { picture: 'art://light-glow', color: '#ffd48a', glow: true };
 
-/** Adds figures by address: `registerAnimations({ 'ab_effect://po': { animations: { animation: { seconds: 2 } } } })`. */
+/**
+ * Registers figures by address: `registerAnimations({ 'ab_effect://po': { animations: { animation: { seconds: 2 } } }
+ * })`.
+ */
 export function registerAnimations(figures: Record<string, FigureRow>): void {
   for (const [address, row] of Object.entries(figures)) rows.set(address, row);
 }
 
-/** What a `Skeleton` shows. One that nobody has drawn yet is a light that flashes up, or glows in a loop. */
+/** What a `Skeleton` shows. A figure that hasn't been drawn yet appears as a light that flashes, or glows in a loop. */
 export class Figure {
   constructor(readonly address: string) {}
 
@@ -45,7 +48,7 @@ export class Figure {
     return rows.get(this.address)?.parts ?? { all: this.isDrawn ? { picture: this.address } : LIGHT };
   }
 
-  /** Names of its animations, as their table lists them. */
+  /** Names of its animations, in the order of their table. */
   get animations(): readonly string[] {
     return Object.keys(rows.get(this.address)?.animations ?? {});
   }
@@ -62,7 +65,10 @@ export class Figure {
   }
 }
 
-/** The figure at an address. There always is one, so that whatever waits for its end goes on. */
+/**
+ * Returns the figure at an address. It is never null, so that code waiting for the end of an animation can always
+ * continue.
+ */
 export function figureAt(address: string): Figure {
   const figure = figures.get(address) ?? new Figure(address);
   figures.set(address, figure);

@@ -3,23 +3,23 @@ import { lerp } from '../math.ts';
 import type { Node } from '../Node.ts';
 
 type Field = 'x' | 'y' | 'z' | 'rotationX' | 'rotationY' | 'angle' | 'scale' | 'scaleX' | 'scaleY' | 'opacity';
-/** Values by the part of the time, 0 to 1. */
+/** Values by the fraction of the time that has passed, 0 to 1. */
 type Keys = Readonly<Record<number, number>>;
 
 const SCALES = ['scaleX', 'scaleY', 'scaleZ'] as const;
 const PLACES = new Set<string>(['x', 'y', 'z']);
 
-/** How a node moves. The values of x, y and z count from where the node stands when it begins. */
+/** How a node moves. Values of x, y and z are relative to the node's position at the start. */
 export type Motion = { readonly [F in Field]?: Keys } & {
-  /** Between one value and the next; "sineInOut" when left out. */
+  /** The easing between two values; "sineInOut" by default. */
   readonly ease?: Ease;
 };
 
-/** The ones with names, for short tables. */
+/** Common motions, which tables refer to by name. */
 const MOTIONS = {
   still: {},
 
-  // For loops: they end as they began.
+  // For loops, because these motions end as they started.
   breathe: { scale: { 0: 1, 0.5: 1.02, 1: 1 } },
   pulse: { scale: { 0: 1, 0.5: 1.08, 1: 1 } },
   float: { y: { 0: 0, 0.5: 8, 1: 0 } },
@@ -28,13 +28,13 @@ const MOTIONS = {
   shake: { x: { 0: 0, 0.25: 8, 0.75: -8, 1: 0 } },
   spin: { angle: { 0: 0, 1: -360 }, ease: 'linear' },
 
-  // Come and stay, or go.
+  // For nodes that appear and stay, or disappear.
   pop: { scale: { 0: 0, 0.35: 1 }, ease: 'backOut' },
   arrive: { scale: { 0: 0.6, 1: 1 }, opacity: { 0: 0, 0.4: 255 }, ease: 'backOut' },
   leave: { scale: { 0: 1, 1: 0.6 }, opacity: { 0: 255, 1: 0 }, ease: 'quadIn' },
   rise: { y: { 0: 0, 1: 90 }, opacity: { 0: 255, 0.6: 255, 1: 0 }, ease: 'quadOut' },
 
-  // Light that bursts, and lettering that is slammed on the table; both are gone at the end.
+  // A burst of light, and lettering that is slammed on the table. Both are invisible at the end.
   flash: { scale: { 0: 0.3, 0.3: 1, 1: 1.25 }, opacity: { 0: 0, 0.15: 255, 0.5: 255, 1: 0 } },
   slam: { scale: { 0: 1.6, 0.15: 1 }, opacity: { 0: 0, 0.1: 255, 0.83: 255, 1: 0 }, ease: 'quadOut' },
 } satisfies Record<string, Motion>;
@@ -42,14 +42,14 @@ export type MotionName = keyof typeof MOTIONS;
 
 type Own = Exclude<Field, 'scale'> | 'scaleZ';
 
-/** One field of one node on its way through a motion. */
+/** One field of a node that a motion changes. */
 export interface Track {
   node: Node;
   field: Own;
   keys: readonly (readonly [part: number, value: number])[];
-  /** Between one key and the next. */
+  /** The easing between two keys. */
   curve: Easing;
-  /** The value before the motion, and the one it gave last. */
+  /** The value before the motion, and the last one that the motion has set. */
   start: number;
   put: number;
 }
@@ -59,7 +59,7 @@ export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
   const curve = easingOf(ease);
   return (Object.entries(fields) as [Field, Keys][]).flatMap(([name, values]) => {
     const keys = Object.entries(values).map(([part, value]) => [Number(part), value] as const);
-    // Whole numbers come first among the keys of an object.
+    // Sorts the keys, because an object lists whole numbers first.
     keys.sort(([a], [b]) => a - b);
     return (name === 'scale' ? SCALES : ([name] as Own[])).map((field) => {
       const start = node[field];
@@ -71,13 +71,13 @@ export function tracksOf(node: Node, motion: MotionName | Motion): Track[] {
 export function follow(track: Track, part: number): void {
   const { node, field, keys, curve } = track;
   const value = valueAt(keys, part, curve);
-  // Who moved the node meanwhile has given it another place to start from.
+  // If other code has moved the node meanwhile, the motion continues from its new position.
   if (node[field] !== track.put) track.start = node[field];
   track.put = PLACES.has(field) ? track.start + value : value;
   node[field] = track.put;
 }
 
-/** What was cut short must not stay half way, unless somebody else has taken it in hand. */
+/** Resets the field after an interrupted motion, unless other code has changed it meanwhile. */
 export function putBack({ node, field, start, put }: Track): void {
   if (node[field] === put) node[field] = start;
 }

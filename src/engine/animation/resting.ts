@@ -1,6 +1,6 @@
 import type { Node } from '../Node.ts';
 
-/** What lies behind something else: endless animations on and below these nodes are not drawn anew. */
+/** Nodes that are covered by something else. Endless animations on and below them aren't redrawn. */
 export const resting = new Set<Node>();
 
 export function isResting(node: Node): boolean {

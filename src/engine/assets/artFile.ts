@@ -1,7 +1,7 @@
 import sizes from 'virtual:art';
 import type { Drawing } from './pictures.ts';
 
-/** The drawing in art/ of that name, as "item-coin" or "tiles/op-hu". */
+/** Returns the drawing in art/ with this name, such as "item-coin" or "tiles/op-hu". */
 export function artFile(name: string): Drawing | null {
   const size = sizes[name];
   if (!size) return null;

@@ -9,9 +9,9 @@ interface Folder {
 const folders: Folder[] = [];
 
 /**
- * Says what code stands behind a bundle, or behind a part of one ("ui_game_base://hzxl"):
- * `bundle('ui_hall', () => import('./hall/layouts.ts'))`. The folder registers its assets as it loads, once, when
- * something in the bundle is first asked for. Without `load` there is nothing to load.
+ * Declares which code belongs to a bundle, or to a part of one ("ui_game_base://hzxl"): `bundle('ui_hall', () =>
+ * import('./hall/layouts.ts'))`. The folder is loaded once, when something in the bundle is first requested, and
+ * registers its assets then. Without `load` there is nothing to load.
  */
 export function bundle(name: string, load: () => Promise<unknown> = async () => {}): void {
   folders.push({ name, load, loading: null });
@@ -19,7 +19,10 @@ export function bundle(name: string, load: () => Promise<unknown> = async () => 
 
 bundle('resources');
 
-/** Loads all that stands behind a bundle's name or an address. Rejects when there is nothing or a folder fails. */
+/**
+ * Loads all code that belongs to a bundle's name or to an address. Rejects if there is none, or if a folder fails to
+ * load.
+ */
 export async function openBundle(address: string): Promise<void> {
   const behind = folders.filter(({ name }) => address === name || holds(name, address));
   if (!behind.length) throw new Error(`nothing stands behind ${address}`);

@@ -3,12 +3,15 @@ import type { Picture } from '../Picture.ts';
 
 const PATIENCE = 30_000;
 
-/** Reads files by web address; rejects when one can't be had in time. A platform with files of its own replaces it. */
+/**
+ * Reads files by URL; rejects if one can't be loaded in time. A platform with files of its own replaces these
+ * functions.
+ */
 export const files = {
   text: (url: string): Promise<string> => read(url, (answer) => answer.text()),
   bytes: (url: string, patience?: number): Promise<ArrayBuffer> =>
     read(url, (answer) => answer.arrayBuffer(), patience),
-  /** A picture in its own size. */
+  /** Loads a picture in its original size. */
   picture: async (url: string): Promise<Picture> => {
     if (typeof Image === 'undefined') throw new Error('nothing draws here');
     const image = new Image();

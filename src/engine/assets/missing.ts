@@ -1,6 +1,6 @@
 import { log } from '../log.ts';
 
-/** Addresses that something asked for and nobody could give, each with its kind: "picture ab_item://1". */
+/** Addresses that were requested but are unknown, each with its kind: "picture ab_item://1". */
 export const missing = new Set<string>();
 
 export function noteMissing(kind: string, address: string): void {

@@ -24,7 +24,7 @@ test.each<[string, object | null]>([
   expect(missing.has(`picture ${address}`)).toBe(!picture);
 });
 
-test('a picture knows its family, so that another frame of it can be shown', () => {
+test('a picture refers to its atlas, so that another frame of it can be shown', () => {
   const face = findAtlas('test_res://faces')!.frame('1')!;
   expect(face.source).toBe('/art/face-01.svg');
   expect(face.atlas!.frame('12')!.source).toBe('/art/face-12.svg');
@@ -32,7 +32,7 @@ test('a picture knows its family, so that another frame of it can be shown', () 
   expect(findAtlas('test_res://nowhere')).toBeNull();
 });
 
-test('every drawing has its size', () => {
+test('every drawing is registered with its size', () => {
   const wrong = readdirSync('art', { recursive: true, encoding: 'utf8' })
     .filter((file) => file.endsWith('.svg'))
     .filter((file) => {

@@ -2,9 +2,12 @@ import type { Atlas, Picture } from '../Picture.ts';
 import { artFile } from './artFile.ts';
 import { noteMissing } from './missing.ts';
 
-/** How an address is drawn: as another address is ("art://item-coin"), or on its own. */
+/**
+ * How the picture at an address is drawn: like that at another address ("art://item-coin"), or from a source of its
+ * own.
+ */
 export type Drawing = string | Omit<Picture, 'address' | 'atlas'>;
-/** Draws the members of a family by what their addresses have in place of the "*". */
+/** Returns the drawing for one address of a family. `name` is the part of the address in place of the "*". */
 export type Family = (name: string) => Drawing | null;
 
 const drawings = new Map<string, Drawing>();
@@ -13,8 +16,8 @@ const made = new Map<string, Picture>();
 const atlases = new Map<string, Atlas>();
 
 /**
- * Says how pictures are drawn, by address. One that ends in "*" is a family:
- * `{ 'vip_res://*': (level) => `art://vip-${level}` }`.
+ * Defines how pictures are drawn, by address. An address that ends in "*" is a family: `{ 'vip_res://*': (level) =>
+ * `art://vip-${level}` }`.
  */
 export function registerPictures(rows: Record<string, Drawing | Family>): void {
   for (const [address, row] of Object.entries(rows)) {
@@ -26,7 +29,7 @@ export function registerPictures(rows: Record<string, Drawing | Family>): void {
 
 registerPictures({ 'art://*': artFile });
 
-/** The picture at an address. One that is not known is noted as missing. */
+/** Returns the picture at an address. An unknown address is recorded as missing. */
 export function pictureAt(address: string): Picture | null {
   const picture = findPicture(address);
   if (!picture) noteMissing('picture', address);
@@ -34,12 +37,12 @@ export function pictureAt(address: string): Picture | null {
 }
 
 export function findPicture(address: string): Picture | null {
-  // The system names the picture in an image file like this.
+  // Addresses of pictures in image files may have one of these endings.
   const name = address.replace(/\/(?:spriteFrame|texture)$/, '');
   const known = made.get(name);
   if (known) return known;
   const [drawing, prefix] = drawingAt(name);
-  // Drawn as another address it keeps that one, and with it the texture.
+  // A picture drawn like another address keeps that address, so that both share a texture.
   const look = typeof drawing === 'string' ? findPicture(drawing) : drawing && { ...drawing, address: name };
   if (!look) return null;
   const picture = { ...look, atlas: atlasOf(prefix) };
@@ -47,14 +50,14 @@ export function findPicture(address: string): Picture | null {
   return picture;
 }
 
-/** The family of pictures whose addresses go on from this one with "/" and the frame's name. */
+/** Returns the atlas of the pictures whose address is this one, followed by "/" and the frame's name. */
 export function findAtlas(address: string): Atlas | null {
   const prefix = `${address}/`;
   const known = [...drawings.keys(), ...families.keys()].some((name) => name.startsWith(prefix));
   return known ? atlasOf(prefix) : null;
 }
 
-/** How an address is drawn, and what the addresses of its family begin with. */
+/** Returns how an address is drawn, and the prefix that the addresses of its family share. */
 function drawingAt(address: string): [Drawing | null, prefix: string] {
   const own = drawings.get(address);
   const folder = address.slice(0, address.lastIndexOf('/') + 1);

@@ -35,7 +35,7 @@ function say(data: unknown, source: object, origin: string): void {
   window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin }));
 }
 
-test('a page is heard only from its own window and address, as long as it is shown', () => {
+test('accepts a page’s messages only from its own window and origin, and only while it is shown', () => {
   const view = box('page').addComponent(WebView, { url: PAGE });
   const heard: unknown[] = [];
   view.commands.on((data) => heard.push(data));
@@ -49,7 +49,7 @@ test('a page is heard only from its own window and address, as long as it is sho
   expect([frames[0]!.src, heard]).toEqual([PAGE, ['close']]);
 });
 
-test('a lasting page goes on where it was left, unheard while it is hidden', () => {
+test('a lasting page keeps its state while it is hidden, but its messages are ignored', () => {
   const view = box('page').addComponent(WebView, { url: PAGE, lasting: true });
   const heard: unknown[] = [];
   view.commands.on((data) => heard.push(data));
@@ -65,10 +65,10 @@ test('a lasting page goes on where it was left, unheard while it is hidden', () 
 
 test.each<[string, string, number, string[]]>([
   ['comes', PAGE, 1, ['loaded']],
-  ['does not come', PAGE, 0, ['failed']],
+  ['does not load', PAGE, 0, ['failed']],
   ['is a script', 'javascript:alert(1)', 0, ['failed']],
-  ['is no address', 'https://', 0, ['failed']],
-])('a page that %s', (_, url, comes, told) => {
+  ['has an invalid address', 'https://', 0, ['failed']],
+])('reports the result for a page that %s', (_, url, comes, told) => {
   vi.spyOn(log, 'write').mockImplementation(() => {});
   const view = box('page').addComponent(WebView);
   const events: string[] = [];

@@ -3,18 +3,18 @@ import { log } from '../log.ts';
 import type { WebView } from '../widgets/WebView.ts';
 import { layOver } from './overlay.ts';
 
-/** A page that hasn't come by then won't. */
+/** How long to wait for a page to load, in milliseconds. */
 const PATIENCE = 20_000;
 
-/** A page over a web view. While it is hidden it is kept, but not heard. */
+/** A page over a web view. While it is hidden it keeps its state, but its messages are ignored. */
 export interface PageFrame {
   show(on: boolean): void;
   close: Stop;
 }
 
 /**
- * A frame over a web view, for web pages alone. Commands count only from this frame's own window and from the page it
- * was given.
+ * Opens a frame over a web view. Only web pages are allowed. Commands only count if they come from this frame's own
+ * window and from the page that it was given.
  */
 export function openFrame(view: WebView): PageFrame {
   const origin = webOrigin(view.url);

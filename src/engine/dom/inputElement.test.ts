@@ -4,7 +4,7 @@ import { app } from '../app.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
 
-/** As on a phone: what is written stays underlined until the field is left. */
+/** Behaves like the field on a phone: what is typed stays in composition until the field is left. */
 class Field extends EventTarget {
   style = {};
   value = '';
@@ -36,12 +36,12 @@ afterEach(() => {
   vi.unstubAllGlobals();
 });
 
-test('a tapped button reads the word that the keyboard still held', () => {
+test('a tapped button reads the word that the keyboard was still composing', () => {
   const editBox = box('name').addComponent(EditBox);
   editBox.focus();
   field.write('Tom');
   expect(editBox.text).toBe('');
-  // The page hears of a finger before the canvas, and so before the button.
+  // The page receives a touch before the canvas does, and so before the button.
   window.dispatchEvent(new Event('pointerup'));
   expect([editBox.text, editBox.isFocused]).toEqual(['Tom', false]);
 });

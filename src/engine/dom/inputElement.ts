@@ -4,18 +4,18 @@ import { LINE_HEIGHT } from '../text/layout.ts';
 import type { EditBox } from '../widgets/EditBox.ts';
 import { layOver } from './overlay.ts';
 
-/** The browser's own field over an edit box, with the focus. */
+/** Opens the browser's own field over an edit box, with the focus. */
 export function openInput(box: EditBox): Stop {
   const input = document.createElement(box.kind === 'lines' ? 'textarea' : 'input');
   if (input instanceof HTMLInputElement) input.type = box.kind === 'password' ? 'password' : 'text';
   if (box.kind === 'number') input.inputMode = 'numeric';
-  // Not for numbers: they are often pasted with gaps, which don't count.
+  // There is no limit for numbers, because they are often pasted with spaces, which don't count.
   if (Number.isFinite(box.maxLength) && box.kind !== 'number') input.maxLength = box.maxLength;
   input.value = box.text;
   input.style.cssText = `box-sizing:border-box;border:0;outline:0;background:none;resize:none;text-align:${box.label?.align ?? 'left'};padding:0 0.75em;color:${box.color};font:500 1px Text,sans-serif`;
-  // Several lines begin where those of the label do.
+  // Several lines of text start where those of the label do.
   if (box.kind === 'lines') Object.assign(input.style, { paddingTop: '0.42em', lineHeight: LINE_HEIGHT });
-  // A phone's keyboard may make the page smaller, and with it what lies around the field.
+  // A phone's keyboard may shrink the page and everything around the field, so the font size has to follow.
   const fitLetters = () => {
     input.style.fontSize = `${(box.label?.fontSize ?? 24) * app.scale}px`;
   };
@@ -23,24 +23,25 @@ export function openInput(box: EditBox): Stop {
   const stopFitting = app.resized.on(fitLetters);
   const take = () => {
     box.write(input.value);
-    // The box may have refused a part of it.
+    // The box may have rejected a part of the text.
     if (input.value !== box.text) input.value = box.text;
   };
-  // Letters on their way to a Chinese word are not the text yet.
+  // Letters that are still being composed to a Chinese word aren't part of the text yet.
   input.addEventListener('input', (event) => (event as InputEvent).isComposing || take());
   input.addEventListener('compositionend', take);
   input.addEventListener('blur', () => box.blur());
   input.addEventListener('keydown', (event) => {
-    // Enter also ends a word of the input method; that one is not meant for us.
+    // Enter also ends a word of the input method. That key press is ignored.
     const enter = (event as KeyboardEvent).key === 'Enter' && !(event as KeyboardEvent).isComposing;
     if (!enter || box.kind === 'lines') return;
     box.blur();
     box.entered.emit();
   });
-  // On a phone the browser leaves the field only after the tap, and what stands underlined there would be missing from
-  // what the tapped button reads.
+  // On a phone the browser only leaves the field after the tap, so the tapped button wouldn't see what is still being
+  // composed.
   const leave = ({ target, pointerType }: PointerEvent) => {
-    // A mouse has left it when it was pressed, or only selects beyond the field's end.
+    // With a mouse, the field was already left when the button was pressed, or the player is only selecting text beyond
+    // its end.
     if (target !== input && pointerType !== 'mouse') input.blur();
   };
   window.addEventListener('pointerup', leave, { capture: true });

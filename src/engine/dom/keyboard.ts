@@ -1,12 +1,13 @@
 import type { Stop } from '../clock.ts';
 import { keys } from '../keys.ts';
 
-/** Hands on the keys that mean the same everywhere. What is typed into a field stays there. */
+/** Forwards the keys that mean the same everywhere. What is typed into a field isn't forwarded. */
 export function followKeys(): Stop {
   const end = new AbortController();
   const { signal } = end;
   window.addEventListener('keydown', (event) => press(event), { signal });
-  // A phone's back key leads to the page before; a step of our own takes its place. Browsers want a touch before it.
+  // A phone's back key opens the previous page. A history entry of our own takes its place; browsers only allow that
+  // after a touch.
   let hasStep = false;
   const step = () => {
     if (!hasStep) history.pushState(null, '');

@@ -1,6 +1,9 @@
 import type { Ends } from '../app.ts';
 
-/** Tells what the device takes at the ends of the page, now and whenever it is turned. Only styles know it. */
+/**
+ * Reports the space that the device takes at the ends of the page, now and whenever it is turned. Only CSS knows these
+ * values.
+ */
 export function followNotch(changed: (notch: Ends) => void): void {
   const probe = document.createElement('div');
   probe.style.cssText =

@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { sizeOf } from '../widgets/UITransform.ts';
 
-/** Where a node stands in the screen's own pixels from the upper left, for what the platform lays over it. */
+/** Position and size of a node in screen pixels, from the upper left, for elements that the platform places over it. */
 export function overScreen(node: Node): { left: number; top: number; width: number; height: number } {
   const { x, y, width, height } = sizeOf(node).worldBox;
   const { size, scale } = app;

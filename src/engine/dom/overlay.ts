@@ -3,7 +3,7 @@ import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { overScreen } from './overScreen.ts';
 
-/** Lays a page element over a node of the interface, and follows it: windows move while they open. */
+/** Places a page element over a node of the interface and follows the node, because windows move while they open. */
 export function layOver(element: HTMLElement, node: Node): Stop {
   element.style.position = 'fixed';
   let placed = '';

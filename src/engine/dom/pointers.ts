@@ -4,10 +4,10 @@ import { toDesign } from '../touch/hits.ts';
 import { mouse } from '../touch/mouse.ts';
 import { touches } from '../touch/touches.ts';
 
-/** Pixels to what a wheel counts in: pixels, lines or pages. */
+/** Number of pixels in a wheel event's unit, by its `deltaMode`: pixels, lines or pages. */
 const UNITS = [1, 32, 480];
 
-/** Hands the fingers and the mouse on the canvas to the nodes. */
+/** Forwards touches and mouse events on the canvas to the nodes. */
 export function followPointers(canvas: HTMLCanvasElement): Stop {
   const end = new AbortController();
   const on = (
@@ -16,7 +16,7 @@ export function followPointers(canvas: HTMLCanvasElement): Stop {
   ) => canvas.addEventListener(type, act, { signal: end.signal });
   on('pointerdown', (event) => {
     if (event.button !== 0) return;
-    // The finger stays ours when it leaves the canvas.
+    // Keeps receiving this pointer's events when it leaves the canvas.
     canvas.setPointerCapture(event.pointerId);
     touches.start(event.pointerId, event.offsetX, event.offsetY);
   });

@@ -4,7 +4,7 @@ import { playEffect } from './effects.ts';
 import type { Sound } from './sounds.ts';
 import { speaker, type Voice } from './speaker.ts';
 
-/** Plays one sound of its own, such as music or a spoken line, and any number of effects besides. */
+/** Plays one main sound, such as music or a spoken line, and any number of effects on top of it. */
 @named('AudioSource')
 export class AudioSource extends Component {
   clip: Sound | null = null;
@@ -26,7 +26,7 @@ export class AudioSource extends Component {
     return !!this.voice;
   }
 
-  /** From the beginning. */
+  /** Plays the clip from the beginning. */
   play(): void {
     this.stop();
     if (!this.clip || !this.isValid) return;

@@ -55,7 +55,7 @@ async function speaker() {
   return new WebSpeaker().wake();
 }
 
-test('a touch brings the sound back that a phone call has taken', async () => {
+test('a touch resumes the sound after a phone call interrupted it', async () => {
   await speaker();
   touch();
   contexts[0]!.state = 'interrupted';
@@ -63,7 +63,7 @@ test('a touch brings the sound back that a phone call has taken', async () => {
   expect(contexts.map(({ state }) => state)).toEqual(['running']);
 });
 
-test('tiles are called only where sound may be heard: after the first touch, while the page is seen', async () => {
+test('tile names are spoken only after the first touch and while the page is visible', async () => {
   const sound = await speaker();
   sound.say('一万', 1);
   touch();
@@ -75,7 +75,7 @@ test('tiles are called only where sound may be heard: after the first touch, whi
   expect(spoken).toEqual(['二万', '四万']);
 });
 
-test('music that was lost with the line begins when that is back, unless nobody wants it any more', async () => {
+test('music that failed to load is loaded again after a reconnect, unless it was stopped', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const load = vi.spyOn(files, 'bytes').mockRejectedValue(new Error('no line'));
   const sound = await speaker();

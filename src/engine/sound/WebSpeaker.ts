@@ -7,25 +7,28 @@ import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
 import type { PlayOptions, Speaker, Voice } from './speaker.ts';
 import { type Output, WebVoice } from './WebVoice.ts';
 
-/** An effect whose file comes later than this would sound out of nowhere. */
+/**
+ * How late an effect may start after it was requested, in milliseconds. If its file loads later, the effect is dropped,
+ * because it would no longer match what is on the screen.
+ */
 const TOO_LATE = 300;
-/** Music may take so many times its pause to come. */
+/** How long music may take to load, as a multiple of the pause before the next attempt. */
 const PATIENCE = 10;
 const TOUCHES = ['pointerdown', 'pointerup', 'touchend', 'keydown'];
 
 /**
- * Sound in the browser, which allows it only from the first touch on: music that was asked for before begins then,
- * effects are dropped.
+ * Plays sound in the browser, which allows it only after the first touch. Music requested before then starts with that
+ * touch; effects are dropped.
  */
 export class WebSpeaker implements Speaker {
   private output: Output | null = null;
   private held = false;
   private readonly waiting = new Set<() => void>();
   private readonly buffers = new Map<string, Promise<AudioBuffer | null>>();
-  /** Decodes without being allowed to sound. */
+  /** Decodes sound files even while the browser doesn't allow any sound yet. */
   private readonly decoder = new OfflineAudioContext(1, 1, 44_100);
 
-  /** Begins with the first touch, which browsers wait for. */
+  /** Starts listening for touches, because browsers allow no sound before the first one. */
   wake(): this {
     for (const touch of TOUCHES) addEventListener(touch, () => this.begin(), { capture: true, passive: true });
     app.hidden.on(() => this.suspend());
@@ -78,11 +81,11 @@ export class WebSpeaker implements Speaker {
   say(text: string, pitch: number): boolean {
     const speech = globalThis.speechSynthesis as SpeechSynthesis | undefined;
     const voice = speech?.getVoices().find(({ lang }) => /^(?:zh|cmn)/i.test(lang));
-    // Browsers would also speak for a page that is hidden or was never touched.
+    // Browsers would speak even for a page that is hidden or was never touched.
     if (!speech || !voice || this.output?.context.state !== 'running') return false;
     const words = new SpeechSynthesisUtterance(text);
     Object.assign(words, { voice, lang: voice.lang, pitch, rate: 1.2 });
-    // The newest call counts; a queue of older ones would lag behind the game.
+    // Only the newest text is spoken; a queue of older ones would lag behind the game.
     speech.cancel();
     speech.speak(words);
     return true;
@@ -93,7 +96,7 @@ export class WebSpeaker implements Speaker {
       this.resume();
       return;
     }
-    // A finger counts only when it is lifted.
+    // Browsers count a touch only when the finger is lifted.
     if (navigator.userActivation && !navigator.userActivation.hasBeenActive) return;
     const context = new AudioContext();
     const music = new GainNode(context);
@@ -109,7 +112,7 @@ export class WebSpeaker implements Speaker {
     globalThis.speechSynthesis?.cancel();
   }
 
-  /** Also after a phone call, from which some browsers don't come back by themselves. */
+  /** Also called on every touch, because some browsers don't resume the sound automatically after a phone call. */
   private resume(): void {
     const context = this.output?.context;
     if (context && !this.held && context.state !== 'running') void context.resume();
@@ -123,7 +126,7 @@ export class WebSpeaker implements Speaker {
   private buffer(file: string, patience?: number): Promise<AudioBuffer | null> {
     const known = this.buffers.get(file);
     if (known) return known;
-    // A decoded piece of music is large: one is enough.
+    // Decoded music takes a lot of memory, so only one piece is kept.
     if (MUSIC[file]) for (const other of this.buffers.keys()) if (MUSIC[other]) this.buffers.delete(other);
     const load = files
       .bytes(`/sound/${file}.mp3`, patience)

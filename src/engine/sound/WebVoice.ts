@@ -1,18 +1,18 @@
 import type { Music } from './sounds.ts';
 import type { PlayOptions, Voice } from './speaker.ts';
 
-/** Where sound goes. */
+/** The audio output that sounds are connected to. */
 export interface Output {
   context: AudioContext;
-  /** For the music, lowered now and then. */
+  /** The volume of all music, which is lowered while some effects play. */
   music: GainNode;
 }
 
 const FADE = 0.8;
-/** Short enough for a cut, long enough not to crackle. */
+/** Fade time for everything but music, in seconds: short enough to sound immediate, long enough not to crackle. */
 const CUT = 0.02;
 
-/** One playing sound. It may be turned down or stopped before its file is there. */
+/** One playing sound. Its volume can be changed, or the sound stopped, even before its file has loaded. */
 export class WebVoice implements Voice {
   stopped = false;
   private readonly fade: number;
@@ -62,7 +62,7 @@ export class WebVoice implements Voice {
   }
 
   private glide(volume: number, seconds: number): void {
-    // It comes as close as no ear can tell in three times this constant.
+    // After three times this constant, the difference from the target volume can't be heard any more.
     this.gain?.gain.setTargetAtTime(volume, this.gain.context.currentTime, seconds / 3);
   }
 }

@@ -2,18 +2,21 @@ import { clock } from '../clock.ts';
 import type { Sound } from './sounds.ts';
 import { speaker, type Voice } from './speaker.ts';
 
-/** The same effect sounds at most once in so many milliseconds. */
+/** The same effect plays at most once in this time, in milliseconds. */
 const GAP = 60;
 const MOST = 8;
-/** The music steps back for these. */
+/** Effects that lower the music while they play. */
 const GREAT = new Set(['mj-win-big', 'mj-win', 'ui-vip-up', 'ui-level-up', 'card-bomb', 'card-rocket']);
-/** Sounds without notes, kept alive by a speed that is never quite the same. */
+/**
+ * Effects without a musical pitch. They play at a slightly different speed each time, so that they sound less
+ * monotonous.
+ */
 const LIVELY = /^mj-tile-lay/;
 
 const sounding = new Set<Voice>();
 const last = new Map<string, { at: number; file: string }>();
 
-/** Plays an effect once over whatever else sounds; the oldest gives way when there are too many. */
+/** Plays an effect once, on top of all other sounds. If too many effects are playing, the oldest one is stopped. */
 export function playEffect(sound: Sound, volume = 1): void {
   const key = sound.say ?? sound.files[0]!;
   const before = last.get(key);

@@ -9,7 +9,7 @@ import { type Speaker, speaker, useSpeaker } from './speaker.ts';
 const silent = speaker;
 let heard: string[] = [];
 
-/** Takes its time like the silent one, and notes what would be heard. */
+/** Records what would be played, with the same timing as the silent speaker. */
 const recorder: Speaker = {
   quiet: false,
   play(file, options, ended) {
@@ -41,7 +41,7 @@ beforeEach(() => {
   return () => time.advance(10_000);
 });
 
-test('an effect sounds once in 60 ms, and one of several never twice running', () => {
+test('an effect plays at most once in 60 ms, and never uses the same file twice in a row', () => {
   const time = clock as VirtualClock;
   for (let i = 0; i < 60; i++) {
     play('lay');
@@ -53,19 +53,19 @@ test('an effect sounds once in 60 ms, and one of several never twice running', (
   expect(laid.every((file, i) => file !== laid[i + 1])).toBe(true);
 });
 
-test('of more than eight effects the oldest gives way', () => {
+test('the oldest effect stops when more than eight are playing', () => {
   for (let i = 0; i < 9; i++) play(String(i));
   expect(heard.filter((line) => line.includes('stopped'))).toEqual(['effect-0 stopped']);
 });
 
-test('the music steps back for a great win; what can be spoken is', () => {
+test('a big win lowers the music, and a text that can’t be spoken is replaced by its sound file', () => {
   play('win');
   play('voice/碰');
   play('voice/杠');
   expect(heard).toEqual(['lower for mj-win-big', 'mj-win-big', '碰', 'mj-meld']);
 });
 
-test('a source plays on until it is stopped or its node goes; a single sound ends by itself', () => {
+test('a looping source plays until it is stopped or its node is destroyed; any other ends after its sound', () => {
   const time = clock as VirtualClock;
   const node = new Node('', { root: true });
   const source = node.addComponent(AudioSource, { clip: soundAt('test_audio://back'), loop: true });

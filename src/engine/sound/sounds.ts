@@ -1,18 +1,24 @@
 import { findAssetsBy } from '../assets/assets.ts';
 import { Signal } from '../Signal.ts';
 
-/** The file in sound/ without its ending, or several of which one is chosen by chance, never the same twice running. */
+/**
+ * A file name in sound/ without its extension, or several names: one is chosen at random, never the same twice in a
+ * row.
+ */
 export type SoundRow = string | readonly string[] | SpokenRow;
 
-/** Spoken by the browser where it has a Chinese voice; else the file sounds. */
+/** A text that the browser speaks if it has a Chinese voice; otherwise the file is played. */
 export interface SpokenRow {
   say: string;
-  /** 1 is normal. */
+  /** 1 is the normal pitch. */
   pitch?: number;
   file: string;
 }
 
-/** Sounds of a family by what their addresses have in place of the "*". */
+/**
+ * Returns the sound for one address of a family, which is registered with a "*" at its end. `name` is the part of the
+ * address in place of the "*".
+ */
 export type SoundFamily = (name: string) => SoundRow | null;
 
 export interface Sound {
@@ -25,13 +31,15 @@ export interface Sound {
 }
 
 export interface Music {
-  /** In seconds: from the start to `to`, then again and again from `from`. */
+  /** In seconds: music plays from its beginning to `to`, then repeats the part between `from` and `to`. */
   from: number;
   to: number;
   volume: number;
 }
 
-/** Tables turn the music down to 0.3: what belongs to them is then heard at half its volume. */
+/**
+ * Tables set the music volume to 0.3. This factor makes up for it, so that their own music is heard at a volume of 0.5.
+ */
 const AT_TABLES = 0.5 / 0.3;
 
 export const MUSIC: Record<string, Music | undefined> = {
@@ -48,7 +56,10 @@ const families = new Map<string, SoundFamily>();
 export const effectFiles = new Set<string>();
 export const effectsAdded = new Signal();
 
-/** Says what sounds at an address: `{ 'audio_bg://btn3': 'ui-tap' }`. One that ends in "*" is a family. */
+/**
+ * Registers which sound is played for an address, as in `{ 'audio_bg://btn3': 'ui-tap' }`. An address that ends in "*"
+ * takes a function instead.
+ */
 export function registerSounds(rows: Record<string, SoundRow | SoundFamily>): void {
   for (const [address, row] of Object.entries(rows)) {
     if (typeof row === 'function') families.set(address.slice(0, -1), row);
@@ -62,7 +73,7 @@ export function soundAt(address: string): Sound | null {
   if (known) return known;
   for (const [prefix, family] of families) {
     const row = address.startsWith(prefix) && family(address.slice(prefix.length));
-    // Asked each time: under the same number every table says something else.
+    // Not stored, because the same number stands for a different text in each game.
     if (row) return soundOf(address, row);
   }
   return null;

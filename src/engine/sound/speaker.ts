@@ -1,33 +1,33 @@
 import { clock } from '../clock.ts';
 
-/** A sound that is heard, or would be. */
+/** A sound that is playing, or that the silent speaker pretends to play. */
 export interface Voice {
   volume: number;
-  /** Music fades, anything else is cut. */
+  /** Fades music out; any other sound stops at once. */
   stop(): void;
 }
 
 export interface PlayOptions {
   /** 0 to 1. */
   volume: number;
-  /** 1 is as recorded. */
+  /** 1 is the recorded speed. */
   speed: number;
   loop: boolean;
 }
 
-/** What makes the sound of this platform. */
+/** The sound output of the platform. */
 export interface Speaker {
-  /** Holds back every sound, while a page in a frame makes its own. */
+  /** Suspends all sound while an embedded page plays its own. */
   quiet: boolean;
-  /** `ended` is called once, when the sound ends by itself. */
+  /** Plays a file. `ended` is called once when the sound ends on its own, not after `stop`. */
   play(file: string, options: PlayOptions, ended: () => void): Voice;
-  /** Lowers the music while an effect of that file sounds. */
+  /** Lowers the music while the effect from that file plays. */
   duck(file: string): void;
-  /** False when it has no voice for Chinese. */
+  /** Speaks a text. Returns false if that isn't possible, for example without a Chinese voice. */
   say(text: string, pitch: number): boolean;
 }
 
-/** Without ears everything takes its time all the same. */
+/** Plays nothing, but its sounds take time and end like real ones. */
 const silent: Speaker = {
   quiet: false,
   play(_file, { volume, loop }, ended) {
@@ -38,7 +38,7 @@ const silent: Speaker = {
   say: () => false,
 };
 
-/** The speaker in use: silent until the page gives the browser's. */
+/** The speaker in use: silent until the page sets the browser's speaker. */
 export let speaker: Speaker = silent;
 
 export function useSpeaker<S extends Speaker>(next: S): S {

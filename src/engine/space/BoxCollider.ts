@@ -19,12 +19,12 @@ export class BoxCollider extends Component {
     colliders.delete(this);
   }
 
-  /** How far along the ray it is hit, in the world's measure; null when it is missed. */
+  /** Returns how far along the ray the box is hit, in world units; null if the ray misses it. */
   distance({ from, way }: Ray): number | null {
     const toLocal = invert(this.node.worldMatrix);
     const start = transformPoint(toLocal, from);
     const ahead = transformPoint(toLocal, { x: from.x + way.x, y: from.y + way.y, z: from.z + way.z });
-    // A box that is scaled to nothing has no inside to hit.
+    // A box that is scaled to zero can't be hit.
     if (start.x === ahead.x && start.y === ahead.y && start.z === ahead.z) return null;
     let [enter, leave] = [0, Number.POSITIVE_INFINITY];
     for (const axis of ['x', 'y', 'z'] as const) {
@@ -43,7 +43,10 @@ export class BoxCollider extends Component {
   }
 }
 
-/** The nearest box that a camera has under a point of the interface. Layers only say what is drawn, not what is hit. */
+/**
+ * Returns the nearest box that the camera sees at a point of the interface. A camera's layers only decide what is
+ * drawn, not what can be hit.
+ */
 export function boxAt(camera: Camera, point: { x: number; y: number }): BoxCollider | null {
   const ray = camera.rayAt(point);
   let nearest: BoxCollider | null = null;

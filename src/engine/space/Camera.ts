@@ -7,35 +7,38 @@ import { visual } from '../widgets/visual.ts';
 
 export interface CameraLook {
   kind: 'perspective' | 'orthographic';
-  /** Degrees from the upper to the lower edge. */
+  /** Vertical field of view, in degrees. */
   fov: number;
-  /** Half of what an orthographic camera sees from the upper to the lower edge. */
+  /** Half of the height that an orthographic camera sees, in world units. */
   orthoHeight: number;
-  /** How far an orthographic one sees below its axis, if not half. A higher picture then grows upwards only. */
+  /**
+   * How far an orthographic camera sees below its axis; null for `orthoHeight`. With a fixed value, a larger
+   * `orthoHeight` extends the view only upwards.
+   */
   below: number | null;
   near: number;
   far: number;
-  /** Draws a node only when all bits of the node's layer are in here. */
+  /** A node is drawn only if all bits of its layer are set here. */
   mask: number;
-  /** Cameras draw in this order, the interface after all of them. */
+  /** Cameras draw in ascending order, the interface after all of them. */
   order: number;
-  /** What it wipes before it draws: everything, or only the depth of those before it. */
+  /** What is cleared before the camera draws: everything, or only the depth buffer left by earlier cameras. */
   clear: 'color' | 'depth';
   color: string;
-  /** Draws into this picture, for a sprite to show, instead of the screen. */
+  /** The picture that the camera draws into, for a sprite to show. Null draws on the screen. */
   target: Picture | null;
 }
 
-/** All that are shown, for the painter; the first one asks for it. */
+/** All cameras that are shown. The first one makes the page load the code that draws 3D scenes. */
 export const shownCameras = new Set<Camera>();
 
 export interface Ray {
   from: Vec3;
-  /** Of length 1. */
+  /** The direction, with a length of 1. */
   way: Vec3;
 }
 
-/** Looks along its node's own -z, with y up. */
+/** A camera that looks along its node's own -z axis, with y up. */
 @named('Camera')
 export class Camera extends visual<CameraLook>({
   kind: 'perspective',
@@ -62,13 +65,13 @@ export class Camera extends visual<CameraLook>({
     return (node.layer & this.look.mask) === node.layer;
   }
 
-  /** Width to height of what it draws on. */
+  /** Width divided by height of the screen or picture that the camera draws on. */
   get aspect(): number {
     const { width, height } = this.look.target ?? app.screen;
     return width / height;
   }
 
-  /** From the camera's space to the picture, where x, y and z go from -1 to 1. */
+  /** The matrix from the camera's space to the picture, where x, y and z go from -1 to 1. */
   get projection(): Matrix {
     const { kind, fov, orthoHeight, near, far } = this.look;
     const m = new Float64Array(16);
@@ -91,13 +94,13 @@ export class Camera extends visual<CameraLook>({
     return m;
   }
 
-  /** The middle of the picture above the camera's axis. */
+  /** How far the middle of the picture is above the camera's axis. */
   private get rise(): number {
     const { kind, orthoHeight, below } = this.look;
     return kind === 'orthographic' && below !== null ? orthoHeight - below : 0;
   }
 
-  /** Where a point of the world lies in design units of the interface; null behind the camera. */
+  /** Returns where a point of the world appears in the interface, in design units; null if it is behind the camera. */
   toInterface(world: Vec3): Vec2 | null {
     const m = new Float64Array(16);
     multiplyInto(m, this.projection, invert(this.node.worldMatrix));
@@ -108,7 +111,10 @@ export class Camera extends visual<CameraLook>({
     return { x: (x * app.size.width) / 2, y: (y * app.size.height) / 2 };
   }
 
-  /** The world's point under a point of the interface, at a part of the way from the near to the far plane. */
+  /**
+   * Returns the point of the world that appears at a point of the interface. `depth` goes from 0 at the near plane to 1
+   * at the far plane.
+   */
   toWorld(point: Vec2, depth: number): Vec3 {
     const { kind, fov, orthoHeight, near, far } = this.look;
     const distance = near + (far - near) * depth;
@@ -118,7 +124,7 @@ export class Camera extends visual<CameraLook>({
     return this.node.toWorld({ x, y, z: -distance });
   }
 
-  /** From the near plane through a point of the interface. */
+  /** Returns the ray from the near plane through a point of the interface. */
   rayAt(point: Vec2): Ray {
     const from = this.toWorld(point, 0);
     const to = this.toWorld(point, 1);

@@ -3,28 +3,34 @@ import { log } from '../log.ts';
 import type { Vec2 } from '../math.ts';
 import type { Picture } from '../Picture.ts';
 
-/** Painted lights; there are no others in space. `hand` is ivory that stands upright before the eye. */
+/**
+ * The painted lighting of a material; 3D scenes have no other light sources. `hand` is the ivory of upright tiles that
+ * face the camera.
+ */
 export type Light = 'ivory' | 'hand' | 'jade' | 'porcelain' | 'cinnabar' | 'lacquer' | 'gold' | 'night';
 
 export interface MaterialLook {
-  /** Null shows its colours as they are. */
+  /** Null shows the material's colours without any lighting. */
   light: Light | null;
-  /** May be one that a camera draws. */
+  /** May be a picture that a camera draws into. */
   picture: Picture | null;
-  /** Multiplied with the picture: "#rrggbb". */
+  /** Multiplied with the colours of the picture, as "#rrggbb". */
   color: string;
-  /** 0 to 1; below 1 what lies behind shines through. */
+  /** 0 to 1; below 1, whatever is behind the surface shows through. */
   alpha: number;
-  /** How often the picture fits along each side (below 0 it is mirrored), and where it begins. */
+  /** How many times the picture repeats along each side (a negative number mirrors it), and where it begins. */
   tiling: Vec2;
   offset: Vec2;
-  /** The picture is a sheet of that many columns and rows; each mesh says which cell it shows. */
+  /** The number of columns and rows if the picture is a sheet of cells; each mesh shows one cell. */
   cells: readonly [columns: number, rows: number];
-  /** Lies on something: shows what its picture leaves clear, and hides nothing behind it. */
+  /**
+   * For a picture that lies on another surface: its transparent parts show that surface, and it hides nothing behind
+   * it.
+   */
   flat: boolean;
-  /** The higher are drawn later; those above 0 after all that is solid. */
+  /** Materials with a higher order are drawn later, and those above 0 after everything solid. */
   order: number;
-  /** Only the inner sides show: an outline around what stands inside. */
+  /** Draws only the inner sides, which gives an outline around whatever is inside. */
   inside: boolean;
 }
 
@@ -41,9 +47,9 @@ const PLAIN: MaterialLook = {
   inside: false,
 };
 
-/** The surface of a mesh. All meshes with the same material change together; `copy` gives one of its own. */
+/** The surface of a mesh. Changing a material changes all meshes that use it; `copy` returns an independent one. */
 export class Material {
-  /** Counts its changes, for painters. */
+  /** Increases with every change, so that the renderer notices it. */
   version = 0;
 
   constructor(
@@ -70,10 +76,10 @@ export function registerMaterial(name: string, look: Partial<MaterialLook>): Mat
   return material;
 }
 
-/** What a mesh without a material shows. */
+/** Used for meshes without a material. */
 export const white = registerMaterial('white', {});
 
-/** The shared material of that name; an unknown one is plain white and told in the log. */
+/** Returns the shared material of that name. For an unknown name, returns a plain white one and logs a warning. */
 export function materialOf(name: string): Material {
   const known = materials.get(name);
   if (known) return known;

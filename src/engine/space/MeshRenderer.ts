@@ -3,24 +3,24 @@ import { visual } from '../widgets/visual.ts';
 import { type Material, white } from './Material.ts';
 
 export interface MeshLook {
-  /** Name of the mesh, as painters know it. */
+  /** The name of the shape to draw, such as one registered with `registerSolid`. */
   mesh: string;
   face: Material | null;
-  /** Without one the face goes all around. */
+  /** If null, `face` covers all sides. */
   back: Material | null;
-  /** Which cell of a material's sheet it shows. */
+  /** Which cell is shown if the material's picture is a sheet of cells. */
   cell: number;
   /** Multiplied with the colours of both materials. */
   color: string;
 }
 
-/** All that are shown, for the painter. */
+/** All meshes that are shown, for the renderer. */
 export const shownMeshes = new Set<MeshRenderer>();
 
-/** Whose copy a material is. */
+/** For each material that was copied for a single mesh, the mesh that it belongs to. */
 const owners = new WeakMap<Material, MeshRenderer>();
 
-/** A solid thing in space. Its layer is that of its node. */
+/** A visible 3D object. Its layer is the layer of its node. */
 @named('MeshRenderer')
 export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back: null, cell: 0, color: '#ffffff' }) {
   override onEnable(): void {
@@ -31,7 +31,7 @@ export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back:
     shownMeshes.delete(this);
   }
 
-  /** A copy of the material for this mesh alone, made on first use. */
+  /** Returns a copy of the material that only this mesh uses. The copy is made on the first call. */
   ownMaterial(slot: 'face' | 'back'): Material {
     const now = this[slot] ?? (slot === 'back' ? this.face : null) ?? white;
     if (this[slot] === now && owners.get(now) === this) return now;

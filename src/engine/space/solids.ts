@@ -1,20 +1,20 @@
 import type { Vec2 } from '../math.ts';
 
-/** The edge of a flat shape, from corner to corner. */
+/** The outline of a flat shape, as a list of its corners. */
 export type Outline = readonly Vec2[];
 
-/** A shape that is given height: x and y of its outline lie on the ground, y towards -z, and it grows upwards. */
+/** A flat shape that is extruded upwards. The outline's x and y lie on the ground, with y pointing towards -z. */
 export interface Solid {
   outline: Outline;
   hole?: Outline;
   height: number;
-  /** How far its edges are rounded, outwards and upwards. */
+  /** How far the rounded edges extend beyond the outline and the height. */
   bevel: number;
 }
 
 const solids = new Map<string, Solid>();
 
-/** Makes a shape known as a mesh. Its pictures lie on it as seen from above, in the measure of its outline. */
+/** Registers a shape as a mesh. Its pictures are laid on it as seen from above, in the units of its outline. */
 export function registerSolid(name: string, solid: Solid): void {
   solids.set(name, solid);
 }

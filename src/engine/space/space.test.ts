@@ -14,7 +14,7 @@ function space(): Node {
   return app.scene.root.child('space') ?? app.scene.root.add(new Node('space'));
 }
 
-/** Ten above the ground, looking straight down, the top of the picture towards -z. */
+/** A camera ten units above the ground that looks straight down, with the top of the picture towards -z. */
 function above(look: Partial<Camera>): Camera {
   return space()
     .add(new Node('camera').setPosition(0, 10, 0).setRotation(-90, 0, 0))
@@ -33,7 +33,7 @@ test.each([
   { look: { kind: 'orthographic', orthoHeight: 3, below: 2 }, point: [0, 360], world: [0, -4] },
   { look: { kind: 'perspective', fov: 90 }, point: [0, -360], world: [0, 10] },
   { look: { kind: 'perspective', fov: 90 }, point: [320, 180], world: [5 * (16 / 9), -5] },
-] as const)('$look sees the ground point $world at $point', ({ look, point: [x, y], world }) => {
+] as const)('a camera with $look shows the ground point $world at $point', ({ look, point: [x, y], world }) => {
   const camera = above({ ...look, near: 0, far: 20 });
   const onGround = camera.toWorld({ x, y }, 0.5);
   expect(onGround.x).toBeCloseTo(world[0], 6);
@@ -44,7 +44,7 @@ test.each([
   expect(seen.y).toBeCloseTo(y, 3);
 });
 
-test('what lies behind a camera has no place on the screen', () => {
+test('a point behind the camera has no position on the screen', () => {
   expect(above({ kind: 'perspective' }).toInterface({ x: 0, y: 20, z: 0 })).toBeNull();
 });
 
@@ -55,7 +55,7 @@ test.each([
   { layer: 5, mask: 4, drawn: false },
   { layer: 5, mask: 7, drawn: true },
   { layer: 128, mask: 129, drawn: true },
-])('layer $layer under mask $mask: $drawn', ({ layer, mask, drawn }) => {
+])('a camera with mask $mask draws a node on layer $layer: $drawn', ({ layer, mask, drawn }) => {
   const node = space().add(new Node());
   node.layer = layer;
   expect(above({ mask }).sees(node)).toBe(drawn);
@@ -73,7 +73,7 @@ test('a ray finds the nearest enabled box, whatever the layer of its node', () =
   expect(boxAt(camera, point)).toBeNull();
 });
 
-test('a mesh gets a material of its own only when it asks, and a copy of it one more', () => {
+test('a mesh gets its own copy of a material on request, and so does a copy of that mesh', () => {
   const ivory = registerMaterial('test ivory', { color: '#ffffff' });
   const [a, b] = [0, 1].map(() => space().add(new Node()).addComponent(MeshRenderer, { mesh: 'tile', face: ivory }));
   a!.ownMaterial('face').set({ color: '#ff0000' });
@@ -86,7 +86,7 @@ test('a mesh gets a material of its own only when it asks, and a copy of it one 
   expect(a!.ownMaterial('face')).not.toBe(ivory);
 });
 
-test('switching a mesh or a camera off, or another layer, asks for a new picture', () => {
+test('disabling a mesh or a camera, or changing a layer, causes a redraw', () => {
   const [camera, mesh] = [above({}), space().add(new Node()).addComponent(MeshRenderer)];
   const steps = [() => (mesh.node.layer = 4), () => (mesh.enabled = false), () => (camera.enabled = false)];
   for (const step of steps) {

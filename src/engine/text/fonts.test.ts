@@ -7,7 +7,7 @@ import { useFonts } from './fonts.ts';
 vi.mock('virtual:fonts', () => ({ default: [['Title', 400, 'fonts/title.woff2', 'U+4e00']] }));
 afterEach(() => vi.unstubAllGlobals());
 
-test('a font that was lost with the line is asked for again when that is back', async () => {
+test('a font that failed to load is loaded again after a reconnect', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const fonts = Object.assign(new Set<{ lose(): void }>(), { load: async () => [] });
   vi.stubGlobal('document', { fonts });

@@ -6,18 +6,23 @@ import { connectedOr, RETRY } from '../connectedOr.ts';
 import { log } from '../log.ts';
 import { Label } from '../widgets/Label.ts';
 
-/** What the first screen is written in; every other file comes with the first character that needs it. */
+/** Fonts of the first screen. Every other font file loads with the first character that needs it. */
 const FIRST = ['400 1em Title', '500 1em Text'];
 const PATIENCE = 3000;
 
-/** Makes the fonts of the game's own texts known. Done when the first are there, or are too long in coming. */
+/**
+ * Registers the fonts of the game's own texts. Resolves when those of the first screen have loaded or take too long.
+ */
 export async function useFonts(): Promise<void> {
   for (const row of rows) addFont(row);
   const loads = FIRST.map((font) => document.fonts.load(font, 'A'));
   await Promise.race([Promise.allSettled(loads), new Promise<void>((done) => clock.after(PATIENCE, done))]);
 }
 
-/** The rest of the fonts, for names and chat. Their list alone is as large as the first screen's font. */
+/**
+ * Registers the remaining fonts, for names and chat. Loaded separately, because their list alone is as large as the
+ * font of the first screen.
+ */
 export async function useMoreFonts(): Promise<void> {
   try {
     for (const row of (await import('virtual:fonts/more')).default) addFont(row);
@@ -28,7 +33,10 @@ export async function useMoreFonts(): Promise<void> {
   paintTextsAnew();
 }
 
-/** Its file comes when it is needed. One that was lost with the line would stay so: another takes its place. */
+/**
+ * Registers a font, whose file loads when it is needed. The browser never retries a failed font, so a new one replaces
+ * it.
+ */
 function addFont(row: FontRow, pause = RETRY): void {
   const [family, weight, url, unicodeRange] = row;
   const font = new FontFace(family, `url(${url})`, { weight: `${weight}`, unicodeRange });
@@ -42,7 +50,7 @@ function addFont(row: FontRow, pause = RETRY): void {
   });
 }
 
-/** Those shown until now could not know that there is a font for them. */
+/** Redraws all texts, because those already shown don't notice that a font was added. */
 function paintTextsAnew(): void {
   for (const root of [app.scene.root, app.persistent]) {
     for (const label of root.componentsBelow(Label)) changes.mark(label.node, Change.Look);

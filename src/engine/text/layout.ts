@@ -1,15 +1,15 @@
 import { characters, charWidth, type Face } from './measure.ts';
 
-/** A stretch of text in one face and colour. */
+/** A piece of text in one font face and colour. */
 export interface Run {
   text: string;
   face: Face;
-  /** Null takes the colour of the whole text. */
+  /** Null uses the colour of the whole text. */
   color: string | null;
 }
 
 export interface Placed extends Run {
-  /** From the left end of its line. */
+  /** Distance from the left end of the line. */
   x: number;
   width: number;
 }
@@ -28,12 +28,15 @@ export interface TextBlock {
 
 export const LINE_HEIGHT = 1.4;
 
-/** Signs that never start a line, signs that never end one, and what words and sums are made of. */
+/**
+ * Characters that never start a line, characters that never end one, and characters of words and numbers, which aren't
+ * broken.
+ */
 const CLOSING = /[，。、；：！？…—）》」』】〉〕”’,.;:!?%)\]}]/;
 const OPENING = /[（《「『【〈〔“‘([{]/;
 const WORD = /[\p{Script=Latin}\d.,:'%+\-/@_]/u;
 
-/** Sums of widths are not exact. */
+/** Allows for rounding errors in sums of widths. */
 const TOLERANCE = 0.01;
 
 interface Glyph {
@@ -62,7 +65,7 @@ export function layoutText(
       if (word[0]) endLine(word[0].run);
     }
     for (const glyph of word) {
-      // Only a word that is wider than a whole line breaks inside.
+      // Only a word that is wider than a whole line is broken.
       if (!fits(glyph.width)) endLine(glyph.run);
       append(line, glyph, lineHeight);
     }
@@ -80,13 +83,13 @@ export function layoutText(
   return blockOf([...lines, line]);
 }
 
-/** One line for each line of the text; those that are too long end with an ellipsis. */
+/** Lays out a text without wrapping; lines that are too long end with an ellipsis. */
 export function cutText(runs: readonly Run[], width: number, lineHeight = LINE_HEIGHT): TextBlock {
   const whole = layoutText(runs, undefined, lineHeight);
   return blockOf(whole.lines.map((line) => (line.width > width + TOLERANCE ? cutLine(line, width, lineHeight) : line)));
 }
 
-/** Smaller characters where the text would not fit into the room. */
+/** Lays out a text without wrapping, in smaller characters if it wouldn't fit otherwise. */
 export function shrinkText(runs: readonly Run[], width: number, height: number, lineHeight = LINE_HEIGHT): TextBlock {
   const whole = layoutText(runs, undefined, lineHeight);
   const scale = Math.min(1, width / (whole.width || 1), height / (whole.height / lineHeight || 1));
@@ -100,7 +103,7 @@ export function shrinkText(runs: readonly Run[], width: number, height: number, 
 
 function staysWith(before: string, char: string): boolean {
   if (char === '\n') return false;
-  // A space goes with the word behind it, so that it vanishes where that word starts a line.
+  // A space stays with the word after it, so that it disappears when that word starts a line.
   return before === ' ' || CLOSING.test(char) || OPENING.test(before) || (WORD.test(before) && WORD.test(char));
 }
 

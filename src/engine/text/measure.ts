@@ -3,7 +3,7 @@ import { FONT_WIDTHS } from './fontWidths.ts';
 export type Font = 'text' | 'title';
 export type Weight = 500 | 700 | 900;
 
-/** What decides how much room a text takes. */
+/** Everything that determines how much space a text takes up. */
 export interface Face {
   font: Font;
   weight: Weight;
@@ -14,7 +14,7 @@ export interface Face {
 
 const FIRST = 32;
 
-/** Flags, joined emoji and letters with marks are several codes, but one character to whoever reads them. */
+/** Flags, joined emoji and letters with combining marks consist of several code points but count as one character. */
 const CHARACTER = /\p{RI}{2}|.(?:\u200d.|[\p{M}\p{EMod}])*/gsu;
 
 export function characters(text: string): readonly string[] {
@@ -22,8 +22,8 @@ export function characters(text: string): readonly string[] {
 }
 
 /**
- * Letters, digits and signs have the widths of their font, every other character one em. So a text is as wide in a
- * test as on every screen, whatever fonts are there.
+ * Letters, digits and punctuation have the widths of their font, every other character is 1 em wide. This makes a text
+ * equally wide in tests and on every screen, whatever fonts have loaded.
  */
 export function charWidth(char: string, { font, weight, size, spacing }: Face): number {
   const table = FONT_WIDTHS[font === 'title' ? 900 : weight];

@@ -4,29 +4,32 @@ import { characters, charWidth, type Face } from './measure.ts';
 
 const FAMILY = { text: 'Text', title: 'Title' } as const;
 
-/** From the middle of a line down to the feet of its characters, as a part of the size. */
+/** Distance from the middle of a line down to the baseline of its text, as a fraction of the font size. */
 const BASELINE = { text: 0.365, title: 0.35 } as const;
 
-/** How much closer than their room the characters of a font stand, as a part of the size. */
+/** By how much characters beyond ASCII are moved closer together, as a fraction of the font size. */
 const CLOSER = { text: 0, title: 0.08 } as const;
 
-/** How far the hard copy lies below, as a part of the size. */
+/** How far the hard shadow is below the text, as a fraction of the font size. */
 const SHADOW = 0.07;
 
-/** Where the colours of a gradient begin and end above the feet of the characters, as parts of the size. */
+/** Where a gradient starts and ends above the baseline, as fractions of the font size. */
 const COLORS = { from: 0.7, to: 0.06 } as const;
 
 export function cssFont({ font, weight, size }: Face): string {
   return `${font === 'title' ? 400 : weight} ${size}px ${FAMILY[font]}, "Noto Sans CJK SC", sans-serif`;
 }
 
-/** Room that outlines and the hard copy take around a text. */
+/** Returns how much space is needed around a text for its outline and shadow. */
 export function textMargin(look: LabelLook): number {
   const lines = look.outline ? look.outlineWidth / 2 : 0;
   return Math.ceil(lines + (look.shadow ? look.fontSize * SHADOW : 0) + look.fontSize * 0.2);
 }
 
-/** Paints a laid-out text into a box of that size, y down; a text that doesn't fit reaches over its edges. */
+/**
+ * Paints a laid-out text into a box of the given size, with y pointing down. A text that doesn't fit extends beyond the
+ * box.
+ */
 export function paintText(
   canvas: CanvasRenderingContext2D,
   look: LabelLook,
@@ -39,7 +42,7 @@ export function paintText(
   canvas.lineJoin = 'round';
   const parts = placeParts(look, block, width, height);
   const outline = (part: Spot, color: string, y = part.y) => {
-    // It grows and shrinks with its characters.
+    // The outline scales with the characters.
     canvas.lineWidth = (look.outlineWidth * part.face.size) / look.fontSize;
     canvas.strokeStyle = color;
     canvas.font = cssFont(part.face);
@@ -50,7 +53,7 @@ export function paintText(
     canvas.font = cssFont(part.face);
     for (const { text, x } of part.glyphs) canvas.fillText(text, part.x + x, y);
   };
-  // All outlines lie below all characters, or the next character would cut into the one before.
+  // All outlines are painted before any characters, otherwise an outline would cover part of the character before it.
   if (look.shadow) {
     for (const part of parts) {
       const y = part.y + part.face.size * SHADOW;
@@ -66,14 +69,14 @@ export function paintText(
 
 interface Glyph {
   text: string;
-  /** Its middle, from the left end of the line. */
+  /** The middle of the character, measured from the left end of the line. */
   x: number;
 }
 
 interface Spot {
   face: Face;
   color: string | null;
-  /** The left end of the line, and the feet of the characters. */
+  /** The left end of the line, and the baseline. */
   x: number;
   y: number;
   glyphs: Glyph[];
@@ -94,8 +97,8 @@ function placeParts(look: LabelLook, block: TextBlock, width: number, height: nu
 }
 
 /**
- * Each character stands in the middle of its own room: the fonts have other widths for some, pull neighbouring signs
- * together, and may not have arrived yet.
+ * Places each character in the middle of its computed width, because the real fonts have other widths for some
+ * characters, move neighbouring punctuation closer together, and may not have loaded yet.
  */
 function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   let end = 0;
@@ -105,7 +108,7 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
       const room = charWidth(char, face) - (char > '~' ? face.size * CLOSER[face.font] : 0);
       const last = placed.at(-1);
       if (char === '—' && last?.text.endsWith(char)) {
-        // Two dashes are one line.
+        // Two dashes form one continuous line, so they are painted together.
         last.text += char;
         last.x += room / 2;
       } else {
@@ -118,7 +121,7 @@ function placeGlyphs({ parts }: Line): { glyphs: Glyph[][]; width: number } {
   return { glyphs, width: end };
 }
 
-/** From the top to the feet of the characters, in every line anew. */
+/** Creates a gradient from the top of the characters to their baseline, separately for each line. */
 function gradient(canvas: CanvasRenderingContext2D, colors: readonly string[], { y, face }: Spot): CanvasGradient {
   const fill = canvas.createLinearGradient(0, y - face.size * COLORS.from, 0, y - face.size * COLORS.to);
   colors.forEach((color, i) => {

@@ -5,7 +5,7 @@ const TAG = /<(\/?)(color|c|size|b|br)(?:=["']?([^"'>]*)["']?)?\s*\/?>/gi;
 const ESCAPES: Record<string, string> = { '<': '&lt;', '>': '&gt;', '&': '&amp;' };
 const COLOR = /^#(?:[0-9a-f]{3,4}|[0-9a-f]{6}|[0-9a-f]{8})$/i;
 
-/** For names and other texts from outside: what looks like a tag stays text. */
+/** Escapes names and other external texts, so that anything that looks like a tag is shown as text. */
 export function escapeRich(text: string): string {
   return text.replace(/[<>&]/g, (sign) => ESCAPES[sign]!);
 }
@@ -20,7 +20,7 @@ interface Open {
   color: string | null;
 }
 
-/** Text with `<color=#…>`, `<size=…>` and `<b>`; `</c>` closes a colour too. What is no tag of ours is shown as it stands. */
+/** Parses text with `<color=#…>`, `<size=…>` and `<b>`; `</c>` closes a colour, too. Unknown tags are shown as text. */
 export function parseRich(text: string, face: Face): Run[] {
   const open: Open[] = [{ tag: '', face, color: null }];
   const runs: Run[] = [];

@@ -16,7 +16,7 @@ test.each([
   ['金币12', 62.8],
   ['', 0],
   ['❤️👨‍👩‍👧', 40],
-])('"%s" is %d wide everywhere', (text, width) => {
+])('"%s" is %d wide, whatever fonts have loaded', (text, width) => {
   expect(textWidth(text, face)).toBeCloseTo(width);
 });
 
@@ -40,7 +40,7 @@ test.each([
   ['清风明月夜\n清风', 80, ['清风明…', '清风']],
   ['清风明<color=#f00>月夜</c>', 60, ['清风…']],
   ['abc', 10, ['…']],
-])('"%s" cut to %d reads %j', (text, width, cut) => {
+])('"%s" cut to a width of %d becomes %j', (text, width, cut) => {
   expect(textOf(cutText(parseRich(text, face), width))).toEqual(cut);
 });
 
@@ -78,11 +78,11 @@ test.each([
     ],
   ],
   [escapeRich('<color=#f00>假名</c>'), [['<color=#f00>假名</c>', null]]],
-])('rich text %j', (text, runs) => {
+])('parses the rich text %j', (text, runs) => {
   expect(parseRich(text, face).map((run) => [run.text, run.color])).toEqual(runs);
 });
 
-test('a node has the size of its text at once, and keeps its width when it wraps', () => {
+test('a node takes the size of its text at once, and keeps its width if the text wraps', () => {
   const label = new Node().addComponent(Label, { text: '一二', fontSize: 20 });
   expect(sizeOf(label.node).width).toBe(40);
   label.text = '一二三';
@@ -98,7 +98,7 @@ test('a node has the size of its text at once, and keeps its width when it wraps
   expect([sizeOf(copy).width, copy.component(Label)!.text]).toEqual([100, wrapped.text]);
 });
 
-test('a text that shrinks fits its node', () => {
+test('a text set to shrink fits the width of its node', () => {
   const node = new Node();
   sizeOf(node).setSize(50, 100);
   const label = node.addComponent(Label, { text: '一二三四五', fontSize: 20, fit: 'shrink' });
@@ -107,7 +107,7 @@ test('a text that shrinks fits its node', () => {
   expect(label.lines.width).toBe(20);
 });
 
-test('tags take no room', () => {
+test('rich text tags take up no space', () => {
   const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', fontSize: 20 });
   expect(sizeOf(rich.node).width).toBe(60);
   expect(rich.lines.height).toBe(40 * 1.4);

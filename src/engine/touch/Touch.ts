@@ -3,17 +3,20 @@ import { clock } from '../clock.ts';
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 
-/** One finger (or the mouse) from its start to its end. Points are in design units, origin in the middle, y up. */
+/**
+ * One finger (or the mouse) from touch to release. Points are in design units, with the origin in the middle of the
+ * screen and y up.
+ */
 export class Touch {
   readonly start: Vec2;
   point: Vec2;
-  /** Since the event before. */
+  /** Movement since the previous event. */
   delta: Vec2 = { x: 0, y: 0 };
-  /** Set by a listener that lets the nodes below have the touch too; counts while it starts. */
+  /** Set by a listener that also lets the nodes below receive the touch. Only has an effect while the touch starts. */
   passed = false;
-  /** The node that has taken the touch for itself alone. */
+  /** The node that has claimed the touch. */
   owner: Node | null = null;
-  /** When the finger was put down, then when it was lifted; a busy page hears of it later. */
+  /** When the touch started or, after its end, when the finger was lifted. A busy page may receive that event later. */
   time = clock.now();
 
   constructor(
@@ -23,12 +26,12 @@ export class Touch {
     this.start = this.point = point;
   }
 
-  /** In the space of a node. */
+  /** Returns the point in the node's own coordinates. */
   in(node: Node): Vec2 {
     return node.toLocal({ ...this.point, z: 0 });
   }
 
-  /** In the screen's own pixels from the lower left. */
+  /** The point in screen pixels, measured from the lower left corner. */
   get onScreen(): Vec2 {
     const { width, height } = app.screen;
     return { x: this.point.x * app.scale + width / 2, y: this.point.y * app.scale + height / 2 };
@@ -38,7 +41,7 @@ export class Touch {
     this.passed = true;
   }
 
-  /** Takes the touch away from all others, who are told that it was cancelled. */
+  /** Takes the touch away from all other nodes, which receive `cancel`. */
   claim(node: Node): void {
     this.owner ??= node;
   }

@@ -6,27 +6,27 @@ import { Mask } from '../widgets/Mask.ts';
 import { UITransform } from '../widgets/UITransform.ts';
 import { listens } from './listenTouch.ts';
 
-/** The nodes that would take a touch at a point, the topmost first. */
+/** Yields the nodes that would receive a touch at a point, the topmost first. */
 function* hits(node: Node, point: Vec2): Generator<Node> {
   if (!node.isValid || !node.active || node.component(Mask)?.cuts(point)) return;
-  // A copy: who gets the touch may close windows before it goes on.
+  // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
   const isOnOne = children.some((child) => hasReach(child) && covers(child, point, 0));
   for (const child of children) {
-    // A finger that misses one button may be on the next.
+    // If a button is hit exactly, the extended touch areas of its neighbours don't count.
     if (isOnOne && hasReach(child) && !covers(child, point, 0)) continue;
     yield* hits(child, point);
   }
   if ((blocks(node) || listens(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
-/** In the whole interface. */
+/** Yields the nodes of the whole interface that would receive a touch at a point, the topmost first. */
 export function* hitsAt(point: Vec2): Generator<Node> {
   yield* hits(app.persistent, point);
   yield* hits(app.scene.canvas, point);
 }
 
-/** From the screen's own pixels, from the upper left, to design units about its middle. */
+/** Converts screen pixels, measured from the upper left corner, to design units with the origin in the middle. */
 export function toDesign(x: number, y: number): Vec2 {
   const { width, height } = app.screen;
   return { x: (x - width / 2) / app.scale, y: (height / 2 - y) / app.scale };
@@ -43,7 +43,10 @@ function hasHole(node: Node, point: Vec2): boolean {
 
 const hasReach = (node: Node) => node.active && !!node.component(UITransform)?.reach;
 
-/** As it is seen: one that turns away becomes narrow, and takes nothing when it shows its edge. */
+/**
+ * Whether a node covers a point as it appears on the screen: a node that turns away gets narrower, and one seen from
+ * its edge can't be touched.
+ */
 export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const size = node.component(UITransform);
   if (!size) return false;

@@ -5,13 +5,16 @@ import type { Touch } from './Touch.ts';
 
 export type TouchEvent = 'start' | 'move' | 'end' | 'cancel';
 export type TouchListener = Partial<Record<TouchEvent, (touch: Touch) => void>> & {
-  /** Also hears of touches that nodes below it take, and may claim one. */
+  /** Also receives touches on the nodes inside this one, and may claim them. */
   watch?: boolean;
 };
 
 const listeners = new WeakMap<Node, TouchListener[]>();
 
-/** `end` comes when the finger is lifted over the node, `cancel` when elsewhere. */
+/**
+ * Adds a touch listener to a node and returns a function that removes it. `end` is sent when the finger is lifted over
+ * the node, `cancel` when it is lifted elsewhere.
+ */
 export function listenTouch(node: Node, listener: TouchListener): Stop {
   const list = listeners.get(node);
   if (list) list.push(listener);
@@ -23,7 +26,7 @@ export function listenTouch(node: Node, listener: TouchListener): Stop {
   };
 }
 
-/** Takes all listeners off a node. */
+/** Removes all touch listeners from a node. */
 export function clearTouch(node: Node): void {
   listeners.delete(node);
 }
@@ -32,19 +35,19 @@ export function listens(node: Node): boolean {
   return !!listeners.get(node)?.length;
 }
 
-/** Whether it wants to hear of touches that nodes below it take. */
+/** Whether the node also receives touches on the nodes inside it. */
 export function watches(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.watch) ?? false;
 }
 
-/** Whether it wants to know when a finger is lifted over it. */
+/** Whether the node reacts when a finger is lifted over it. Listeners that only watch don't count. */
 export function isTapped(node: Node): boolean {
   return listeners.get(node)?.some((listener) => listener.end && !listener.watch) ?? false;
 }
 
 export function tell(node: Node, event: TouchEvent, touch: Touch): void {
   for (const listener of [...(listeners.get(node) ?? [])]) {
-    // The one before may have destroyed the node or taken this one away.
+    // An earlier listener may have destroyed the node or removed this listener.
     if (!node.isValid || !listeners.get(node)?.includes(listener)) continue;
     try {
       listener[event]?.(touch);

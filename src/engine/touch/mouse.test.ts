@@ -18,7 +18,7 @@ beforeEach(() => {
 
 const MIDDLE = { x: 0, y: 0 };
 
-/** A list of that height in a view of 200 × 100. */
+/** Creates a list of the given height in a scroll view of 200 × 100 units. */
 function listOf(height: number, parent?: Node, fields: Partial<ScrollView> = {}): ScrollView {
   const view = box('list', parent);
   const content = view.add(new Node('content'));
@@ -31,7 +31,7 @@ function turn(y: number): void {
   time.advance(200);
 }
 
-test('the wheel scrolls the list under the pointer to its ends, then the one around it', () => {
+test('the wheel scrolls the list under the pointer to its end, then the list around it', () => {
   const outer = listOf(400);
   const inner = listOf(130, outer.content!);
   inner.node.setPosition(0, 150);
@@ -41,14 +41,14 @@ test('the wheel scrolls the list under the pointer to its ends, then the one aro
   expect([inner.offset.y, outer.offset.y]).toEqual([30, 50]);
 });
 
-test('turns that come quickly add up', () => {
+test('quick turns of the wheel add up', () => {
   const list = listOf(1000);
   for (let i = 0; i < 3; i++) mouse.turn(MIDDLE, { x: 0, y: 100 });
   time.advance(200);
   expect(list.offset.y).toBe(300);
 });
 
-test('a list that lies across takes the plain wheel; a window above keeps it from what is below', () => {
+test('the wheel scrolls a horizontal list, but not through a window above it', () => {
   const list = listOf(100, undefined, { horizontal: true, vertical: false });
   sizeOf(list.content!).width = 500;
   turn(40);
@@ -59,18 +59,22 @@ test('a list that lies across takes the plain wheel; a window above keeps it fro
 });
 
 test.each<[string, () => unknown, boolean]>([
-  ['what can be tapped', () => listenTouch(box('button'), { end: () => {} }), true],
-  ['what only watches', () => listenTouch(box('list'), { end: () => {}, watch: true }), false],
-  ['ground that listens', () => listenTouch(box('ground', undefined, [1280, 720]), { end: () => {} }), false],
+  ['a node that can be tapped', () => listenTouch(box('button'), { end: () => {} }), true],
+  ['a node that only watches touches', () => listenTouch(box('list'), { end: () => {}, watch: true }), false],
   [
-    'a button that a window covers',
+    'a background that reacts to taps',
+    () => listenTouch(box('ground', undefined, [1280, 720]), { end: () => {} }),
+    false,
+  ],
+  [
+    'a button covered by a window',
     () => {
       listenTouch(box('button'), { end: () => {} });
       box('window').addComponent(BlockInput);
     },
     false,
   ],
-])('the pointer over %s', (_, build, isHand) => {
+])('detects whether the pointer is over a button: %s', (_, build, isHand) => {
   build();
   expect(mouse.isOverButton(MIDDLE)).toBe(isHand);
 });

@@ -6,9 +6,9 @@ import { sizeOf } from '../widgets/UITransform.ts';
 import { blocks, hitsAt } from './hits.ts';
 import { isTapped } from './listenTouch.ts';
 
-/** What only a mouse can do. Points are in design units, as those of touches. */
+/** Functions that only a mouse needs. Points are in design units, like those of touches. */
 export const mouse = {
-  /** Scrolls what lies under the pointer, or around that, and has something left that way. */
+  /** Scrolls the innermost list under the pointer that can still move in that direction. */
   turn(point: Vec2, way: Vec2): void {
     for (const node of hitsAt(point)) {
       for (let up: Node | null = node; up; up = up.parent) if (up.component(ScrollView)?.turn(way)) return;
@@ -16,7 +16,9 @@ export const mouse = {
     }
   },
 
-  /** Whether a tap would press something. What fills the screen is ground, even if it listens. */
+  /**
+   * Whether a tap would press something. A node as wide as the screen counts as background, even if it reacts to taps.
+   */
   isOverButton(point: Vec2): boolean {
     for (const node of hitsAt(point)) {
       if (blocks(node)) return false;

@@ -15,7 +15,7 @@ beforeEach(() => {
   return touches.free.on((event, touch) => void seen.push(`free ${event}${touch.id === 1 ? '' : touch.id}`));
 });
 
-/** Writes down what a node is told; a second finger's touches bear its number. */
+/** Records the touch events that a node receives. Events of a second finger end with its id. */
 function noting(node: Node, listener: TouchListener = {}): Node {
   const note = (event: string) => (touch: { id: number }) =>
     void seen.push(`${node.name} ${event}${touch.id === 1 ? '' : touch.id}`);
@@ -27,32 +27,56 @@ const glass = (name: string) => noting(box(name), { start: (touch) => touch.pass
 
 test.each<[string, () => void, string[]]>([
   [
-    'the topmost listener has it',
+    'the topmost listener receives it',
     () => [noting(box('below')), noting(box('top')), box('deaf')],
     ['top start', 'top end'],
   ],
-  ['also when it can not be seen', () => (noting(box('top')).opacity = 0), ['top start', 'top end']],
-  ['children lie above their parent', () => noting(box('kid', noting(box('parent')))), ['kid start', 'kid end']],
-  ['a node without size takes none', () => noting(box('a')).components[0]!.destroy(), ['free start', 'free end']],
-  ['nor one that closed to nothing', () => noting(box('a')).setScale(0), ['free start', 'free end']],
-  ['nor one that shows its edge', () => noting(box('a')).setRotation(0, 90, 0), ['free start', 'free end']],
-  ['nor one that is hidden', () => (noting(box('a')).active = false), ['free start', 'free end']],
-  ['nor one that stopped listening', () => clearTouch(noting(box('a'))), ['free start', 'free end']],
+  ['an invisible listener receives it, too', () => (noting(box('top')).opacity = 0), ['top start', 'top end']],
   [
-    'who passes it on shares it',
+    'a child receives it instead of its parent',
+    () => noting(box('kid', noting(box('parent')))),
+    ['kid start', 'kid end'],
+  ],
+  [
+    'a node without a size doesn’t receive it',
+    () => noting(box('a')).components[0]!.destroy(),
+    ['free start', 'free end'],
+  ],
+  ['a node scaled to zero doesn’t receive it', () => noting(box('a')).setScale(0), ['free start', 'free end']],
+  [
+    'a node seen from its edge doesn’t receive it',
+    () => noting(box('a')).setRotation(0, 90, 0),
+    ['free start', 'free end'],
+  ],
+  ['a hidden node doesn’t receive it', () => (noting(box('a')).active = false), ['free start', 'free end']],
+  ['a node that stopped listening doesn’t receive it', () => clearTouch(noting(box('a'))), ['free start', 'free end']],
+  [
+    'a node that passes it on shares it with the node below',
     () => [noting(box('below')), glass('glass')],
     ['glass start', 'below start', 'glass end', 'below end'],
   ],
-  ['with the free ground too', () => glass('glass'), ['glass start', 'free start', 'glass end', 'free end']],
-  ['a blocker passes nothing on', () => glass('glass').addComponent(BlockInput), ['glass start', 'glass end']],
-  ['a blocker keeps it from all below', () => [noting(box('below')), box('top').addComponent(BlockInput)], []],
   [
-    'one that is switched off does not',
+    'a node that passes it on shares it with `free` if there is no node below',
+    () => glass('glass'),
+    ['glass start', 'free start', 'glass end', 'free end'],
+  ],
+  [
+    'a node with BlockInput can’t pass it on',
+    () => glass('glass').addComponent(BlockInput),
+    ['glass start', 'glass end'],
+  ],
+  [
+    'a node with BlockInput keeps it from all nodes below',
+    () => [noting(box('below')), box('top').addComponent(BlockInput)],
+    [],
+  ],
+  [
+    'a disabled BlockInput lets it through',
     () => [noting(box('below')), box('top').addComponent(BlockInput, { enabled: false })],
     ['below start', 'below end'],
   ],
   [
-    'who passes it on may close what lies around',
+    'nodes that the first receiver destroys are skipped',
     () => {
       noting(box('below'));
       const bubbles = [noting(box('bubble')), noting(box('bubble')), noting(box('bubble'))];
@@ -74,10 +98,15 @@ test.each<[string, () => void, string[]]>([
 test.each<[string, (node: Node) => void, [number, number], string]>([
   ['over the node', () => {}, [60, 20], 'end'],
   ['elsewhere', () => {}, [400, 20], 'cancel'],
-  ['over the node, which is in another parent now', (node) => node.setParent(box('elsewhere'), true), [60, 20], 'end'],
-  ['where the node has gone meanwhile', (node) => node.setPosition(400, 0), [400, 20], 'end'],
-  ['over the node, which is hidden now', (node) => (node.active = false), [60, 20], 'cancel'],
-])('a touch stays with its first node and ends %s', (_, change, [x, y], event) => {
+  [
+    'over the node, which has moved to another parent',
+    (node) => node.setParent(box('elsewhere'), true),
+    [60, 20],
+    'end',
+  ],
+  ['where the node has moved in the meantime', (node) => node.setPosition(400, 0), [400, 20], 'end'],
+  ['over the node, which has been hidden', (node) => (node.active = false), [60, 20], 'cancel'],
+])('a touch stays with its first node when the finger is lifted %s', (_, change, [x, y], event) => {
   const node = noting(box('a'));
   down(0, 0);
   noting(box('newer', undefined, [800, 400]));
@@ -90,7 +119,7 @@ test.each([
   [-57, 'left'],
   [50, 'left'],
   [57, 'right'],
-])('of two buttons that may be missed a little a finger at %i presses the %s one', (x, name) => {
+])('of two buttons with extended touch areas, a tap at x = %i presses the %s one', (x, name) => {
   for (const [button, at] of [
     ['left', 0],
     ['right', 107],
@@ -100,7 +129,7 @@ test.each([
   expect(seen).toEqual([`${name} start`, `${name} end`]);
 });
 
-test('a destroyed node hears nothing more, not even from the listener that was next', () => {
+test('a destroyed node receives no more events, not even through its other listeners', () => {
   const node = box('a');
   listenTouch(node, { move: () => node.destroy() });
   noting(node);
@@ -111,12 +140,12 @@ test('a destroyed node hears nothing more, not even from the listener that was n
 });
 
 test.each<[string, [number, number], string[]]>([
-  ['the hole of a blocker', [100, 0], ['below start', 'below end']],
-  ['beside it', [0, 0], []],
-  ['what a mask shows', [0, 200], ['wide start', 'wide end']],
-  ['what it hides', [100, 200], ['free start', 'free end']],
-  ['inside an ellipse', [-400, 30], ['round start', 'round end']],
-  ['its corner', [-360, 40], ['free start', 'free end']],
+  ['a tap in the hole of a BlockInput reaches the node below', [100, 0], ['below start', 'below end']],
+  ['a tap next to the hole of a BlockInput is blocked', [0, 0], []],
+  ['a tap on the visible part of a masked node reaches it', [0, 200], ['wide start', 'wide end']],
+  ['a tap on the hidden part of a masked node misses it', [100, 200], ['free start', 'free end']],
+  ['a tap inside an elliptical mask reaches the node', [-400, 30], ['round start', 'round end']],
+  ['a tap in the corner outside an elliptical mask misses the node', [-360, 40], ['free start', 'free end']],
 ])('%s', (_, point, events) => {
   noting(box('below', undefined, [600, 200]));
   const hole = box('hole', undefined, [50, 50], [100, 0]);
@@ -132,10 +161,10 @@ test.each<[string, [number, number], string[]]>([
 });
 
 test.each<[string, () => void, [number, number], string[]]>([
-  ['on the same button is none', () => {}, [10, 0], ['a start', 'a end']],
-  ['on another one counts', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
+  ['on the same button is ignored', () => {}, [10, 0], ['a start', 'a end']],
+  ['on another button presses that one, too', () => {}, [300, 0], ['a start', 'b start2', 'b end2', 'a end']],
   [
-    'finds what lies below a node that passes both on',
+    'reaches the other button below a node that passes touches on',
     () => noting(box('glass', undefined, [1280, 720]), { start: (touch) => touch.passOn() }),
     [300, 0],
     ['glass start', 'a start', 'glass start2', 'b start2', 'glass end2', 'b end2', 'glass end', 'a end'],
@@ -151,7 +180,7 @@ test.each<[string, () => void, [number, number], string[]]>([
   expect(seen).toEqual(events);
 });
 
-test('the free ground has one finger at a time, to its end wherever that is', () => {
+test('touches outside all nodes follow only the first finger, even if a window opens under it', () => {
   down(0, 0);
   down(50, 0, 2);
   move(60, 0, 2);
@@ -161,7 +190,7 @@ test('the free ground has one finger at a time, to its end wherever that is', ()
   expect(seen).toEqual(['free start', 'free move', 'free end']);
 });
 
-test('who claims a touch has it alone', () => {
+test('a node that claims a touch is the only one to receive it from then on', () => {
   const outer = noting(box('outer', undefined, [600, 600]), { watch: true });
   noting(box('inner', outer), { start: (touch) => touch.passOn() });
   listenTouch(outer, { move: (touch) => touch.claim(outer) });
@@ -178,10 +207,10 @@ test('who claims a touch has it alone', () => {
 });
 
 test.each<[string, [number, number], [number, number], object]>([
-  ['as designed', [1280, 720], [740, 260], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 460 } }],
-  ['twice as dense', [2560, 1440], [1480, 520], { point: { x: 100, y: 100 }, onScreen: { x: 1480, y: 920 } }],
-  ['higher than designed', [1280, 960], [740, 380], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } }],
-])('where a touch is, on a screen %s', (_, [width, height], [x, y], place) => {
+  ['of the design size', [1280, 720], [740, 260], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 460 } }],
+  ['of twice the design size', [2560, 1440], [1480, 520], { point: { x: 100, y: 100 }, onScreen: { x: 1480, y: 920 } }],
+  ['taller than the design', [1280, 960], [740, 380], { point: { x: 100, y: 100 }, onScreen: { x: 740, y: 580 } }],
+])('computes the position of a touch on a screen %s', (_, [width, height], [x, y], place) => {
   app.resize(width, height);
   const node = box('a', undefined, [400, 400], [100, 50]);
   node.angle = 90;

@@ -7,24 +7,25 @@ import { Touch } from './Touch.ts';
 
 interface Running {
   touch: Touch;
-  /** Who gets it, also when they move to another parent meanwhile. */
+  /** The nodes that receive the touch, even if they move to another parent in the meantime. */
   takers: Node[];
-  /** The one of them that kept it from all below. */
+  /** The node among the `takers` that keeps the touch from all nodes below. */
   keeper: Node | null;
-  /** No one kept it. */
+  /** Whether the touch goes to `free`, because no node has kept it. */
   free: boolean;
 }
 
 /**
- * Brings touches from the screen to the nodes. The topmost node that listens takes a touch to its end; those around
- * it that only watch hear of it too, and may claim it. What no node keeps goes to `free`: the hand of a 3D table.
- * Each node, and the free ground, has one finger at a time: a second one is no second press.
+ * Sends touches from the screen to the nodes. The topmost node that listens receives a touch until it ends; nodes
+ * around it that only watch receive it as well, and may claim it. Touches that no node keeps go to `free`, which 3D
+ * tables use for the hand tiles. Each node, like `free`, follows one finger at a time: a second finger isn't a second
+ * press.
  */
 class Touches {
   readonly free = new Signal<[event: TouchEvent, touch: Touch]>();
   private readonly running = new Map<number, Running>();
 
-  /** x and y in screen pixels from the upper left. */
+  /** x and y are in screen pixels, measured from the upper left corner. */
   start(id: number, x: number, y: number): void {
     this.cancel(id);
     const touch = new Touch(id, toDesign(x, y));
@@ -45,7 +46,7 @@ class Touches {
     if (!running) return;
     const { touch } = running;
     touch.moveTo(toDesign(x, y));
-    // Platforms also report fingers that only press harder.
+    // Platforms also report a move if only the pressure of the finger changes.
     if (!touch.delta.x && !touch.delta.y) return;
     for (const node of [...running.takers]) {
       if (!running.takers.includes(node)) continue;
@@ -55,7 +56,7 @@ class Touches {
     if (running.free) this.free.emit('move', touch);
   }
 
-  /** `ago` is how many milliseconds the page was too busy to hear of it. */
+  /** `ago` is how long ago the finger was lifted, in milliseconds, if a busy page is notified late. */
   end(id: number, x: number, y: number, ago = 0): void {
     this.move(id, x, y);
     const touch = this.running.get(id)?.touch;
@@ -69,14 +70,14 @@ class Touches {
 
   private offer(node: Node, running: Running): void {
     const { touch, takers } = running;
-    // It heard of it already, as it watches a node that passed it on.
+    // The node has already received the touch, because it watches a node inside it that passed the touch on.
     if (takers.includes(node)) {
       running.keeper = node;
       return;
     }
     const watchers = watchersAround(node, takers);
     for (const watcher of watchers) tell(watcher, 'start', touch);
-    // A finger that stops a gliding list presses nothing on it.
+    // A touch that stops a gliding list doesn't press anything in it.
     if (touch.owner) takers.push(...watchers);
     else {
       takers.push(node, ...watchers);

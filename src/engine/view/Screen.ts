@@ -15,21 +15,26 @@ import './flat/MaskView.ts';
 import './flat/SpriteView.ts';
 import { textures } from './flat/textures.ts';
 
-/** Draws what lies in space, below the interface and into the same context. Comes only with the first table. */
+/**
+ * Draws 3D scenes below the interface and into the same WebGL context. Its code loads only when there is such a scene.
+ */
 export interface SpacePainter {
   draw(width: number, height: number): void;
-  /** There is nothing to draw: gives back what the last pictures needed. */
+  /** Called while there is nothing to draw; releases what the last scenes needed. */
   rest(): void;
 }
 
-/** Of pictures, in pixels to a design unit: more can hardly be seen and takes much memory. */
+/** Highest density of painted pictures, in pixels per design unit. More is hardly visible and takes a lot of memory. */
 const DENSEST = 2;
 
-/** Milliseconds without a touch after which the interface is drawn at half the rate, and between two such pictures. */
+/**
+ * After this many milliseconds without input the interface is drawn at half the rate; HALF_RATE is the time between two
+ * such frames, also in milliseconds.
+ */
 const CALM = 5000;
 const HALF_RATE = 25;
 
-/** The canvas of the page: sizes, and a new picture whenever something has changed. */
+/** The page's canvas. It follows the size of the page and is drawn again whenever something has changed. */
 export class Screen {
   readonly flat = new FlatPainter();
   private space: SpacePainter | null = null;
@@ -75,7 +80,7 @@ export class Screen {
       this.fit();
     });
     clock.every(10_000, () => this.tidy(clock.now()));
-    // What was drawn is gone with the context, even if nothing has changed since.
+    // A restored context is empty, so everything has to be drawn again even if nothing has changed.
     this.canvas.addEventListener('webglcontextrestored', () => void changes.version++);
   }
 
@@ -100,19 +105,22 @@ export class Screen {
     changes.version++;
   }
 
-  /** Gives back the memory of what hasn't been seen for a while. */
+  /** Releases the memory of what hasn't been shown for a while. */
   tidy(now: number): void {
     this.flat.tidy(now);
     textures.tidy(now, KEPT);
   }
 
-  /** While nobody plays, what breathes and sways on its own needs every other picture only. */
+  /**
+   * Whether this frame can be skipped: while the player does nothing, the animations of the interface need only half
+   * the frame rate.
+   */
   private canWait(): boolean {
     const now = performance.now();
     return !shownCameras.size && now - this.touched > CALM && now - this.drawnAt < HALF_RATE;
   }
 
-  /** A new picture, if there is anything new to show. */
+  /** Draws a new frame if anything has changed. */
   draw(): void {
     textures.paintWaiting();
     if (shownCameras.size) void this.loadSpace();
@@ -132,11 +140,15 @@ export class Screen {
     this.renderer.render({ container: this.root, clear: !deep });
   }
 
-  /** The painter of tables is large and comes only when a scene has a camera, or is about to. */
+  /**
+   * Loads the code that draws 3D scenes. It is large, so it loads only when a scene has a camera or is about to get
+   * one.
+   */
   private loadSpace(): Promise<void> {
     this.spaceLoad ??= import('./space/SpacePainter.ts').then(({ SpacePainter }) => {
       this.space = new SpacePainter(this.canvas, this.context, (picture) => this.textureOf(picture));
-      // It sets up the context for itself, now and whenever that was lost, and the next picture may be of the interface alone.
+      // The 3D library changes the state of the shared context, now and whenever a lost context is restored. The state
+      // has to be reset here, because the next frame may contain only the interface.
       const takeBack = () => {
         this.renderer.resetState();
         changes.version++;
@@ -147,7 +159,7 @@ export class Screen {
     return this.spaceLoad;
   }
 
-  /** What keeps something in space from being drawn. */
+  /** Returns what still has to load before an object with this material can be drawn. */
   private missingFor({ look: { picture } }: Material): Promise<unknown>[] {
     const painter = this.space ? [] : [this.loadSpace()];
     const files = picture && !paintNow(picture) ? [Promise.resolve(paintOf(picture))] : [];
@@ -160,7 +172,7 @@ export class Screen {
     return { texture, width: shown.source.pixelWidth, height: shown.source.pixelHeight };
   }
 
-  /** Just that, for measuring. */
+  /** Draws nothing but this container, for measurements. */
   drawOnly(container: Container): void {
     container.position.copyFrom(this.root.position);
     container.scale.copyFrom(this.root.scale);
@@ -168,7 +180,7 @@ export class Screen {
     this.drawn = -1;
   }
 
-  /** Waits until the graphics card is done, so that a frame can be timed. */
+  /** Waits until the graphics card has finished, so that a frame can be timed. */
   finish(): void {
     this.context.readPixels(0, 0, 1, 1, this.context.RGBA, this.context.UNSIGNED_BYTE, new Uint8Array(4));
   }

@@ -25,7 +25,7 @@ afterEach(() => vi.unstubAllGlobals());
 
 const load = (source: string) => paintOf({ address: source, width: 1, height: 1, source });
 
-test('a picture that was lost with the line comes as soon as the line is back', async () => {
+test('an image that failed to load is requested again as soon as the connection is restored', async () => {
   const painted = load('tile.png');
   for (let seconds = 0; seconds < 60; seconds++) {
     images.at(-1)!.onerror();
@@ -39,7 +39,7 @@ test('a picture that was lost with the line comes as soon as the line is back', 
   expect(await painted).toEqual(expect.any(Function));
 });
 
-test('a picture that a dead line holds back is given up and asked for again', async () => {
+test('an image that takes too long on a dead connection is cancelled and requested again', async () => {
   const painted = load('cat.png');
   await time.pass(40_000);
   expect(images.map(({ src }) => src)).toEqual(['', 'cat.png']);

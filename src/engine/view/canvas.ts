@@ -4,12 +4,18 @@ import { log } from '../log.ts';
 import type { Paint, Picture } from '../Picture.ts';
 import { groupOf } from './groupOf.ts';
 
-/** Products that should be whole aren't quite. */
+/** Allows for rounding errors in products that should be whole numbers. */
 const ROUNDING = 1e-6;
-/** A file may take so many times its pause: on a dead line a browser waits for minutes, and keeps others waiting. */
+/**
+ * How long a file may take to load, as a multiple of the pause before the next attempt. On a dead connection a browser
+ * would wait for minutes and delay other requests.
+ */
 const PATIENCE = 10;
 
-/** A canvas of that many design units at a density, painted in design units up to its last pixel. */
+/**
+ * Creates a canvas of the given size in design units, with `density` pixels per unit. `draw` paints in design units and
+ * fills the canvas up to its last pixel.
+ */
 export function paintCanvas(width: number, height: number, density: number, draw: Paint): HTMLCanvasElement {
   const canvas = document.createElement('canvas');
   canvas.width = Math.max(1, Math.ceil(width * density - ROUNDING));
@@ -20,7 +26,7 @@ export function paintCanvas(width: number, height: number, density: number, draw
   return canvas;
 }
 
-/** How a picture is painted for which nothing has to come any more; null for others. */
+/** Returns the function that paints a picture, or null if any of its files hasn't loaded yet. */
 export function paintNow({ source }: Picture): Paint | null {
   if (typeof source === 'function') return source;
   const files = filesOf(source);
@@ -28,7 +34,7 @@ export function paintNow({ source }: Picture): Paint | null {
   return images.length === files.length ? paintWith(source, images) : null;
 }
 
-/** How a picture is painted; a promise while its files are on their way. */
+/** Returns the function that paints a picture, or a promise of it while files are loading. */
 export function paintOf(picture: Picture): Paint | Promise<Paint> {
   const now = paintNow(picture);
   if (now) return now;
@@ -54,7 +60,7 @@ function loadImage(url: string): Promise<HTMLImageElement> {
   return load;
 }
 
-/** A line that was cut for a moment leaves no gaps: what did not come is asked for again. */
+/** Loads an image and retries until it succeeds, so that a short loss of connection leaves no gaps. */
 async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
   try {
     const image = await fetchImage(url.includes('#') ? await groupOf(url) : url, PATIENCE * pause);

@@ -1,12 +1,12 @@
 import { files } from '../assets/files.ts';
 
-/** The address of a drawing that shows only one group of another: "/art/cat.svg#cat-head". */
+/** Returns a data URL with only one group of an SVG drawing, for an address such as "/art/cat.svg#cat-head". */
 export async function groupOf(url: string): Promise<string> {
   const [file = '', id = ''] = url.split('#');
   const root = new DOMParser().parseFromString(await textOf(file), 'image/svg+xml').documentElement;
   const group = root.querySelector(`g[id="${id}"]`);
   if (!group) throw new Error(url);
-  // Named groups within it are parts of their own.
+  // Named groups inside this one are separate parts, so they are removed.
   for (const inner of group.querySelectorAll('g[id]')) inner.remove();
   group.removeAttribute('display');
   let kept: Element = group;

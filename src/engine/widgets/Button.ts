@@ -7,14 +7,16 @@ import { type Tween, tween } from '../tween.ts';
 
 const PRESSED = 0.95;
 
-/** Gives way under the finger. What a click does, and how it sounds, says a `UIEventListener` beside it. */
+/**
+ * Shrinks and darkens while pressed. A `UIEventListener` on the same node defines what a click does and how it sounds.
+ */
 @named('Button')
 export class Button extends Component {
-  /** One that can't be pressed stays still; who listens to it has to refuse the click himself. */
+  /** If false, the button shows no reaction. Its listeners still receive the click and have to refuse it themselves. */
   interactable = true;
-  /** What moves; the node itself, unless given. */
+  /** The node that shrinks; the button's own node by default. */
   target: Node | null = null;
-  /** How the target looks when nobody presses it; only known from a press until it has sprung back. */
+  /** How the target looks when it isn't pressed. Only set from a press until the target has sprung back. */
   private rest: { scaleX: number; scaleY: number; tint: string } | null = null;
   private movement: Tween<Node> | null = null;
   private deaf: Stop = () => {};
@@ -35,11 +37,11 @@ export class Button extends Component {
   private press(down: boolean, seconds = down ? 0.08 : 0.12): void {
     const target = this.target ?? this.node;
     if (down ? !this.interactable : !this.rest) return;
-    // Pressed again while it still springs back: it was at rest before the first press.
+    // If the button is pressed again while it is springing back, the values from before the first press still count.
     this.rest ??= { scaleX: target.scaleX, scaleY: target.scaleY, tint: target.tint };
     const { scaleX, scaleY, tint } = this.rest;
     const size = down ? PRESSED : 1;
-    // Only its own movement: whatever else moves the button goes on.
+    // Stops only this animation; all others on the button go on.
     this.movement?.stop();
     target.tint = down ? darker(tint) : tint;
     this.movement = tween(target)
@@ -51,7 +53,7 @@ export class Button extends Component {
   }
 }
 
-/** A quarter less of each part of "#rrggbb". */
+/** Reduces each channel of a "#rrggbb" colour by a quarter. */
 function darker(colour: string): string {
   const parts = [1, 3, 5].map((at) => Math.round(Number.parseInt(colour.slice(at, at + 2), 16) * 0.75));
   return `#${parts.map((part) => part.toString(16).padStart(2, '0')).join('')}`;

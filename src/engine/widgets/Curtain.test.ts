@@ -8,7 +8,7 @@ import { Label } from './Label.ts';
 
 beforeEach(cleanScreen);
 
-test('while its picture is on its way what lies below is seen', () => {
+test('nodes below a curtain are drawn until the contents of the curtain have loaded', () => {
   const ground = box('ground', undefined, [1290, 730]);
   ground.addComponent(Curtain);
   box('words', ground).addComponent(Label, { text: '…' });
@@ -19,12 +19,12 @@ test('while its picture is on its way what lies below is seen', () => {
 });
 
 test.each<[string, number, (window: Node) => void]>([
-  ['what stands there whole hides all below', 1, () => {}],
-  ['not what fades in', -1, (window) => (window.opacity = 254)],
-  ['nor what is still on its way', -1, (window) => (window.x = 500)],
-  ['nor what a larger screen shows beside it', -1, () => app.resize(1600, 720)],
-  ['nor what is closed', -1, (window) => (window.active = false)],
-  ['nor what has gone', -1, (window) => window.destroy()],
+  ['a curtain that fills the screen hides everything below it', 1, () => {}],
+  ['a curtain that is fading in hides nothing', -1, (window) => (window.opacity = 254)],
+  ['a curtain that is still moving in hides nothing', -1, (window) => (window.x = 500)],
+  ['a curtain that is smaller than the screen hides nothing', -1, () => app.resize(1600, 720)],
+  ['a curtain in a closed window hides nothing', -1, (window) => (window.active = false)],
+  ['a curtain in a destroyed window hides nothing', -1, (window) => window.destroy()],
 ])('%s', (_, place, change) => {
   const [, window] = ['table', 'window', 'note'].map((name) => box(name, undefined, [1280, 720]));
   box('ground', window, [1290, 730]).addComponent(Curtain);

@@ -7,7 +7,7 @@ import { sizeOf } from './UITransform.ts';
 
 const shown = new Set<Curtain>();
 
-/** Marks a picture without gaps: while it fills the screen, nothing that lies below it need be drawn. */
+/** Marks a picture without gaps: while it fills the screen, nothing below it has to be drawn. */
 @named('Curtain')
 export class Curtain extends Component {
   private isThere = false;
@@ -20,7 +20,7 @@ export class Curtain extends Component {
     shown.delete(this);
   }
 
-  /** Not while it is loaded, fades or moves in. */
+  /** Whether the curtain covers the whole screen. False while it is loading, fading or moving in. */
   get isClosed(): boolean {
     this.isThere ||= !missingBelow(this.node).length;
     if (!this.isThere) return false;
@@ -31,7 +31,10 @@ export class Curtain extends Component {
   }
 }
 
-/** The uppermost of these nodes, which are drawn in their order, that holds a closed curtain; -1 when none does. */
+/**
+ * Returns the index of the topmost of these nodes that contains a closed curtain, or -1. The nodes are in the order in
+ * which they are drawn.
+ */
 export function curtainAmong(nodes: readonly Node[]): number {
   const places = [...shown].map((curtain) => {
     let node: Node | null = curtain.isClosed ? curtain.node : null;

@@ -8,16 +8,16 @@ import { listenTouch } from '../touch/listenTouch.ts';
 import type { Label } from './Label.ts';
 
 /**
- * A field to write in. Its text stands in a label of the layout; while the player writes, the browser's own field
- * lies over it, with its keyboard, selection and input method.
+ * A text field. A label shows its text; while the player types, the browser's own input field covers the label and
+ * provides the keyboard, selection and input method.
  */
 @named('EditBox')
 export class EditBox extends Component {
   readonly changed = new Signal<[text: string]>();
   readonly focused = new Signal<[on: boolean]>();
-  /** The player is done: left the field or pressed enter. */
+  /** Emitted when the player has finished, by leaving the field or pressing Enter. */
   readonly ended = new Signal<[text: string]>();
-  /** After that, if it was enter. */
+  /** Emitted after `ended` if the player pressed Enter. */
   readonly entered = new Signal();
   label: Label | null = null;
   placeholder = '';
@@ -76,7 +76,7 @@ export class EditBox extends Component {
     this.ended.emit(this.written);
   }
 
-  /** What the player wrote. */
+  /** Sets the text that the player has typed. */
   write(text: string): void {
     const before = this.written;
     this.text = this.kind === 'number' ? text.replace(/\D/g, '') : text;
@@ -88,7 +88,7 @@ export class EditBox extends Component {
     this.label.text =
       this.kind === 'password' ? '•'.repeat([...this.written].length) : this.written || this.placeholder;
     this.label.color = this.written ? this.color : this.faded;
-    // Under the browser's field the text would stand twice.
+    // Hides the label while the browser's input field is open; otherwise the text would show twice.
     this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;
   }
 }

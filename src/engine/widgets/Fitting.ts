@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 
-/** Takes its measures from the screen, and anew whenever that changes. */
+/** Adjusts to the size of the screen, and again whenever that changes. */
 export abstract class Fitting extends Component {
   private deaf: Stop = () => {};
 

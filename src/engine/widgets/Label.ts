@@ -10,21 +10,24 @@ export interface LabelLook {
   weight: Weight;
   fontSize: number;
   color: string;
-  /** From top to bottom in place of one colour. */
+  /** Gradient from top to bottom, used instead of `color`. */
   colors: readonly string[] | null;
   outline: string | null;
-  /** Of the stroke, half of which shows. */
+  /** Width of the whole stroke; only its outer half is visible. */
   outlineWidth: number;
-  /** A hard copy of the outline, a little lower. */
+  /** Colour of a hard shadow: a copy of the text and its outline, slightly lower. */
   shadow: string | null;
   spacing: number;
   align: 'left' | 'center' | 'right';
   upright: 'top' | 'middle' | 'bottom';
-  /** `free`: the node is as large as the text; `wrap`: as high; `shrink` and `cut` keep the text inside the node. */
+  /**
+   * `free`: the node gets the size of the text; `wrap`: it gets its height; `shrink` and `cut`: the text is fitted into
+   * the node.
+   */
   fit: 'free' | 'wrap' | 'shrink' | 'cut';
-  /** A `free` text that is wider ends with an ellipsis. */
+  /** Maximum width of a `free` text. A longer one ends with an ellipsis. */
   widest: number;
-  /** Height of a line as a part of the size. */
+  /** Height of a line as a multiple of the font size. */
   lineHeight: number;
 }
 
@@ -39,7 +42,7 @@ const LAYOUT_FIELDS = new Set<keyof LabelLook>([
   'lineHeight',
 ]);
 
-/** A text. Its node has the right size as soon as something was changed. */
+/** A text. Its node has the right size immediately after every change. */
 @named('Label')
 export class Label extends visual<LabelLook>({
   text: '',
@@ -59,20 +62,20 @@ export class Label extends visual<LabelLook>({
   lineHeight: LINE_HEIGHT,
 }) {
   private block: TextBlock | null = null;
-  /** The node's width when the text was laid out. */
+  /** The width of the node when the text was last laid out. */
   private room = 0;
 
-  /** The laid-out text; with `shrink` already scaled. */
+  /** The laid-out text, already scaled down if `fit` is `shrink`. */
   get lines(): TextBlock {
     this.block ??= this.arrange();
     return this.block;
   }
 
-  /** Called by the node's size. */
+  /** Called when the size of the node changes. */
   override onResize(): void {
     const { fit } = this.look;
     if (fit === 'free') return;
-    // A wrapped text sets the height itself.
+    // A wrapped text sets the height itself, so only a new width requires a new layout.
     if (fit !== 'wrap' || sizeOf(this.node).width !== this.room) this.block = null;
     this.fitNode();
   }

@@ -9,15 +9,18 @@ interface LayoutLook {
   spacingY: number;
   /** Left, top, right, bottom. */
   padding: readonly [number, number, number, number];
-  /** Whether the node gets as large as its children need. */
+  /** Whether the node gets the size that its children need. */
   fit: boolean;
-  /** As wide as a row may get: one that needs more is drawn smaller. 0 is any width. */
+  /** Maximum width of a row; a longer row is scaled down to it. 0 means no limit. */
   room: number;
-  /** Rows of a grid begin at its start, or reach to its end. */
+  /** Where the children are placed if there is space left. In a grid, `middle` works like `start`. */
   align: 'start' | 'middle' | 'end';
 }
 
-/** Keeps its children in a row, column or grid, whatever is added, hidden or resized. Hidden ones take no room. */
+/**
+ * Arranges its children in a row, column or grid, and again whenever one is added, hidden or resized. Hidden children
+ * take up no space.
+ */
 @named('Layout')
 export class Layout extends visual<LayoutLook>({
   kind: 'row',
@@ -28,7 +31,9 @@ export class Layout extends visual<LayoutLook>({
   room: 0,
   align: 'middle',
 }) {
-  /** The node's count of changes when it was last arranged: while it stands still there is nothing to do. */
+  /**
+   * The node's change counter when the children were last arranged. If it is still the same, there is nothing to do.
+   */
   private seen = -1;
 
   override onEnable(): void {
@@ -39,9 +44,9 @@ export class Layout extends visual<LayoutLook>({
     if (this.seen !== this.node.family) this.arrange();
   }
 
-  /** Places the children now instead of with the next frame. */
+  /** Arranges the children now instead of in the next frame. */
   arrange(): void {
-    // Read first: what this moves may call for another round.
+    // Read before anything is moved, because the moves may require another pass.
     this.seen = this.node.family;
     const shown = this.node.children.filter((child) => child.active);
     if (this.kind === 'grid') this.grid(shown);
@@ -69,7 +74,7 @@ export class Layout extends visual<LayoutLook>({
     });
   }
 
-  /** Rows from the top; a row ends where the width does. */
+  /** Fills rows from top to bottom. A new row starts when the width is used up. */
   private grid(shown: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
     const own = sizeOf(this.node);

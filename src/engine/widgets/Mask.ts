@@ -3,10 +3,10 @@ import { named } from '../registry.ts';
 import { sizeOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
-/** Shows the node and all below it only within its box or ellipse, or only outside. */
+/** Shows the node and everything below it only inside its box or ellipse or, if inverted, only outside. */
 @named('Mask')
 export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }>({ shape: 'box', inverted: false }) {
-  /** Whether a point of the interface is masked away. */
+  /** Whether the mask hides this point of the interface. */
   cuts(point: Vec2): boolean {
     if (!this.enabled) return false;
     const { x, y } = this.node.toLocal({ ...point, z: 0 });

@@ -1,7 +1,7 @@
 import { Component } from '../Component.ts';
 import { clamp } from '../math.ts';
 
-/** Shows a part of a whole, 0 to 1. */
+/** Shows a progress from 0 to 1. */
 export abstract class Measure extends Component {
   private part = 0;
 

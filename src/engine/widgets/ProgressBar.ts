@@ -4,11 +4,11 @@ import { Measure } from './Measure.ts';
 import { Sprite } from './Sprite.ts';
 import { sizeOf } from './UITransform.ts';
 
-/** Shows 0 to 1 by the length of its bar, or by the filled part of a bar's picture. */
+/** Shows its progress by the length of its bar, or by how much of the bar's picture is filled. */
 @named('ProgressBar')
 export class ProgressBar extends Measure {
   bar: Node | null = null;
-  /** Of the full bar; the node's own width, unless given. */
+  /** Length of the full bar; 0 uses the width of the node. */
   totalLength = 0;
 
   override onResize(): void {
@@ -24,7 +24,8 @@ export class ProgressBar extends Measure {
     }
     const size = sizeOf(this.bar);
     const length = this.totalLength || sizeOf(this.node).width;
-    // Shorter than its round ends it would be a blot.
+    // A bar that is shorter than its height would lose its round ends, so it never gets shorter than that. An empty bar
+    // is hidden.
     this.bar.active = this.progress > 0;
     size.width = Math.max(size.height, length * this.progress);
   }

@@ -4,7 +4,7 @@ import type { Face } from '../text/measure.ts';
 import { parseRich } from '../text/richText.ts';
 import { Label } from './Label.ts';
 
-/** A text whose tags change colour, size and weight within it. Texts from outside go in through `escapeRich`. */
+/** A text with tags for colour, size and weight. Texts from outside have to be escaped with `escapeRich`. */
 @named('RichText')
 export class RichText extends Label {
   protected override runs(face: Face): Run[] {

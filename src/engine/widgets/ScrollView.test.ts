@@ -18,20 +18,20 @@ beforeEach(() => {
 
 const frames = (count = 1) => time.advance((count * 1000) / 60 + 0.01);
 
-/** 300 by 300 in size. */
+/** Creates a view of 300 by 300 units. */
 function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scene.canvas): ScrollView {
   const node = box('view', parent, [300, 300]);
   const content = box('content', node, [fields.horizontal ? length : 300, fields.horizontal ? 300 : length]);
   return node.addComponent(ScrollView, { content, vertical: !fields.horizontal, ...fields });
 }
 
-/** Of the content's upper left corner within the view's. */
+/** Returns the position of the content's upper left corner, relative to that of the view. */
 function shift({ content }: ScrollView): [x: number, y: number] {
   const { x, y, height } = sizeOf(content!).box;
   return [content!.x + x + 150, content!.y + y + height - 150];
 }
 
-/** Puts a finger down and moves it by ways that take a frame each. */
+/** Puts a finger down and moves it by each of these distances, one per frame. */
 function drag(ways: readonly (readonly [x: number, y: number])[], id = 1): [x: number, y: number] {
   let [x, y] = [0, 0];
   down(x, y, id);
@@ -45,15 +45,15 @@ function drag(ways: readonly (readonly [x: number, y: number])[], id = 1): [x: n
 }
 
 test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
-  ['a column follows up and down', {}, [-60, 100], [0, 100]],
-  ['but not a finger that goes across', {}, [-100, 60], [0, 0]],
-  ['a row follows sideways', { horizontal: true }, [-100, 60], [100, 0]],
-  ['but not a finger that goes up', { horizontal: true }, [-60, 100], [0, 0]],
-  ['a map follows everywhere', { horizontal: true, vertical: true }, [-60, 100], [60, 100]],
-  ['a trembling finger moves nothing', {}, [3, 7], [0, 0]],
-  ['a pull beyond the beginning is followed less and less', {}, [0, -100], [0, -100]],
-  ['or not at all', { bounce: false }, [0, -100], [0, 0]],
-  ['one that can not be moved stays', { vertical: false }, [0, 100], [0, 0]],
+  ['a column scrolls with a finger that moves up or down', {}, [-60, 100], [0, 100]],
+  ['a column ignores a finger that moves sideways', {}, [-100, 60], [0, 0]],
+  ['a row scrolls with a finger that moves sideways', { horizontal: true }, [-100, 60], [100, 0]],
+  ['a row ignores a finger that moves up or down', { horizontal: true }, [-60, 100], [0, 0]],
+  ['a map scrolls in every direction', { horizontal: true, vertical: true }, [-60, 100], [60, 100]],
+  ['a trembling finger scrolls nothing', {}, [3, 7], [0, 0]],
+  ['content can be pulled beyond its beginning', {}, [0, -100], [0, -100]],
+  ['content can’t be pulled beyond its beginning without `bounce`', { bounce: false }, [0, -100], [0, 0]],
+  ['a view that scrolls in no direction ignores the finger', { vertical: false }, [0, 100], [0, 0]],
 ])('%s', (_, fields, way, offset) => {
   const scroll = view(fields);
   sizeOf(scroll.content!).setSize(1000, 1000);
@@ -63,7 +63,7 @@ test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
   expect(shift(scroll)).toEqual([-offset[0] || 0, offset[1]]);
 });
 
-test('a scroll takes the press from the cell under the finger, a tap on the cell does not scroll', () => {
+test('scrolling cancels the press on the cell under the finger, and a tap on the cell doesn’t scroll', () => {
   const scroll = view();
   const cell = box('cell', scroll.content!, [300, 1000]).addComponent(Button);
   let clicks = 0;
@@ -77,7 +77,7 @@ test('a scroll takes the press from the cell under the finger, a tap on the cell
   expect([clicks, scroll.offset]).toEqual([1, before]);
 });
 
-test('a finger that stops a gliding list presses nothing, the next one does', () => {
+test('a tap that stops a gliding list presses nothing, but the next tap does', () => {
   const scroll = view({}, 5000);
   let clicks = 0;
   listenTouch(box('cell', scroll.content!, [300, 5000]), { end: () => clicks++ });
@@ -92,7 +92,7 @@ test('a finger that stops a gliding list presses nothing, the next one does', ()
   expect(clicks).toBe(1);
 });
 
-test('of two fingers the first scrolls, and the other presses nothing meanwhile', () => {
+test('with two fingers, the first one scrolls and the second one presses nothing meanwhile', () => {
   const scroll = view();
   let clicks = 0;
   for (const x of [-100, 100]) listenTouch(box('cell', scroll.content!, [90, 1000], [x, 0]), { end: () => clicks++ });
@@ -109,7 +109,7 @@ test('of two fingers the first scrolls, and the other presses nothing meanwhile'
 test.each<[string, [number, number], [number, number]]>([
   ['across', [-50, 4], [50, 0]],
   ['along', [4, 50], [0, 50]],
-])('of a row in a column the one scrolls whose way it is: %s', (_, way, offsets) => {
+])('with a row inside a column, dragging %s the column scrolls only the one that moves that way', (_, way, offsets) => {
   const column = view();
   const row = view({ horizontal: true }, 1000, column.content!);
   row.node.y = 350;
@@ -117,7 +117,7 @@ test.each<[string, [number, number], [number, number]]>([
   expect([row.offset.x, column.offset.y]).toEqual(offsets);
 });
 
-test('a slider in a list keeps its finger', () => {
+test('dragging a slider doesn’t scroll the list around it', () => {
   const scroll = view();
   const slider = box('slider', scroll.content!, [200, 1000]).addComponent(Slider);
   drag([[50, 80]]);
@@ -125,11 +125,17 @@ test('a slider in a list keeps its finger', () => {
 });
 
 test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], number, (y: number) => boolean]>([
-  ['a thrown list glides on', {}, Array(6).fill([0, 15]), 90, (y) => y > 150 && y < 700],
-  ['not without inertia', { inertia: false }, Array(6).fill([0, 15]), 90, (y) => y === 90],
-  ['nor after the finger has rested', {}, [...Array(6).fill([0, 15]), ...Array(20).fill([0, 0])], 90, (y) => y === 90],
-  ['pulled beyond the beginning it springs back', {}, Array(9).fill([0, -20]), -84, (y) => y === 0],
-  ['thrown far it ends at the end', {}, Array(9).fill([0, 70]), 630, (y) => y === 700],
+  ['a list glides on after a quick swipe', {}, Array(6).fill([0, 15]), 90, (y) => y > 150 && y < 700],
+  ['a list doesn’t glide without `inertia`', { inertia: false }, Array(6).fill([0, 15]), 90, (y) => y === 90],
+  [
+    'a list doesn’t glide if the finger rests before it is lifted',
+    {},
+    [...Array(6).fill([0, 15]), ...Array(20).fill([0, 0])],
+    90,
+    (y) => y === 90,
+  ],
+  ['a list pulled beyond its beginning springs back', {}, Array(9).fill([0, -20]), -84, (y) => y === 0],
+  ['a list stops at its end after a very quick swipe', {}, Array(9).fill([0, 70]), 630, (y) => y === 700],
 ])('%s', (_, fields, ways, dragged, ends) => {
   const scroll = view(fields);
   const at = drag(ways);
@@ -139,7 +145,7 @@ test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], 
   expect([scroll.isScrolling, ends(scroll.offset.y), scroll.offset.y]).toEqual([false, true, scroll.offset.y]);
 });
 
-test('on a slow device a thrown list flies no further beyond its end', () => {
+test('on a slow device, a list glides no further beyond its end than on a fast one', () => {
   const farthest = [60, 2].map((rate) => {
     cleanScreen();
     const scroll = view();
@@ -155,11 +161,11 @@ test('on a slow device a thrown list flies no further beyond its end', () => {
 
 test.each<[string, (scroll: ScrollView) => void, number, number]>([
   ['at once', (scroll) => scroll.scrollTo({ x: 0, y: 200 }), 200, 200],
-  ['in a second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
+  ['within one second', (scroll) => scroll.scrollTo({ y: 200 }, 1), 175, 200],
   ['no further than the end', (scroll) => scroll.scrollTo({ y: 9999 }, 1), 612.5, 700],
-  ['nor than the beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
-  ['to an end that comes nearer meanwhile', toNearerEnd, 612.5, 200],
-])('code scrolls %s', (_, scrollTo, halfway, end) => {
+  ['no further than the beginning', (scroll) => scroll.scrollTo({ y: -50 }), 0, 0],
+  ['to an end that gets closer in the meantime', toNearerEnd, 612.5, 200],
+])('scrolls %s when called by code', (_, scrollTo, halfway, end) => {
   const scroll = view();
   scrollTo(scroll);
   frames(30);
@@ -178,12 +184,17 @@ function toNearerEnd(scroll: ScrollView): void {
 }
 
 test.each<[string, number, (scroll: ScrollView) => void, number]>([
-  ['shorter content comes back into view', 700, halve, 200],
-  ['all of it when it fits now', 700, (scroll) => (sizeOf(scroll.content!).height = 100), 0],
-  ['longer content stays where it is', 300, (scroll) => (sizeOf(scroll.content!).height = 3000), 300],
-  ['and in a higher view', 300, (scroll) => (sizeOf(scroll.node).height = 400), 300],
-  ['content may be moved by code', 300, (scroll) => (scroll.content!.y += 50), 350],
-  ['but not beyond the end', 300, (scroll) => (scroll.content!.y += 999), 700],
+  ['content that gets shorter moves back into view', 700, halve, 200],
+  [
+    'content that gets short enough to fit is shown from its beginning',
+    700,
+    (scroll) => (sizeOf(scroll.content!).height = 100),
+    0,
+  ],
+  ['content that gets longer keeps its position', 300, (scroll) => (sizeOf(scroll.content!).height = 3000), 300],
+  ['content keeps its position if the view gets taller', 300, (scroll) => (sizeOf(scroll.node).height = 400), 300],
+  ['other code may move the content', 300, (scroll) => (scroll.content!.y += 50), 350],
+  ['other code can’t move the content beyond its end', 300, (scroll) => (scroll.content!.y += 999), 700],
 ])('%s', (_, before, change, after) => {
   const scroll = view();
   scroll.scrollTo({ y: before });
@@ -192,7 +203,7 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
   expect(scroll.offset.y).toBe(after);
 });
 
-test('a tap on a cell may scroll there', () => {
+test('a tap on a cell can scroll the list', () => {
   const scroll = view();
   listenTouch(box('cell', scroll.content!, [300, 1000]), { end: () => scroll.scrollTo({ y: 400 }, 0.2) });
   tap(0, 0);
@@ -201,7 +212,7 @@ test('a tap on a cell may scroll there', () => {
   expect(scroll.offset.y).toBe(400);
 });
 
-test('content that slides in by a tween is left alone, and can be scrolled from there', () => {
+test('content that a tween slides in is left alone and can be scrolled afterwards', () => {
   const scroll = view({ horizontal: true });
   const { content } = scroll;
   const { x } = content!;
@@ -214,7 +225,7 @@ test('content that slides in by a tween is left alone, and can be scrolled from 
   expect([content!.x, scroll.offset.x]).toEqual([x - 40, 40]);
 });
 
-test('short content that was put into the middle springs back to the middle', () => {
+test('short content that was placed in the middle springs back to the middle', () => {
   const scroll = view({ horizontal: true }, 200);
   scroll.content!.x = 0;
   frames();
@@ -225,7 +236,7 @@ test('short content that was put into the middle springs back to the middle', ()
   expect(scroll.content!.x).toBe(0);
 });
 
-test('a list that is hidden while it is pulled is in order when it comes again', () => {
+test('a list that is hidden while it is being pulled works normally when it is shown again', () => {
   const scroll = view();
   drag([[0, -80]]);
   scroll.node.active = false;

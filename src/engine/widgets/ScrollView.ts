@@ -9,23 +9,27 @@ import type { Touch } from '../touch/Touch.ts';
 import { stopTweens, tween } from '../tween.ts';
 import { sizeOf } from './UITransform.ts';
 
-/** A finger has to go this far before it scrolls instead of pressing. */
+/** How far a finger has to move before it scrolls instead of pressing, in design units. */
 const START = 8;
-/** Part of the speed that is left after a second of gliding. */
+/** The part of the speed that is left after gliding for a second. */
 const GLIDE = 0.1;
-/** Seconds. Slow pictures glide in several such steps, or one would carry the content far beyond its end. */
+/**
+ * Length of a gliding step, in seconds. Long frames are divided into several steps, because a single one would carry
+ * the content far beyond its end.
+ */
 const STEP = 1 / 60;
 const SLOW = 20;
-/** A finger on content that glides faster than this stops it and presses nothing. */
+/** In design units per second. A touch on content that glides faster than this only stops it and presses nothing. */
 const FAST = 100;
-/** How much of a pull beyond the end is followed. */
+/** The part of a pull beyond the end that the content follows. */
 const RUBBER = 0.4;
 
 const AXES = ['x', 'y'] as const;
 
 /**
- * Moves its content under the finger. The offset is the way scrolled from the left and from the top, so 0 0 shows
- * the beginning. The content hangs in the view, its parent; code that moves it there scrolls it too.
+ * Scrolls its content with the finger. The offset is how far the content is scrolled from the left and from the top, so
+ * 0 0 shows its beginning. The content's parent is the visible area; code that moves the content inside it changes the
+ * offset, too.
  */
 @named('ScrollView')
 export class ScrollView extends Component {
@@ -36,13 +40,13 @@ export class ScrollView extends Component {
   inertia = true;
   bounce = true;
   private readonly at: Vec2 = { x: 0, y: 0 };
-  /** Offset at which content that needs no scrolling rests. */
+  /** The offset at which content that needs no scrolling stays. */
   private rest: Vec2 = { x: 0, y: 0 };
-  /** Where the content was put last. */
+  /** The position at which this component last placed the content. */
   private put: Vec2 | null = null;
   private readonly speed: Vec2 = { x: 0, y: 0 };
   private state: 'still' | 'dragged' | 'gliding' | 'led' = 'still';
-  /** The one that scrolls; others on the same content don't. */
+  /** The touch that scrolls; other touches on the same content don't. */
   private finger: Touch | null = null;
   private recent: Vec2 = { x: 0, y: 0 };
   private deaf: Stop = () => {};
@@ -56,12 +60,15 @@ export class ScrollView extends Component {
     return { x: Math.max(0, this.surplus('x')), y: Math.max(0, this.surplus('y')) };
   }
 
-  /** Under the finger, gliding or on the way to an offset. */
+  /** Whether the content is being dragged, gliding or on its way to an offset. */
   get isScrolling(): boolean {
     return this.state !== 'still';
   }
 
-  /** Goes to an offset, at once or in some seconds; beyond the ends it stops there. An axis left out stays. */
+  /**
+   * Scrolls to an offset, immediately or over some seconds, but not beyond the ends. An axis that is left out stays
+   * where it is.
+   */
   scrollTo(offset: Partial<Vec2>, seconds = 0): void {
     stopTweens(this.at);
     this.follow();
@@ -87,11 +94,11 @@ export class ScrollView extends Component {
     this.scrollTo({ y: this.maxOffset.y }, seconds);
   }
 
-  /** Takes a turn of a mouse's wheel; false when there is nothing left that way. */
+  /** Scrolls by a turn of the mouse wheel. Returns false if the content can't move any further that way. */
   turn(way: Vec2): boolean {
     if (this.state === 'dragged' || !this.isRunning) return false;
     const [end, from] = [this.maxOffset, this.state === 'led' ? this.rest : this.offset];
-    // Plain wheels know but one way.
+    // Plain mouse wheels only turn up and down, so that also scrolls views that are only horizontal.
     const across = this.vertical ? way.x : way.x || way.y;
     const goal = {
       x: this.horizontal && end.x ? clamp(from.x + across, 0, end.x) : from.x,
@@ -117,7 +124,7 @@ export class ScrollView extends Component {
     this.deaf();
     this.finger = null;
     stopTweens(this.at);
-    // A window that closes while its list springs back opens in order.
+    // If a window closes while its list is springing back, the list is in its place when the window opens again.
     if (this.state !== 'still') this.place(this.inside());
     this.state = 'still';
   }
@@ -125,7 +132,8 @@ export class ScrollView extends Component {
   override lateUpdate(seconds: number): void {
     this.follow();
     if (this.state === 'dragged') {
-      // A finger that rests before it lets go throws nothing.
+      // Averages the speed over the last frames, so that content doesn't glide if the finger rested before it was
+      // lifted.
       for (const axis of AXES) {
         this.speed[axis] = 0.6 * this.speed[axis] + 0.4 * (this.recent[axis] / Math.max(seconds, 0.001));
         this.recent[axis] = 0;
@@ -133,7 +141,7 @@ export class ScrollView extends Component {
     } else if (this.state === 'gliding') {
       this.glide(seconds);
     } else if (this.state === 'still') {
-      // Content that became shorter comes back into view.
+      // Content that got shorter moves back into view.
       const end = this.maxOffset;
       this.place({ x: Math.min(this.at.x, end.x), y: Math.min(this.at.y, end.y) });
     }
@@ -169,7 +177,7 @@ export class ScrollView extends Component {
     this.place(next);
   }
 
-  /** Whether a finger has gone far enough, and more along this view than across it. */
+  /** Whether a finger has moved far enough, and mainly in a direction in which this view scrolls. */
   private isMine({ start, point, owner }: Touch): boolean {
     if (owner && owner !== this.node) return false;
     const [x, y] = [Math.abs(point.x - start.x), Math.abs(point.y - start.y)];
@@ -180,7 +188,7 @@ export class ScrollView extends Component {
   private release(touch: Touch): void {
     if (touch !== this.finger) return;
     this.finger = null;
-    // What was tapped has sent it somewhere.
+    // The tapped node has already scrolled the content somewhere.
     if (this.state === 'led') return;
     const isThrown = this.state === 'dragged' && this.inertia && this.pace > SLOW;
     this.state = isThrown ? 'gliding' : 'still';
@@ -209,7 +217,7 @@ export class ScrollView extends Component {
     return Math.hypot(this.speed.x, this.speed.y);
   }
 
-  /** Content pulled beyond an end springs back. */
+  /** Makes content that was pulled beyond an end spring back. */
   private comeBack(): void {
     const goal = this.inside();
     if (goal.x !== this.at.x || goal.y !== this.at.y) this.lead(goal, 0.25);
@@ -226,7 +234,7 @@ export class ScrollView extends Component {
       .start();
   }
 
-  /** By how much the content is longer than the view. */
+  /** How much longer the content is than the view; negative if it is shorter. */
   private surplus(axis: 'x' | 'y'): number {
     const { content } = this;
     if (!content?.parent) return 0;
@@ -234,7 +242,7 @@ export class ScrollView extends Component {
     return sizeOf(content)[side] - sizeOf(content.parent)[side];
   }
 
-  /** The lowest and the highest offset at which it may stay. */
+  /** The lowest and the highest offset at which the content may stay. */
   private range(axis: 'x' | 'y'): [low: number, high: number] {
     const surplus = this.surplus(axis);
     if (surplus > 0) return [0, surplus];
@@ -246,14 +254,14 @@ export class ScrollView extends Component {
     return { x: clamp(this.at.x, ...this.range('x')), y: clamp(this.at.y, ...this.range('y')) };
   }
 
-  /** Where the content lies at offset 0 0. */
+  /** The position of the content at offset 0 0. */
   private beginning(content: Node): Vec2 {
     const view = sizeOf(content.parent!).box;
     const { width, height, anchorX, anchorY } = sizeOf(content);
     return { x: view.x + width * anchorX, y: view.y + view.height - height * (1 - anchorY) };
   }
 
-  /** Takes over where code has put the content. */
+  /** Updates the offset if other code has moved the content. */
   private follow(): void {
     const { content, put, at } = this;
     if (!content?.parent || !put || (content.x === put.x && content.y === put.y)) return;

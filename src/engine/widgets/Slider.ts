@@ -8,10 +8,10 @@ import { Measure } from './Measure.ts';
 import { ProgressBar } from './ProgressBar.ts';
 import { sizeOf } from './UITransform.ts';
 
-/** A knob on a line, 0 at the left to 1 at the right. */
+/** A slider with a handle, from 0 at the left to 1 at the right. */
 @named('Slider')
 export class Slider extends Measure {
-  /** Told while the player moves it. */
+  /** Emitted while the player moves the handle. */
   readonly slid = new Signal<[progress: number]>();
   handle: Node | null = null;
   private deaf: Stop = () => {};

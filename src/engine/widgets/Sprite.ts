@@ -6,22 +6,25 @@ import { visual } from './visual.ts';
 export interface SpriteLook {
   /** Null shows nothing. */
   picture: Picture | null;
-  /** `simple` and `nine` fill the node's size, `nine` without stretching the borders; `bar` and `round` show a part. */
+  /**
+   * `simple` and `nine` fill the node, `nine` without stretching the borders; `bar` and `round` show only a part of the
+   * picture.
+   */
   kind: 'simple' | 'nine' | 'bar' | 'round';
-  /** The part shown of a `bar` or `round`, 0 to 1. */
+  /** How much of a `bar` or `round` is shown, from 0 to 1. */
   fill: number;
-  /** Where a `bar` begins, or a `round` (at the top, clockwise unless `fillBack`). */
+  /** Where a `bar` starts. A `round` always starts at the top and runs clockwise, unless `fillBack` is set. */
   fillFrom: 'left' | 'right' | 'top' | 'bottom';
   fillBack: boolean;
-  /** Multiplied with the picture: "#rrggbb". */
+  /** Multiplied with the colours of the picture, as "#rrggbb". */
   color: string;
-  /** Painted without colour, as closed or finished things are. */
+  /** Shows the picture nearly without colour, for things that are closed or finished. */
   grey: boolean;
-  /** Added to what lies below, for light. */
+  /** Adds the picture's colours to those below it, as light does. */
   glow: boolean;
 }
 
-/** Shows a picture in the node's size. */
+/** Shows a picture in the size of its node. */
 @named('Sprite')
 export class Sprite extends visual<SpriteLook>({
   picture: null,
@@ -33,13 +36,13 @@ export class Sprite extends visual<SpriteLook>({
   grey: false,
   glow: false,
 }) {
-  /** Shows a picture in its own size. */
+  /** Shows a picture in its own size, and gives the node that size. */
   showFull(picture: Picture | null): void {
     this.picture = picture;
     if (picture) sizeOf(this.node).setSize(picture.width, picture.height);
   }
 
-  /** Shows another frame of the picture's own family; one that is missing hides the picture. */
+  /** Shows another frame of the picture's atlas, or nothing if there is no such frame. */
   showFrame(name: string): void {
     this.picture = this.picture?.atlas?.frame(name) ?? null;
   }

@@ -5,20 +5,23 @@ import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 
-/** On or off. A tap changes it, code may too; both are told, unless code asks for silence. */
+/**
+ * A switch that is on or off. A tap by the player or setting `isChecked` changes it and emits `changed`. `setSilently`
+ * changes it without that.
+ */
 @named('Toggle')
 export class Toggle extends Component {
-  /** Told when a finger has changed one. */
+  /** Emitted when the player has changed any toggle with a tap. */
   static readonly tapped = new Signal<[toggle: Toggle]>();
   readonly changed = new Signal<[on: boolean, toggle: Toggle]>();
-  /** Address of what is heard when it is tapped. */
+  /** Address of the sound that a tap plays. */
   sound = '';
   interactable = true;
-  /** Shown while it is on. */
+  /** Shown while the toggle is on. */
   mark: Node | null = null;
-  /** Shown while it is off. */
+  /** Shown while the toggle is off. */
   offMark: Node | null = null;
-  /** Asked before a change; the group of the toggle keeps one on this way. */
+  /** Called before a change; returning false prevents it. The toggle's group uses this to keep one toggle on. */
   allows: (toggle: Toggle, on: boolean) => boolean = () => true;
   private checked = false;
   private deaf: Stop = () => {};
@@ -38,7 +41,7 @@ export class Toggle extends Component {
     this.show();
   }
 
-  /** What a finger does. */
+  /** Does the same as a tap by the player. */
   tap(): void {
     if (!this.interactable) return;
     const before = this.checked;

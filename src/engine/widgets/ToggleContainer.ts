@@ -4,12 +4,12 @@ import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { Toggle } from './Toggle.ts';
 
-/** Lets one toggle among its children be on at a time, or several. */
+/** A group of the toggles among its children. Only one can be on at a time, unless `several` is set. */
 @named('ToggleContainer')
 export class ToggleContainer extends Component {
-  /** Told of every toggle that goes on. */
+  /** Emitted for each toggle that is switched on. */
   readonly chosen = new Signal<[toggle: Toggle, index: number]>();
-  /** Whether all may be off. */
+  /** Whether all toggles may be off. */
   allowNone = false;
   several = false;
   private readonly deaf = new Map<Toggle, Stop>();
@@ -26,7 +26,7 @@ export class ToggleContainer extends Component {
     this.refresh();
   }
 
-  /** Takes in toggles that were added since. */
+  /** Adds the toggles that were created since the last call. */
   refresh(): void {
     for (const toggle of this.toggles) {
       if (this.deaf.has(toggle)) continue;
@@ -39,7 +39,7 @@ export class ToggleContainer extends Component {
     }
   }
 
-  /** Only that one is on then; none for -1. Nobody is told. */
+  /** Switches on only the toggle at this index, or none for -1, without emitting `chosen` or `changed`. */
   chooseSilently(index: number): void {
     for (const [at, toggle] of this.toggles.entries()) toggle.setSilently(at === index);
   }

@@ -11,10 +11,13 @@ export interface Rect {
   height: number;
 }
 
-/** Size of a flat node, and the point of it that lies at the node's position (0 0 lower left, 1 1 upper right). */
+/**
+ * The size of a flat node, and its anchor: the point of the node that is at its position, from 0 0 at the lower left to
+ * 1 1 at the upper right.
+ */
 @named('UITransform')
 export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5, anchorY: 0.5 }) {
-  /** How far beside it a finger may miss it. */
+  /** How far outside the node a touch still counts, in design units. */
   reach = 0;
 
   setSize(width: number, height: number): void {
@@ -27,13 +30,13 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     for (const part of this.node.components) part.onResize?.();
   }
 
-  /** The rectangle in the node's own space. */
+  /** The node's rectangle in its own coordinates. */
   get box(): Rect {
     const { width, height, anchorX, anchorY } = this.look;
     return { x: -width * anchorX, y: -height * anchorY, width, height };
   }
 
-  /** The smallest upright rectangle in the world that holds it. */
+  /** The smallest upright rectangle in world coordinates that contains the node. */
   get worldBox(): Rect {
     const { x, y, width, height } = this.box;
     const corners = [0, 1, 2, 3].map((i) =>
@@ -53,7 +56,7 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
   }
 }
 
-/** The size of a node, made when it has none. */
+/** Returns the size component of a node, and adds one if there is none. */
 export function sizeOf(node: Node): UITransform {
   return node.need(UITransform);
 }

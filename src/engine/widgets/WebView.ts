@@ -4,15 +4,15 @@ import { env } from '../env.ts';
 import { named } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 
-/** A web page in a frame laid over its node. */
+/** Shows a web page in a frame that is placed over its node. */
 @named('WebView')
 export class WebView extends Component {
   readonly loaded = new Signal();
-  /** No page came. */
+  /** Emitted when the page could not be loaded. */
   readonly failed = new Signal();
-  /** What the page itself sent. */
+  /** Messages sent by the page. */
   readonly commands = new Signal<[data: unknown]>();
-  /** The page goes on where it was left when the view is shown again. */
+  /** Whether the page stays open while the view is hidden, so that it continues where it was left. */
   lasting = false;
   private address = '';
   private frame: PageFrame | null = null;

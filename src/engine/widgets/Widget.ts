@@ -5,9 +5,9 @@ import { Fitting } from './Fitting.ts';
 import { sizeOf } from './UITransform.ts';
 
 /**
- * Keeps distances to the edges of the parent; two opposite ones stretch the node. At the ends of the screen they count
- * from the notch, except for what reaches from one end to the other (grounds, dark layers, groups of other things) and
- * for what stands outside.
+ * Keeps distances to the edges of the parent; two opposite distances stretch the node. At the left and right ends of
+ * the screen, distances are measured from the notch, except for nodes that reach from one end to the other
+ * (backgrounds, dark overlays, groups) and for nodes outside the screen.
  */
 @named('Widget')
 export class Widget extends Fitting {
@@ -33,7 +33,7 @@ export class Widget extends Fitting {
     else if (top !== null) this.node.y = outer.y + outer.height - top - height * (1 - anchorY);
   }
 
-  /** From one end of its parent to the other. */
+  /** Whether the node reaches from one end of its parent to the other. */
   get isWide(): boolean {
     const { left, right } = this;
     return left !== null && right !== null && left <= 0 && right <= 0;

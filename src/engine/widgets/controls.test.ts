@@ -22,7 +22,7 @@ beforeEach(() => {
   return app.run();
 });
 
-test('a button gives way, darkens and springs back as it was, whatever else moves it', () => {
+test('a pressed button shrinks and darkens, then returns to its old look, whatever else moves it', () => {
   const node = box('button').setScale(-2, 1);
   node.tint = '#808080';
   const button = node.addComponent(Button);
@@ -48,7 +48,7 @@ test('a button gives way, darkens and springs back as it was, whatever else move
 
 test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   ['one is always on', {}, '010', ['1 on', '0 off']],
-  ['none may be on', { allowNone: true }, '000', ['1 on', '0 off', '1 off']],
+  ['all may be off', { allowNone: true }, '000', ['1 on', '0 off', '1 off']],
   ['several may be on', { several: true }, '100', ['1 on', '1 off']],
 ])('toggles in a group: %s', (_, fields, marks, told) => {
   const group = box('group', undefined, [600, 100]);
@@ -63,7 +63,7 @@ test.each<[string, Partial<ToggleContainer>, string, string[]]>([
   expect(events.sort()).toEqual(told.sort());
 });
 
-test('a toggle tells of changes by code, unless that asks for silence', () => {
+test('a toggle emits changes made by code, except those by setSilently', () => {
   const mark = box('mark');
   const toggle = box('toggle').addComponent(Toggle, { mark });
   const events: boolean[] = [];
@@ -74,7 +74,7 @@ test('a toggle tells of changes by code, unless that asks for silence', () => {
   expect([events, toggle.isChecked, mark.active]).toEqual([[true, false], true, true]);
 });
 
-test('a slider follows the finger, also beyond its ends, and tells only the player\u2019s changes', () => {
+test('a slider follows the finger even beyond its ends, and emits only the player’s changes', () => {
   const node = box('slider', undefined, [200, 40]);
   const handle = box('handle', node, [20, 20]);
   const bar = box('bar', node, [200, 10]);
@@ -91,11 +91,11 @@ test('a slider follows the finger, also beyond its ends, and tells only the play
 });
 
 test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
-  ['its own gap', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
-  ['the size of a kid', (_layout, kids) => sizeOf(kids[0]!).setSize(50, 100), [-50, 25]],
-  ['the scale of a kid', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
-  ['the order', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
-])('a row that stood still for long follows a change of %s', (_name, change, places) => {
+  ['its spacing', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
+  ['a child’s size', (_layout, kids) => sizeOf(kids[0]!).setSize(50, 100), [-50, 25]],
+  ['a child’s scale', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
+  ['the order of its children', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
+])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, places) => {
   const row = box('row');
   const kids = ['a', 'b'].map((name) => box(name, row, [100, 100]));
   const layout = row.addComponent(Layout);
@@ -117,7 +117,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [170, 100],
   ],
   [
-    'row from the left',
+    'row aligned to its start',
     { kind: 'row', fit: false, align: 'start', padding: [5, 0, 0, 0] },
     [
       [-70, 0],
@@ -147,7 +147,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     [200, 110],
   ],
   [
-    'grid that reaches to its end',
+    'grid aligned to its end',
     { kind: 'grid', spacingX: 60, spacingY: 10, align: 'end' },
     [
       [-35, 30],
@@ -156,7 +156,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
     ],
     [200, 110],
   ],
-])('a %s keeps its children in order; hidden ones take no room', (_, fields, places, size) => {
+])('a %s arranges its children, and hidden ones take up no space', (_, fields, places, size) => {
   const node = box('layout');
   const kids = [0, 1, 2, 3].map((i) => box(`${i}`, node, [50, 50]));
   kids[1]!.active = false;
@@ -171,7 +171,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   expect(kids[0]!.x).toBe(7);
 });
 
-test('a row that needs more than its room is drawn smaller, until it fits again', () => {
+test('a row that is wider than its `room` is scaled down until it fits again', () => {
   const row = box('row');
   for (const name of ['a', 'b', 'c', 'd']) box(name, row, [100, 100]);
   row.addComponent(Layout, { room: 200 });
@@ -189,7 +189,7 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
   [{ left: 10 }, [-580, 0, 100, 50]],
   [{ right: 10, top: 20 }, [580, 315, 100, 50]],
   [{ left: 10, right: 30, bottom: 0 }, [-10, -335, 1240, 50]],
-])('distances to the edges %j hold when the screen changes', (edges, place) => {
+])('the distances %j to the edges stay the same when the screen size changes', (edges, place) => {
   const node = box('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
   const now = () => [node.x, node.y, sizeOf(node).width, sizeOf(node).height];
@@ -201,11 +201,11 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
 });
 
 test.each<[string, Partial<Widget>, number, number]>([
-  ['moves a button there', { left: 20 }, 60, 0],
-  ['at the right, too', { right: 20 }, 0, -60],
-  ['moves no ground', { left: 0, right: 0 }, 0, 0],
-  ['and nothing that waits outside', { right: -120 }, 0, 0],
-])('a notch at an end of the screen: %s', (_, edges, byLeft, byRight) => {
+  ['moves a node at the left end', { left: 20 }, 60, 0],
+  ['moves a node at the right end', { right: 20 }, 0, -60],
+  ['doesn’t move a node that is as wide as the screen', { left: 0, right: 0 }, 0, 0],
+  ['doesn’t move a node outside the screen', { right: -120 }, 0, 0],
+])('a notch at one end of the screen %s', (_, edges, byLeft, byRight) => {
   const bar = box('bar', undefined, [1280, 100]);
   bar.addComponent(Widget, { left: 0, right: 0 });
   const node = box('node', bar);
@@ -214,7 +214,7 @@ test.each<[string, Partial<Widget>, number, number]>([
   inside.addComponent(Widget, { left: 0 });
   const before = [node.x, sizeOf(node).width, inside.x];
   const moved = () => [node.x, sizeOf(node).width, inside.x].map((now, at) => now - before[at]!);
-  // Turned the other way round, the screen is as large as before.
+  // Turning the device the other way round moves the notch to the other end, but the screen size stays the same.
   app.resize(640, 360, { left: 30, right: 0 });
   expect(moved()).toEqual([byLeft, 0, 0]);
   app.resize(640, 360, { left: 0, right: 30 });
@@ -226,7 +226,7 @@ test.each<[Partial<EditBox>, string, string, string]>([
   [{ kind: 'number', maxLength: 11 }, '138 0013-8000', '13800138000', '13800138000'],
   [{ kind: 'password' }, 'abc', 'abc', '•••'],
   [{ placeholder: '请输入' }, '', '', '请输入'],
-])('an edit box with %j', (fields, written, text, shown) => {
+])('an edit box with %j stores, shows and emits the right text', (fields, written, text, shown) => {
   const node = box('edit');
   const label = box('text', node).addComponent(Label);
   const edit = node.addComponent(EditBox, { label, ...fields });

@@ -1,17 +1,20 @@
 import { Component } from '../Component.ts';
 import { Change, changes } from '../changes.ts';
 
-/** A component whose whole picture is one flat record. */
+/** A component whose whole appearance is described by one flat record. */
 abstract class Visual<Look extends object> extends Component {
-  /** Read by painters and tests; written through the fields of the same names. */
+  /**
+   * The current look, for the code that draws the component and for tests. To change it, set the component's fields of
+   * the same names.
+   */
   declare readonly look: Readonly<Look>;
 
-  /** Called after a field of the look got another value, or several at once (null). */
+  /** Called with the field of `look` that has changed, or with null if several fields have. */
   protected changed(_field: keyof Look | null): void {
     changes.mark(this.node, Change.Look);
   }
 
-  /** All at once: a field may count only together with another. */
+  /** Sets all fields before it reports the change, because some only make sense together. */
   override assign(fields: object): void {
     for (const [key, value] of Object.entries(fields)) {
       const target = key in this.look ? this.look : this;
@@ -26,8 +29,8 @@ abstract class Visual<Look extends object> extends Component {
 }
 
 /**
- * The base of a component that looks like `defaults` until told otherwise: every field of the record becomes a field
- * of the component, and a new value redraws the node.
+ * Returns a base class for components that look like `defaults` until changed. Every field of the record becomes a
+ * field of the component, and a new value redraws the node.
  */
 export function visual<Look extends object>(defaults: Look): abstract new () => Visual<Look> & Look {
   abstract class Base extends Visual<Look> {

@@ -2,7 +2,7 @@ import { D } from '../../core/config/D.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { priceOf } from '../../services/shop/goodsWords.ts';
 
-/** What goods cost, where there is no room for a picture. */
+/** Price of goods as text, for places without room for a picture. */
 export function priceWords(goodsId: number): string {
   const goods = D.shopGoods[goodsId];
   if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;

@@ -4,21 +4,21 @@ import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Buttons at the left edge stand one below the other. */
+/** Width of the buttons at the left edge, and the gap between them. */
 export const COLUMN = { width: 96, gap: 6 };
-/** From the first button of a feature to the bar at the bottom. */
+/** Height from the first feature button to the bar at the bottom. */
 const HEIGHT = 476;
 const FEATURE = 84 + COLUMN.gap;
-/** Rows up to which the opened panel stays narrow, and its most columns. */
+/** Number of buttons per column before the opened panel gets wider, and its maximum number of columns. */
 const FEW = 3;
 const ACROSS = 4;
 const EDGE = 10;
-/** Of an opened panel with more in it: the last row is cut, so that one sees that it scrolls. */
+/** Height of an opened panel with more rows than fit. It cuts the last row off, so that players see that it scrolls. */
 const CUT = 410;
 
 interface Parts {
   features: Node;
-  /** Around the opened panel; closes it. */
+  /** Area around the opened panel; a tap on it closes the panel. */
   beside: Node;
   back: Node;
   view: Node;
@@ -26,10 +26,10 @@ interface Parts {
   arrow: Node;
 }
 
-/** The hall's activity buttons, below those of the features: a column with an arrow that opens the rest beside it. */
+/** The hall's activity buttons, in a column below the feature buttons. An arrow opens a panel with all of them. */
 export class ActivityColumn {
   isbig = false;
-  /** Taken by the features. */
+  /** Height taken up by the feature buttons. */
   private above = 0;
   private readonly scroll: ScrollView;
 
@@ -62,7 +62,8 @@ export class ActivityColumn {
     strip.need(Layout).arrange();
     const whole = sizeOf(strip).height;
     const height = big ? (whole > HEIGHT - 2 * EDGE ? CUT : whole) : lengthOf(this.seen(buttons));
-    // Opened it may cover the features above; where it covers them all they would only shine through.
+    // The opened panel may cover the feature buttons above. If it covers all of them, hide them, as they would shine
+    // through.
     const top = Math.min(this.above, HEIGHT - height - (big ? EDGE : 0));
     features.active = !big || top >= FEATURE;
     sizeOf(view).setSize(width, height);
@@ -76,7 +77,7 @@ export class ActivityColumn {
     arrow.child('icon')!.angle = big ? 180 : 0;
   }
 
-  /** Those that only the opened panel shows. */
+  /** Buttons that are only visible in the opened panel. */
   get hidden(): Node[] {
     const { buttons } = this;
     return this.isbig ? [] : buttons.slice(this.seen(buttons).length);
@@ -86,7 +87,7 @@ export class ActivityColumn {
     return this.parts.strip.children.filter(({ active }) => active);
   }
 
-  /** Those for which the column has room. */
+  /** Buttons that fit into the column. */
   private seen(buttons: Node[]): Node[] {
     return buttons.filter((_, at) => lengthOf(buttons.slice(0, at + 1)) <= HEIGHT - this.above);
   }

@@ -5,7 +5,7 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { hintAt } from '../widgets/hintAt.ts';
 
-/** The way into a game with one tap: the room that suits the player, and a light that points at the button. */
+/** The quick-start button: the room that suits the player, and a light that draws attention to the button. */
 export class FastStart {
   changci_id = 0;
   private canClickFast = false;
@@ -16,7 +16,7 @@ export class FastStart {
     private readonly hand: Node,
   ) {}
 
-  /** Not in the first second: a tap that was meant for the window before would lead to a table. */
+  /** Disables the button for one second. A tap meant for the previous window would otherwise lead to a table. */
   holdBack(): void {
     this.canClickFast = false;
     this.words.scheduleOnce(this.allow, 1);
@@ -44,7 +44,7 @@ export class FastStart {
     hintAt(this.light, false);
   }
 
-  /** Shows a newcomer, who stands before many buttons, the one to begin with. */
+  /** Shows a hand that points new players to this button. */
   lead(on: boolean): void {
     const { hand } = this;
     stopTweens(hand);

@@ -14,15 +14,15 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
 
-/** Seconds between two counts, and for which a tip stands. */
+/** How often the number of players is updated, and how long a tip is shown, in seconds. */
 const COUNT = 8;
 const TIP = 5;
 
-/** One of the hall's games: its picture, its flag, how many play, and whether it is open yet. */
+/** Button for one of the hall's games, with its picture, flag, number of players and lock. */
 export class GameButton {
   private readonly row: BtnEntryRow | undefined;
   private readonly button: Button;
-  /** Its own picture, while it loads. */
+  /** Resolves when the button's own picture has loaded. */
   private readonly icon?: Promise<void>;
 
   constructor(
@@ -39,7 +39,7 @@ export class GameButton {
     this.countPlayers(1);
   }
 
-  /** The picture and the effect of the rule it goes on with. */
+  /** Shows the picture and the effect of the rule set that the player used last. */
   showLastRule(): void {
     const rule = lastRuleOf(this.row, hub.deskManager.last_roomid);
     if (!rule) return;
@@ -47,7 +47,7 @@ export class GameButton {
     void this.playEffect(rule);
   }
 
-  /** Grey while the account's level has not opened it; tells of it for a while when it just has. */
+  /** Greys the game out until the account's level unlocks it. Shows a tip for a while if that has just happened. */
   showLock(fresh: readonly number[], words: string): void {
     const gate = this.row?.systemid;
     if (!gate) return;
@@ -95,14 +95,14 @@ export class GameButton {
     sizeOf(flag).width = sizeOf(label.node).width + 26;
   }
 
-  /** After so many seconds, and from then on again and again. */
+  /** Updates the number of players after `delay` seconds, and then at regular intervals. */
   countPlayers(delay = 0): void {
-    // Not with the label's own timer: it is hidden until there is a count.
+    // Don't use the label's own timer: the label is hidden until there is a count.
     this.button.schedule(this.count, COUNT, Number.POSITIVE_INFINITY, delay);
   }
 
   private readonly count = async () => {
-    // A login also starts it while a lobby covers the hall.
+    // Skips the count while a lobby covers the hall, because a login starts the timer even then.
     if (!this.node.activeInTree || !globalData.loginState) return;
     const rules = this.row ? countedRules(this.row, hub.deskManager.last_roomid) : [];
     const label = this.node.find('playerCountBg/playerCount')?.component(Label);

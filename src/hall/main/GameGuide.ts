@@ -5,12 +5,12 @@ import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 
 const SECONDS = 10;
-/** The first games are offered. */
+/** How many games are offered, starting with the first. */
 const OFFERED = 7;
-/** Opacity of what the guide's darkness doesn't cover. */
+/** Opacity of the news bar, which the guide's dark overlay doesn't cover. */
 const DARK = 72;
 
-/** Has a new player choose his first game: the games come to the front of a darkened hall for some seconds. */
+/** Lets a new player choose their first game: for some seconds, the games are shown in front of a darkened hall. */
 export class GameGuide {
   constructor(
     private readonly root: Node,
@@ -34,7 +34,7 @@ export class GameGuide {
     countDown(this.countdown, SECONDS, tell, () => this.hide());
   }
 
-  /** Also ends the first guide when it was never open. */
+  /** Also marks the first guide as finished if it was never open. */
   hide(): void {
     this.countdown.unscheduleAll();
     for (const [at, game] of [...this.layer.children].entries()) {
@@ -47,7 +47,7 @@ export class GameGuide {
   }
 }
 
-/** The news bar lies above the hall. */
+/** The news bar is in front of the hall, so it has to be dimmed separately. */
 function showNews(opacity: number): void {
   const bar = hub.uiManager.get_loaded_ui('UiMarquee');
   if (bar) bar.node.opacity = opacity;

@@ -3,14 +3,14 @@ import { Layout } from '../../engine/widgets/Layout.ts';
 import { sizeOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** An entry of the menu, and the gap beside it. */
+/** Size of a menu entry, and the gap between two entries. */
 export const ENTRY = { width: 112, height: 100, gap: 6 };
-/** Around the panel's entries. */
+/** Padding around the panel's entries. */
 const PADDING = 12;
 const STEP = ENTRY.width + ENTRY.gap;
 const ACROSS = 4;
 
-/** The menu at the bottom. Entries for which the screen is too narrow stand in a panel that its last one opens. */
+/** The menu at the bottom. Entries that don't fit on the screen are moved to a panel that the last entry opens. */
 export class MenuBar {
   private readonly entries: readonly Node[];
 
@@ -31,7 +31,7 @@ export class MenuBar {
     this.panel.active = on;
   }
 
-  /** Called when entries come or go, and when the room for them has changed. */
+  /** Called when entries appear or disappear, and when the available width has changed. */
   arrange(room: number): void {
     const shown = this.entries.filter(({ active }) => active);
     const places = Math.floor((room + ENTRY.gap) / STEP);
@@ -50,7 +50,7 @@ export class MenuBar {
   }
 }
 
-/** In that order. What stands right isn't touched, as a finger may be on it. */
+/** Puts the nodes into this order. Nodes already in place aren't touched, because the player may be pressing one. */
 function put(parent: Node, nodes: readonly Node[]): void {
   for (const [at, node] of nodes.entries()) if (parent.children[at] !== node) parent.add(node, at);
 }

@@ -27,7 +27,7 @@ interface Parts {
   vipLB: Label;
 }
 
-/** Who the player is: head, frame, name, title, level and VIP badge. */
+/** The player's head, frame, name, title, level and VIP badge. */
 export class PlayerPanel {
   constructor(private readonly parts: Parts) {}
 
@@ -52,7 +52,7 @@ export class PlayerPanel {
     this.parts.vipLB.text = `VIP${vipNumber(me().vip_level)}`;
   }
 
-  /** Of the game in which the player stands highest. */
+  /** Shows the rank (dan) in the game in which the player ranks highest. */
   private async showDan(): Promise<void> {
     const { danInfo } = this.parts;
     const grades = hub.danManager.danOnOff ? await hub.danManager.getMyDanDetail() : null;

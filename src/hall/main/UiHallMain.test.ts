@@ -28,12 +28,12 @@ const plainEnv = { ...env };
 let time: VirtualClock;
 let main: UiHallMain;
 let player: Record<string, unknown>;
-/** What others were asked to do, in order. */
+/** Calls of the stubbed helpers, in order. */
 let asked: string[];
-/** Where the fast start leads now. */
+/** The room that the quick start leads to. */
 let room: number;
 
-/** Somebody whose operations only note that they were called. */
+/** Returns a stub that only records calls to its methods, except for what is in `known`. */
 const noting = (known: object = {}): any =>
   new Proxy(known, {
     get: (target, name: string) =>
@@ -104,7 +104,7 @@ const switchOn = (...keys: string[]) => {
 };
 const visible = () => featureList.filter(([name]) => main[name].active).map(([name]) => name.slice(4));
 
-test('who has no portrait does not wear that of who was signed in before', () => {
+test('a player without a portrait gets the default one, not that of the previous account', () => {
   const shown = ['art://face-02', ''].map((head) => {
     player.head = head;
     main.refresh('player');
@@ -113,7 +113,7 @@ test('who has no portrait does not wear that of who was signed in before', () =>
   expect(shown).toEqual(['art://face-02', 'art://face-01']);
 });
 
-test('switches, payment, code and exchange say which buttons show', () => {
+test('feature switches, payment, platform and exchange decide which buttons are visible', () => {
   const always = ['dressup', 'freecoin', 'goldrecord', 'shenshou', 'userinfo', 'vip'];
   const cases: [state: () => void, more: string[]][] = [
     [() => switchOn(), ['shop']],
@@ -132,7 +132,7 @@ test('switches, payment, code and exchange say which buttons show', () => {
   D.DressCall = {};
 });
 
-test('entries that find no room stand behind the last of the menu, and come back in their order', () => {
+test('menu entries that don’t fit move behind the last one, and return in their original order', () => {
   const shown = (node: Node) => node.children.filter(({ active }) => active).map(({ name }) => name.slice(4, -1));
   switchOn('hall_package', 'hall_actentrance', 'hall_city', 'hall_achieve', 'hall_rank', 'hall_school', 'hall_kefu');
   main.showButtons();
@@ -140,7 +140,7 @@ test('entries that find no room stand behind the last of the menu, and come back
   expect(shown(main.more_list)).toEqual(['achieve', 'dan', 'msxy', 'goldrecord', 'qa']);
   main.btn_more.component(UIEventListener)!.click();
   expect(main.more_panel.active).toBe(true);
-  // As Esc does it.
+  // Does what the Esc key does.
   closerOf(main)!.click();
   expect([main.more_panel.active, main.node.active]).toEqual([false, true]);
   switchOn('hall_city', 'hall_rank', 'hall_kefu');
@@ -148,14 +148,14 @@ test('entries that find no room stand behind the last of the menu, and come back
   expect(shown(main.btns_bl_1)).toEqual(['shop', 'dressup', 'town', 'shenshou', 'dan', 'goldrecord', 'qa']);
 });
 
-test('activities for which the column has no room are behind its arrow', () => {
+test('activities that don’t fit into the column are behind its arrow', () => {
   for (let i = 0; i < 4; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   send('Show_MoreAct', SCENE_TYPE.TYPE_5);
   expect(main.btn_moreact.active).toBe(false);
   switchOn('hall_bounty');
   main.showButtons();
   expect([main.btn_moreact.active, sizeOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
-  // However many there are, opened they leave room for the games, and scroll.
+  // With any number of buttons, the opened panel leaves room for the games and scrolls.
   for (let i = 0; i < 26; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   main.btn_moreact.component(UIEventListener)!.click();
   const { x, width } = sizeOf(main.mask_activel).worldBox;
@@ -165,7 +165,7 @@ test('activities for which the column has no room are behind its arrow', () => {
   expect([main.activityBack.active, main.node.active]).toEqual([false, true]);
 });
 
-test("the assistant's button ends the hint to tap on her", () => {
+test("tapping the assistant's button hides the hint about her", () => {
   Object.assign(hub.assistantManager, { isOpen: true });
   const { isFirstLogin_day } = globalData;
   globalData.isFirstLogin_day = true;
@@ -178,7 +178,7 @@ test("the assistant's button ends the hint to tap on her", () => {
   globalData.isFirstLogin_day = isFirstLogin_day;
 });
 
-test('the login scenery goes whenever the hall is shown', async () => {
+test('the login background disappears whenever the hall is shown', async () => {
   const backdrop = app.scene.canvas.add(new Node('background'));
   main.hide();
   main.show();
@@ -208,14 +208,14 @@ test.each<[event: string, args: unknown[], work: string[]]>([
   [EventName.on_match_to_hall, [], [...STRIPS, 'checkLoginActShow', 'requestSupplies', 'checkSpecialRedPoint']],
   [EventName.on_assistant_to_hall, [], [...STRIPS, 'requestSupplies', 'checkSpecialRedPoint']],
   ['refresh_freeact_btnstate', [], ['checkSpecialRedPoint']],
-])('%s %j has others do their part', async (event, args, work) => {
+])('the event %s with %j calls the right helpers', async (event, args, work) => {
   asked = [];
   send(event, ...args);
   await settle();
   expect(asked).toEqual(work);
 });
 
-test('a change of coins that the wheel still plays leaves the fast start as it is, the next one does not', () => {
+test('the quick start ignores a change of coins that the wheel is still animating, but not the next one', () => {
   expect(main.lb_fast.text).toContain('新手场');
   room = 2;
   send(EventName.on_lock_coin_refresh, true);
@@ -225,7 +225,7 @@ test('a change of coins that the wheel still plays leaves the fast start as it i
   expect(main.lb_fast.text).toContain('高手场');
 });
 
-test('the level, its bar and the town follow the experience; the VIP badge also while a table is played', async () => {
+test('experience updates the level, its bar and the town; the VIP badge updates even while the hall is hidden', async () => {
   Object.assign(player, { account_exp: 25 });
   change('account_exp');
   expect([main.lvBar.progress, main.lvBarLabel.text]).toEqual([0.125, '12.5%']);
@@ -239,7 +239,7 @@ test('the level, its bar and the town follow the experience; the VIP badge also 
   expect(main.vipLB.text).toBe('VIP4');
 });
 
-test('what a level opens is grey until then, and told of once', () => {
+test('features are grey until a level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
   const tips = match.child('tips')!;
   const grey = () => [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.need(Sprite).grey);
@@ -254,7 +254,7 @@ test('what a level opens is grey until then, and told of once', () => {
   expect(tips.active).toBe(false);
 });
 
-test('fast start waits a second after each show', () => {
+test('the quick start waits one second each time the hall is shown', () => {
   asked = [];
   time.advance(900);
   main.show();
@@ -266,7 +266,7 @@ test('fast start waits a second after each show', () => {
   expect(asked).toContain('checkAndEnterGameByRoomId 1');
 });
 
-test('the light rests while a window is open, and the edges come back when a lobby closes', () => {
+test('the highlight pauses while a window is open, and the hall’s edges slide in when a lobby closes', () => {
   time.advance(2500);
   expect(main.anim_node.active).toBe(true);
   send(EventName.on_uibase_event, EventUIBase.on_ui_open, 'UiGoldMain');
@@ -275,14 +275,14 @@ test('the light rests while a window is open, and the edges come back when a lob
   const { x, y } = main.left;
   main.uncovered();
   expect(main.left.x).toBe(x - 300);
-  // Another one closes on the way.
+  // Another window closes during the animation.
   time.advance(100);
   main.uncovered();
   time.advance(300);
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });
 
-test('a choice of the first game that is owed comes with the hall, and ends by itself', () => {
+test('a pending choice of the first game opens with the hall and closes automatically', () => {
   const order = () => main.btns_right.children.map(({ name }) => name);
   const before = order();
   globalData.isFirstGuide = true;

@@ -41,16 +41,16 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** What the fast start and the edges leave of the menu's width. */
+/** Width next to the menu that the quick start and the margins need. */
 const BESIDE_MENU = 402;
-/** Seconds until the hall's own pictures are surely there. */
+/** Time after which the hall's own pictures have certainly loaded, in seconds. */
 const PICTURES = 5;
-/** Seconds until the story for new players has begun, at the most. */
+/** Maximum time until the story for new players begins, in seconds. */
 const STORY_BEGINS = 10;
-/** The red point that sums all free coins. */
+/** The red dot that adds up all free coins. */
 const FREE_COINS = 28;
 
-/** The hall's home: the player, the games, the features and the way into a game with one tap. */
+/** The hall's main screen, with the player, the games, the features and the quick start. */
 @window('hall_main://UiHallMain', mainLayout)
 export class UiHallMain extends formOf(mainLayout) {
   panel!: PlayerPanel;
@@ -59,9 +59,9 @@ export class UiHallMain extends formOf(mainLayout) {
   private guide!: GameGuide;
   private activities!: ActivityColumn;
   private menu!: MenuBar;
-  /** The next change of coins is still being played, on the wheel. */
+  /** Whether the next change of coins is still being animated on the wheel. */
   private isLockCoinReFresh = false;
-  /** The choice of the first game is owed until the hall is shown. */
+  /** Whether the choice of the first game has to open as soon as the hall is shown. */
   private tempGuide = false;
   private stops: Stop[] = [];
 
@@ -91,9 +91,9 @@ export class UiHallMain extends formOf(mainLayout) {
     if (AppConfig.DEBUG) this.stops.push(listenDebugKeys());
     this.stops.push(app.resized.on(() => this.arrange()));
     this.arrange();
-    // The hall shall open whole, by day or by night.
+    // Load the background for day or night now, so that the hall opens complete.
     void this.bg_spine.changeBg();
-    // The login may have led to a table.
+    // The background misses the login event if the login leads straight to a table.
     void this.bg_spine.followRecord();
     void this.showRole();
   }
@@ -133,7 +133,7 @@ export class UiHallMain extends formOf(mainLayout) {
     for (const part of parts) REFRESHES[part](this);
   }
 
-  /** What the account's level has opened. */
+  /** Greys out the games and features that the account's level hasn't unlocked. */
   showLocks(): void {
     const { account_level: level } = me();
     const fresh = newlyUnlocked(level);
@@ -157,13 +157,13 @@ export class UiHallMain extends formOf(mainLayout) {
     this.activities.standBelow(this.features.children.filter(({ active }) => active).length);
   }
 
-  /** What waits out of sight shines on the button that leads there. */
+  /** A red dot on a hidden entry also shows on the button that opens it. */
   private readonly showHiddenDots = (): void => {
     this.moreact_redPoint.active = this.activities.hidden.some(hasDot);
     this.more_redPoint.active = this.more_list.children.some(hasDot);
   };
 
-  // ---- for others
+  // ---- called from other modules
 
   setVip(): void {
     this.refresh('vip');
@@ -173,12 +173,12 @@ export class UiHallMain extends formOf(mainLayout) {
     this.fastStart.point();
   }
 
-  /** After the story, until the first tap. */
+  /** Points at the quick start from the end of the new players' story until the first tap. */
   leadOn(): void {
     this.fastStart.lead(true);
   }
 
-  /** Has a new player choose his first game, as soon as the hall is shown. */
+  /** Lets a new player choose their first game as soon as the hall is shown. */
   showSelGameGuide(): void {
     this.tempGuide = !this.node.active;
     if (this.node.active) this.guide.show();
@@ -188,7 +188,9 @@ export class UiHallMain extends formOf(mainLayout) {
     this.guide.hide();
   }
 
-  /** Dark until the story for new players has begun; a hall without one must not stay so. */
+  /**
+   * Darkens the hall until the story for new players has begun. If there is no story, the darkness ends after a while.
+   */
   setGuideBgMask(on: boolean): void {
     this.guide_bg.active = on;
     if (on) this.scheduleOnce(() => this.setGuideBgMask(false), STORY_BEGINS);
@@ -200,7 +202,7 @@ export class UiHallMain extends formOf(mainLayout) {
     if (figure && this.isValid) Object.assign(this.rolespine, { figure }).play(aniname.daiji, true);
   }
 
-  /** An assistant takes the figure's place. */
+  /** If assistants are available, the player's assistant takes the place of the usual figure. */
   set_role_active(on: boolean): void {
     const { isOpen } = hub.assistantManager;
     this.rolespine.node.active = this.role_tips.active = on && !isOpen;
@@ -212,7 +214,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.hideSelGameGuide();
   }
 
-  // ---- events that say more than their name
+  // ---- events that need more than a refresh
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
@@ -273,7 +275,7 @@ export class UiHallMain extends formOf(mainLayout) {
 
   private tapped(button?: string): void {
     this.fastStart.lead(false);
-    // One panel at a time.
+    // Only one panel is open at a time.
     if (button === this.btn_more.name) this.activities.onClick_ShowMore(false);
     else this.menu.open(false);
   }

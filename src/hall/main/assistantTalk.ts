@@ -11,30 +11,33 @@ const ORANGE = '#ff6600';
 const RESULTS = '助理派遣结束了\n快去查看吧！';
 const INVITATION = '点我派遣\n可获得大量金币~';
 
-/** Empty text ends the talk; without seconds it lasts for 5, with 0 until something else is said. */
+/**
+ * Makes the assistant in the hall say a text. An empty text ends the speech. A text stays for 5 seconds by default;
+ * with 0 seconds, it stays until the next one.
+ */
 const say = (text: string, color?: string, seconds?: number) =>
   eventMananger.sendEvent(EventAssistant.on_SpecialTalk, AssistantUIType.Hall, text, color, seconds);
 
-/** Speaks of results that wait, or says something else. */
+/** Announces waiting results, or says `otherwise` if there are none. */
 function talk(otherwise: string): void {
   if (!hub.assistantManager.isOpen) return;
   if (hub.assistantManager.canGetResult) say(RESULTS, ORANGE, 0);
   else say(otherwise);
 }
 
-/** Calls the player to the assistant: for results that wait, or to send her out. */
+/** Makes the assistant invite the player to view waiting results, or to send her out. */
 export const callPlayer = (): void => talk(INVITATION);
 
-/** Speaks of results while there are any. */
+/** Announces results as long as any are waiting. */
 export const tellResults = (): void => talk('');
 
-/** Has the player's assistant stand in the hall. */
+/** Shows the player's assistant in the hall. */
 export function showAssistant(): void {
   if (!hub.assistantManager.isOpen) return;
   eventMananger.sendEvent(EventAssistant.on_Set, me().assistant_id, AssistantUIType.Hall);
 }
 
-/** Once a day, until she was tapped. */
+/** Whether to show the hint about the assistant: once a day, until the player has tapped her. */
 export function isAssistantHinted(): boolean {
   return hub.assistantManager.isOpen && globalData.isFirstLogin_day && userHelper.checkCanShowAssistantTips();
 }

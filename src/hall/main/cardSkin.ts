@@ -3,10 +3,10 @@ import { begonia, box, clear, disc, down, out, shape, slanted } from '../../ui/k
 import { GOLD, PLUM } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
-/** Top, middle and bottom of a game's card, and its name plate. */
+/** Colours of a game's card from top to bottom, and of its name plate. */
 export type CardColors = readonly [top: string, middle: string, bottom: string, plate: string];
 
-/** Where petals stand on a card, as parts of its sides, and how large. */
+/** The petals on a card: their position as a fraction of its width and height, and their size. */
 const PETALS = [
   [0.1, 0.12, 26],
   [0.93, 0.2, 34],
@@ -14,7 +14,7 @@ const PETALS = [
   [0.98, 0.66, 22],
 ] as const;
 
-/** A game's card: gold rim, soft light behind the picture, a dark plate for the name. */
+/** Texture of a game's card: a gold rim, soft light behind the picture, and a dark plate for the name. */
 export function cardSkin(colors: CardColors, width: number, height: number, plate: number): Picture {
   return skin(`card/${colors[1]}/${width}/${height}/${plate}`, () => ({
     width,
@@ -51,12 +51,12 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
   }));
 }
 
-/** Says that a game is being played. */
+/** Dot that shows that a game is being played. */
 export function liveDot(): Picture {
   return skin('live dot', () => ({ width: 12, height: 12, paint: (canvas) => disc(canvas, 6, 6, 5.5, '#6BF0A8') }));
 }
 
-/** The lacquer strip along the lower edge of the screen. */
+/** Texture of the lacquer strip along the lower edge of the screen. */
 export function barSkin(): Picture {
   return skin('hall bar', () => ({
     width: 44,

@@ -14,13 +14,13 @@ interface Card {
   shape: Shape;
 }
 
-/** Its size, the height of the plate with the name, how large the picture is, and the letters. */
+/** Size of a card, height of its name plate, scale of its picture, and font size. */
 interface Shape {
   size: readonly [width: number, height: number];
   plate: number;
   picture: number;
   fontSize: number;
-  /** Of the name, from the lower edge. */
+  /** Height of the name above the lower edge. */
   name: number;
 }
 
@@ -28,7 +28,7 @@ const BIG: Shape = { size: [246, 292], plate: 82, picture: 1.14, fontSize: 46, n
 const SMALL: Shape = { size: [178, 214], plate: 70, picture: 0.84, fontSize: 32, name: 46 };
 const TINY: Shape = { size: [119, 137], plate: 44, picture: 0.54, fontSize: 26, name: 26 };
 
-/** The entries by their row in the table of hall buttons. */
+/** The games by their row in the table of hall buttons. */
 const CARDS: Record<number, Card> = {
   1: { name: '麻将', colors: ['#FF9A62', '#DE3B30', '#9C1722', '#5E0B18'], at: [-77, 84], shape: BIG },
   2: { name: '卡五星', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'], at: [147, 122], shape: SMALL },
@@ -41,7 +41,9 @@ const CARDS: Record<number, Card> = {
   8: { name: '比赛', colors: ['#F7DFA8', '#D9A452', '#A06A22', '#4A2A08'], at: [527, -104], shape: SMALL },
 };
 
-/** All game entries; each is named after its row, with the children that the hall fills from the table. */
+/**
+ * Creates all game cards. Each is named after its table row and has the children that the hall fills from the table.
+ */
 export function gameCards(): Record<string, Element<'Button' | 'Sprite' | 'UITransform'>> {
   return Object.fromEntries(Object.entries(CARDS).map(([id, card]) => [`btn_game_${id}`, gameCard(card)]));
 }

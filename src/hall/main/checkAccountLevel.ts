@@ -1,7 +1,7 @@
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { hub } from '../../hub.ts';
 
-/** Opens a feature when the account's level allows it; else says which level will. */
+/** Opens a feature if the account's level allows it. Otherwise shows which level unlocks it. */
 export function checkAccountLevel(id: number, open: () => void): void {
   if (onOffManager.checkFunctionOpen(id)) {
     onOffManager.setRecord(id);

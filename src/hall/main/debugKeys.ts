@@ -27,10 +27,10 @@ const KEYS: Record<string, () => void> = {
   m: () => log.info(randomPairs(10_000, 30)),
 };
 
-/** Short cuts of a debug build. */
+/** Keyboard shortcuts of debug builds. */
 export const listenDebugKeys = (): Stop => keys.typed.on((key) => KEYS[key.toLowerCase()]?.());
 
-/** Numbers that make up the sum, two by two. */
+/** Returns `count` pairs of random numbers that add up to `sum`. */
 function randomPairs(sum: number, count: number): number[][] {
   const cuts = Array.from({ length: count * 2 - 1 }, () => dovTools.randomInt(0, sum)).sort((a, b) => a - b);
   const parts = [...cuts, sum].map((cut, i) => cut - (cuts[i - 1] ?? 0));

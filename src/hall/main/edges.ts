@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 
-/** The groups slide in, each from that far outside. */
+/** Slides each group in, starting at the given offset outside the screen. */
 export function slideIn(groups: readonly (readonly [group: Node, dx: number, dy: number])[]): void {
   for (const [group, dx, dy] of groups) {
     stopTweens(group);

@@ -59,7 +59,7 @@ beforeEach(() => {
 
 test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: number }, to: string]>([
   [1, {}, 'Lobby'],
-  // The last room of the rule that the player may join.
+  // Leads to the last room of the rule set that the player may join.
   [1, { guide: true }, 'room 12'],
   [2, {}, 'First'],
   [2, { lastRoom: 21 }, 'Second'],
@@ -78,7 +78,7 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   if (to === 'Matches') expect(onOffManager.getRecord(MATCH)).toBe(true);
 });
 
-test('an entry counts the players of its own rules only', () => {
+test('a game entry only counts the players of its own rule sets', () => {
   expect([0, 21, 51].map((room) => countedRules(D.btnEntry[2]!, room))).toEqual([[401], [402], [401]]);
   expect(countedRules(D.btnEntry[3]!, 21)).toEqual([]);
 });

@@ -11,7 +11,7 @@ import { lastRuleOf } from './gameEntries.ts';
 /** The lobby of the battle rooms. */
 const SECOND_LOBBY = 'UiGoldMain_other';
 
-/** Where a tap on a game leads; `isGuiding` while a new player chooses his first. */
+/** Opens what a game's button leads to. `isGuiding` is true while a new player is choosing their first game. */
 export function enterGame(nodeName: string, isGuiding: boolean): void {
   const row = D.btnEntry[dovTools.getNumParms(nodeName)];
   if (!row) return;
@@ -34,7 +34,7 @@ export function enterGame(nodeName: string, isGuiding: boolean): void {
   }
 }
 
-/** A new player's first choice leads straight to a table, where the game has one rule. */
+/** A new player's first choice leads straight to a table if the game has only one rule set. */
 function roomToBeginWith(target: SystemUIRow | undefined): RoomRow | undefined {
   const rules: number[] = (target?.args?.[0]?.rule_ids ?? []).filter(Boolean);
   if (rules.length !== 1) return undefined;

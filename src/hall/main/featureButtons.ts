@@ -10,13 +10,13 @@ import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
 import { FEATURES, type FeatureName } from './features.ts';
 import { ENTRY } from './MenuBar.ts';
 
-/** An entry of the bar at the bottom: picture above its word. */
+/** Entry of the bar at the bottom, with an icon above the label. */
 export function menuEntry(name: FeatureName): Element<'Button' | 'UITransform'> {
   const { label, icon } = FEATURES[name];
   return barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
 }
 
-/** Opens the panel with the entries for which the bar has no room. */
+/** Opens the panel with the entries that don't fit into the bar. */
 export function moreEntry(): Element<'Button' | 'UITransform'> {
   return barEntry('更多', image('art://glyph-more', { at: [0, 16], size: [52, 52], color: '#FFE27A' }));
 }
@@ -34,7 +34,7 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
   });
 }
 
-/** An entry at the left edge, smaller, its word on a red plate. */
+/** Smaller entry for the left edge, with its label on a red plate. */
 export const sideEntry = (name: FeatureName): Element<'Button' | 'UITransform'> =>
   plateEntry(FEATURES[name].label, `art://${FEATURES[name].icon}`);
 
@@ -46,7 +46,7 @@ export function plateEntry(label: string, icon: string, place: Place = {}): Elem
   });
 }
 
-/** Dresses are drawn first, and then only bought. */
+/** New skins can first be won in draws and are then only sold. Each phase has its own icon. */
 export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon: Node; btn_dressshop: Node }> {
   const entry = sideEntry('btn_dress_call');
   return element<'Button', { btn_dressicon: Node; btn_dressshop: Node }>(entry.place, (node) => {
@@ -56,7 +56,7 @@ export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon
   });
 }
 
-/** The element with a red dot, which the window binds under that name. */
+/** Adds a red dot to an element. The window can access the dot by the name `field`. */
 export function dotted<Has extends keyof Kinds, Binds, Field extends string>(
   base: Element<Has, Binds>,
   field: Field,
@@ -68,7 +68,7 @@ export function dotted<Has extends keyof Kinds, Binds, Field extends string>(
   });
 }
 
-/** The element with a red dot for a counter of the tree. */
+/** Adds a red dot to an element. The dot shows the counter `redname` of the red dot tree. */
 export function counted<Has extends keyof Kinds, Binds>(
   base: Element<Has, Binds>,
   redname: RedPointKey,

@@ -14,18 +14,18 @@ import { showForm } from '../../ui/forms/showForm.ts';
 import { openService } from '../popups/web/service.ts';
 import { checkAccountLevel } from './checkAccountLevel.ts';
 
-/** Row of `btnEntry` that leads to the tasks. */
+/** The id of the row in `btnEntry` that opens the tasks. */
 const TASKS = 9;
 
-/** A button of the hall that leads to a feature. */
+/** A hall button that opens a feature. */
 export interface Feature {
   label: string;
-  /** Drawing in art/. */
+  /** Name of the drawing in art/. */
   icon: string;
-  /** It shows while this switch is on, and while `shows` says so; without either always. */
+  /** The button is shown while this switch is on and `shows` returns true. Without either, it is always shown. */
   switch?: keyof typeof OnOffType;
   shows?(): boolean;
-  /** What the account level has to open first. */
+  /** The `FunctionType` that the account's level has to unlock first. */
   unlock?: number;
   act(): void;
 }
@@ -35,7 +35,7 @@ const form =
   () =>
     void showForm(name, ...args);
 
-/** By node name without its binding. */
+/** The features, by the name of their button's node without the `@` that binds it. */
 export const FEATURES = {
   btn_mail: { label: '邮件', icon: 'menu-mail', switch: 'hall_mail', act: form('UiHallMail') },
   btn_setting: { label: '设置', icon: 'menu-settings', switch: 'hall_setting', act: form('UiHallSetting') },
@@ -115,7 +115,7 @@ function openProfile(): void {
 }
 
 function openBag(): void {
-  // Only the menu of props.
+  // Only show the category of props.
   void showForm('uiBackpack').then((bag) =>
     (bag as { showAndHideByMenu?(menus: number[]): void } | null)?.showAndHideByMenu?.([1]),
   );
@@ -130,7 +130,7 @@ function openVip(): void {
   if (allowPay()) void showForm('UiHallGuiZuVip');
 }
 
-/** The same as a tap on herself, which the hall answers. */
+/** Same as a tap on the assistant: the hall handles the event. */
 function tapAssistant(): void {
   eventMananger.sendEvent(EventAssistant.on_Click, AssistantUIType.Hall);
 }

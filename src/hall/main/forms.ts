@@ -6,12 +6,12 @@ import './roleFigures.ts';
 
 registerForms('hall_main', {
   UiHallMain: { layer: LAYER.hall, showMask: false },
-  // What covers the hall covers its news.
+  // Behind all windows that cover the hall, so that they cover the news, too.
   UiMarquee: { layer: LAYER.hall + 0.5, showMask: false },
 });
 bundle('hall_main', () => import('./windows.ts'));
 
-/** Pictures that tables name. */
+/** Pictures that config tables refer to. */
 registerPictures({
   'resources://bigImg/*': (name) => `art://${name}`,
   'hall_icon://*': (name) => `art://${name}`,

@@ -3,32 +3,35 @@ import type { BtnEntryRow } from '../../core/tools/navigation.ts';
 
 declare module '../../core/tools/navigation.ts' {
   interface BtnEntryRow {
-    /** Rules that it may go on with. */
+    /** Rule sets that the button can open directly. */
     lastruleid?: number[] | null;
-    /** What gates it, as a number of `FunctionType`; 0 for nothing. */
+    /** The `FunctionType` that unlocks the button; 0 if it is always available. */
     systemid?: number;
-    /** A word on its flag. */
+    /** Text on its flag. */
     tipsname?: string;
   }
 }
 
 declare module '../../core/state/rooms.ts' {
   interface RoomRuleRow {
-    /** Row of `gameRule`. */
+    /** The id of a row in `gameRule`. */
     playId?: number;
     rulename?: string;
     roomname?: string;
   }
 }
 
-/** The rule that an entry goes on with: the one played last when it is one of its own, else its first. */
+/**
+ * Returns the rule set that a button opens: the one played last if it is one of the button's own, otherwise the first
+ * of these.
+ */
 export function lastRuleOf(row: BtnEntryRow | undefined, lastRoom: number): any {
   const rules = row?.lastruleid ?? [];
   const played = D.roomRule[lastRoom]?.playId ?? 0;
   return D.gameRule[rules.includes(played) ? played : (rules[0] ?? 0)] ?? null;
 }
 
-/** The rules whose players an entry counts; none where it leads to no coin rooms. */
+/** Returns the rule sets whose players a button counts. Empty if it doesn't lead to coin rooms. */
 export function countedRules(row: BtnEntryRow, lastRoom: number): number[] {
   const first = D.gameRule[row.lastruleid?.[0] ?? 0];
   const target = [row.goto, lastRuleOf(row, lastRoom)?.goto, first?.goto].find((id) => id && D.systemUI[id]);

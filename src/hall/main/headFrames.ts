@@ -1,6 +1,6 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 
-/** Frames around a player's head, by the name in the table of dresses. */
+/** Drawings of the frames around a player's head, by the name in the table of skins. */
 const FRAMES = {
   headframe_default: 'lacquer',
   headframe_lantern: 'lantern',
@@ -12,7 +12,7 @@ for (const [name, drawing] of Object.entries(FRAMES)) {
   registerAnimations({
     [`ui_hall://static/headframe/${name}`]: {
       parts: { frame: { picture: `art://frame-${drawing}`, size: [122, 122] } },
-      // They stand still.
+      // The frames aren't animated.
       animations: { animation: { parts: {} } },
     },
   });

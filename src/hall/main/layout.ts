@@ -41,15 +41,18 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
 
 const strong = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
 const edge = (place: Place): Place => ({ size: [0, 0], ...place });
-/** A bar as wide as the screen; what it holds keeps to one of its ends, with the middle of the design as origin. */
+/**
+ * Bar as wide as the screen. Its content sticks to one end, and is positioned as if the screen had the width of the
+ * design.
+ */
 const bar = (place: Place['edge']): Place => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
-/** The upper right corner of an entry's picture. */
+/** Position of a red dot in the upper right corner of a button's icon. */
 const SIDE_DOT = { at: [34, 32] } as const;
 const MENU_DOT = { at: [30, 40] } as const;
 const LEFT = edge({ edge: { left: 640 } });
 const RIGHT = edge({ edge: { right: 640 } });
 
-/** The player, what he has, and the way to his mail and settings. */
+/** The player's details and currencies, with the buttons for mail and settings. */
 const top = group(bar({ top: 0 }), {
   player: group(LEFT, {
     'btn_userinfo@': element<'Button'>({ at: [-574, -66], size: [100, 100] }, (node) => void node.addComponent(Button)),
@@ -68,7 +71,7 @@ const top = group(bar({ top: 0 }), {
       at: [34, 12],
     }),
     'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
-    // Without a title the level stands in the middle.
+    // Without a title, the level is centred vertically.
     lines: live(
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {
@@ -104,7 +107,7 @@ const top = group(bar({ top: 0 }), {
   }),
 });
 
-/** Free coins and activities. */
+/** Free coins, other features, and activities. */
 const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
   'features@': live(
     { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: COLUMN.gap } },
@@ -140,7 +143,7 @@ const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
   }),
 });
 
-/** The games, and beside them the activities that have no room above. */
+/** The games, and next to them another column of activities. */
 const right = group(RIGHT, {
   'btns_right@': group({}, gameCards()),
   'activeBtnArr_tr@': activityStrip({
@@ -151,7 +154,7 @@ const right = group(RIGHT, {
   }),
 });
 
-/** The menu and the fast start. */
+/** The menu and the quick start. */
 const down = group(bar({ bottom: 0 }), {
   bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
   menu: group(LEFT, {
@@ -213,7 +216,7 @@ export const mainLayout = screen({
   'root@': screen({
     'top@': top,
     'right@': right,
-    // Opened, the activities lie over the games.
+    // In front of the games, because the opened activities overlap them.
     'left@': left,
     'down@': down,
   }),

@@ -4,21 +4,21 @@ import type { Refresh } from './refreshes.ts';
 type Refreshes = readonly Refresh[];
 
 // biome-ignore format: a list
-/** Each time that the hall is shown. */
+/** Refreshed whenever the hall is shown. */
 export const ON_SHOW: Refreshes = [
   'player', 'assistant', 'level', 'vip', 'fast', 'locks', 'assistantHint', 'lastRules', 'buttons', 'shop', 'exchange',
   'tables', 'achievements',
 ];
 
 // biome-ignore format: a list
-/** Once the player's whole record has come after a login. */
+/** Refreshed after a login, once the player's whole record has arrived. */
 export const WITH_RECORD: Refreshes = [
   'assistant', 'player', 'fast', 'vip', 'level', 'locks', 'buttons', 'town', 'levelRewards', 'freeCoins',
   'assistantHint', 'call', 'secondCoin', 'counts',
 ];
 
 // biome-ignore format: a list
-/** Each time that the player comes back to the hall. */
+/** Refreshed whenever the player returns to the hall. */
 export const ON_REJOIN: Refreshes = [
   'shop', 'vip', 'activities', 'town', 'supplies', 'noRewards', 'noBanner', 'results', 'secondCoin', 'achievements',
   'tables',
@@ -39,7 +39,7 @@ export const BY_EVENT: Record<string, Refreshes> = {
   update_Teaching: ['buttons'],
 };
 
-/** When a field of the player's own record has changed. */
+/** Refreshed when this field of the player's own record has changed. */
 export const BY_FIELD: Record<string, Refreshes> = {
   gold_bean: ['fast', 'secondCoin'],
   name: ['player'],

@@ -12,9 +12,9 @@ import type { UiHallMain } from './UiHallMain.ts';
 
 const askRecord = () => hub.userManager.getUserDetailedInfo({ target_user_id: globalData.myUid }, 0);
 
-/** What the hall can bring up to date, or have others look after. */
+/** Everything that the hall can refresh, either itself or through other modules. */
 export const REFRESHES = {
-  // Shown in the hall itself.
+  // Parts of the hall itself.
   player: ({ panel }) => panel.showPlayer(),
   level: ({ panel }) => panel.showLevel(),
   vip: ({ panel }) => panel.showVip(),
@@ -28,7 +28,7 @@ export const REFRESHES = {
   locks: (hall) => hall.showLocks(),
   buttons: (hall) => hall.showButtons(),
   secondCoin: (hall) => void showSecondCoinTip(hall.extratips_6, hall.lbextratips_6, hall.fastStart.changci_id),
-  /** The answer comes as an event. */
+  /** The response arrives as an event. */
   shop: () => void hub.accountManager.getCanCharge(),
   exchange: async (hall) => {
     await hub.accountManager.getCanDuihuan();
@@ -39,7 +39,7 @@ export const REFRESHES = {
     if (hall.isValid) hall.refresh(...WITH_RECORD);
   },
 
-  // The assistant.
+  // The player's assistant.
   assistant: showAssistant,
   newAssistant: () => void askRecord().then(showAssistant),
   assistantHint: ({ assistanttips }) => {
@@ -48,7 +48,7 @@ export const REFRESHES = {
   call: callPlayer,
   results: tellResults,
 
-  // Looked after elsewhere.
+  // Handled by other modules.
   activities: () => {
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_34);
@@ -67,7 +67,7 @@ export const REFRESHES = {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return;
     void hub.townBaseManager.getMyTownBaseInfo(0).then(() => hub.townBaseManager.checkGoldBox());
   },
-  /** The player's test groups choose among the rows. */
+  /** Selects the table rows for the player's test groups. */
   tables: () => eventMananger.sendEvent(EventName.on_dealabtable),
 } satisfies Record<string, (hall: UiHallMain) => unknown>;
 export type Refresh = keyof typeof REFRESHES;

@@ -7,7 +7,10 @@ import { roomRow } from '../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { offeredRule, type SecondCoinData } from '../activities/others/secondCoin.ts';
 
-/** On the way to a room of the second currency: says what the first hand there brings, until it has been played. */
+/**
+ * If the quick start leads to a room with the second currency, shows the reward for the first hand there until it has
+ * been played.
+ */
 export async function showSecondCoinTip(tip: Node, words: Label, room: number): Promise<void> {
   tip.active = false;
   const detail = await hub.activityManager.getSecondCoinDetailInfo(0);

@@ -12,10 +12,10 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 const SIDE = 512;
-/** Degrees a second. */
+/** Rotation speed, in degrees per second. */
 const SPEED = 12;
 
-/** Turns a model slowly before a camera, whose picture stands in a window. */
+/** Slowly turns a model in front of a camera, whose picture is shown in a window. */
 @named('CModelTurntable')
 export class CModelTurntable extends Component {
   previewNode: Node | null = null;

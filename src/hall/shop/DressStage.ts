@@ -21,7 +21,7 @@ import { isBack, pictureOf } from './previews.ts';
 const GROUND = [348, 176] as const;
 const PICTURE = [316, 148] as const;
 
-/** Where goods or a dress are looked at. */
+/** Preview area for goods and skins. */
 export const dressStage = group(
   { size: GROUND },
   {
@@ -37,7 +37,10 @@ export const dressStage = group(
   },
 );
 
-/** Each kind of dress is seen in its own way: a frame around the head, a tile from all sides, a voice by its speaker. */
+/**
+ * Previews each kind of skin in its own way: a frame around the player's head, a tile from all sides, and a voice with
+ * a button to play it.
+ */
 export class DressStage {
   private readonly parts;
   private dressId = 0;
@@ -48,7 +51,7 @@ export class DressStage {
     UIEventListener.Get(this.parts.btnPlay).Click(() => this.play(), null);
   }
 
-  /** Without a dress the picture. */
+  /** Previews the skin. If there is none, the picture is shown instead. */
   show(dressId: number, item: ItemRow | undefined, picture?: string): void {
     this.dressId = dressId;
     const { seenGround, btnPreview, btnPlay } = this.parts;
@@ -78,7 +81,7 @@ export class DressStage {
     }
   }
 
-  /** From all sides. Only this needs the code for things in space, which is large. */
+  /** Shows a tile from all sides. The code for 3D is large and only needed here, so it is imported on demand. */
   private async showTile(back: BackName): Promise<void> {
     const { turntable } = this.parts;
     const { showBack, tileTurntable } = await import('./tileTurntable.ts');
@@ -87,7 +90,7 @@ export class DressStage {
     showBack(back);
   }
 
-  /** Around the player's own head. */
+  /** Shows the frame around the player's own head. */
   private async showFrame(address: string, still: () => boolean): Promise<void> {
     const { face, headFrame } = this.parts;
     headFrame.figure = null;

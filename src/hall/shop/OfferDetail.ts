@@ -15,7 +15,7 @@ import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { buyEntry } from './buyEntry.ts';
 import { DressStage, dressStage } from './DressStage.ts';
 
-/** One price of something, and for how long it is had. */
+/** One price of an item, and how long the item is granted for it. */
 export const priceRow = group(
   { size: [348, 54] },
   {
@@ -24,7 +24,7 @@ export const priceRow = group(
   },
 );
 
-/** What is looked at, in whatever window. */
+/** Name, preview and description of the selected item, used in several windows. */
 export const seenParts = {
   'seenName@Label': heading('', { at: [0, 204], align: 'center', size: [348, 36], fit: 'shrink' }),
   'stage@': { ...dressStage, place: { ...dressStage.place, at: [0, 92] } } as typeof dressStage,
@@ -36,7 +36,7 @@ export const detailCard = card(
   { ...seenParts, 'prices@ScrollView': scroll({ at: [0, -144], size: [348, 176], flow: 6, bar: false }, {}) },
 );
 
-/** Shows the goods chosen on a page, what they are and at which prices they can be had. */
+/** Shows the goods selected on a page, with a description and all their prices. */
 export class OfferDetail {
   private readonly parts;
   private readonly stage: DressStage;
@@ -52,7 +52,7 @@ export class OfferDetail {
     this.shown = offer;
     this.node.active = !!offer;
     if (!offer) return;
-    // Their prices may have changed since, the goods themselves have not.
+    // If the goods are still the same, only their prices may have changed.
     if (before?.entries[0].goods_id !== offer.entries[0].goods_id) this.showGoods(offer);
     const { content } = this.parts.prices;
     repeat(content!, priceRow, offer.entries, (node, entry) => showPriceRow(node, entry, !!offer.dress));
@@ -69,7 +69,7 @@ export class OfferDetail {
   }
 }
 
-/** In which a voice can be heard. */
+/** Returns the games in which the voice can be used. */
 function gamesOf(voiceDress: number): string[] {
   const rows = rowsOf(D.voice).filter(({ dressId }) => dressId === voiceDress);
   return rows.length ? rows.flatMap(({ gameid }) => D.gameInfo[gameid]?.name ?? []) : ['全游戏'];
@@ -80,7 +80,7 @@ function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   const goods = D.shopGoods[entry.goods_id]!;
   const time = isDress ? expireText(itemOf(entry) ?? {}) : '';
   term.text = [time, limitText(entry)].filter(Boolean).join('\n');
-  // Without a word before it the button stands in the middle.
+  // Without a text next to it, the button is centred.
   buy.x = term.text ? 62 : 0;
   showPrice(buy, goods, { isRoomy: true, isOff: !isLeft(entry), before: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));

@@ -23,17 +23,17 @@ export const offerPage = group(
   },
 );
 
-/** Goods to look at first: those of a page in a list, the chosen ones beside it. */
+/** Page with a list of goods, and the details of the selected ones next to it. */
 export class OfferPage {
   private readonly parts;
   private readonly detail: OfferDetail;
   private page: ShopPage | null = null;
   private entries: readonly ShopEntry[] = [];
-  /** By page, the type of dresses that is looked at. */
+  /** The selected type of skins, by page. */
   private readonly types = new Map<ShopPage, number>();
-  /** The goods looked at, of whatever page. */
+  /** Id of the selected goods, on any page. */
   private chosen = 0;
-  /** What the player has come for: its goods are chosen once they are there. */
+  /** Id of the item that the player is looking for. Its goods are selected as soon as they are listed. */
   wanted = 0;
 
   constructor(node: Node) {
@@ -45,7 +45,7 @@ export class OfferPage {
     });
   }
 
-  /** False when there is nothing to show. */
+  /** Shows the goods of a page. Returns false if there is nothing to show. */
   show(page: ShopPage, entries: readonly ShopEntry[]): boolean {
     this.page = page;
     this.entries = entries;
@@ -73,7 +73,7 @@ export class OfferPage {
     return offers.length > 0;
   }
 
-  /** The one that is looked at. */
+  /** Shows the types of skins on the page, and returns the selected one. */
   private showTypes(page: ShopPage): number | undefined {
     const types = typesOf(page);
     const now = this.types.get(page) ?? types[0];

@@ -36,7 +36,7 @@ const layout = dialog(
   },
 );
 
-/** Asks how to pay, where the package leaves it to the player. */
+/** Asks for the method of payment, in app packages that leave the choice to the player. */
 @window('hall_shop://PayCashDialog', layout)
 export class PayCashDialog extends formOf(layout) {
   override init(node: Node): void {
@@ -44,7 +44,7 @@ export class PayCashDialog extends formOf(layout) {
     this.btn_wechat.active = this.btn_ali.active = false;
   }
 
-  /** `onCancelled` hears that he wants none of them. */
+  /** `onCancelled` is called if the player closes the window without choosing a method. */
   override reload(choose: Choose, goodsId: number, price: number, onCancelled?: () => void): void {
     UIEventListener.Get(this.btnClose).Click(() => {
       this.hide();

@@ -16,7 +16,7 @@ import { banner } from '../widgets/banner.ts';
 import type { BannerEntry } from '../widgets/RollingPageView.ts';
 import { packCell, showPack } from './packCell.ts';
 
-/** From one cell to the next, and how many stand in a row. */
+/** Distance between cells (horizontal, vertical) and the number of columns. */
 const [STEP_X, STEP_Y, COLUMNS] = [226, 241, 4];
 
 export const specialPage = scroll(
@@ -27,14 +27,14 @@ export const specialPage = scroll(
   },
 );
 
-/** Special offers, and pictures of what goes on at the moment. */
+/** Shop page with special offers and banner pictures of current activities. */
 export class SpecialPage {
   private readonly parts;
   private entries: readonly ShopEntry[] = [];
 
   constructor(
     private readonly node: Node,
-    /** A picture led the player away. */
+    /** Closes the shop after a picture has opened another window. */
     private readonly leave: () => void,
   ) {
     this.parts = fieldsOf(node, specialPage);
@@ -43,7 +43,7 @@ export class SpecialPage {
   show(entries: readonly ShopEntry[]): void {
     this.entries = entries;
     const { rollPage, specials } = this.parts;
-    // The pictures take the place of the first two.
+    // The banner takes up the first two cells.
     const first = rollPage.currRollingData.length ? 2 : 0;
     rollPage.node.active = first > 0;
     repeat(specials, packCell, entries, (cell, entry, at) => {
@@ -68,9 +68,9 @@ export class SpecialPage {
       return url ? [{ icon: url, goto: link, act_id: activities[at]!.act_id }] : [];
     });
     rollPage.setItem(pictures, ({ goto }) => {
-      // The tap has stopped them, and this page may come up again as it is.
+      // Start the pictures again: the tap has stopped them, and this page may be shown again without reloading.
       rollPage.startMove(pictures.length > 1);
-      // One that leads to another page of the shop leaves it open.
+      // A picture that links to a page of the shop leaves the shop open.
       if (D.systemUI[goto ?? 0]?.uiName !== 'uiShoppingMallEx') this.leave();
     });
     rollPage.startMove(pictures.length > 1);

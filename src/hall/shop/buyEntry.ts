@@ -8,7 +8,7 @@ import { bonusOf } from '../../services/shop/offers.ts';
 
 const NO_MORE_ADVERTS = 1_019_000;
 
-/** Buys what a shop's page offers. */
+/** Buys the goods of a shop entry. */
 export function buyEntry(entry: ShopEntry): void {
   const { goods_id, currency } = entry;
   const goods = D.shopGoods[goods_id];
@@ -16,7 +16,7 @@ export function buyEntry(entry: ShopEntry): void {
     hub.UiToast.showToast(priceOf({ ...goods, currency }, true).words);
     return;
   }
-  // Nobody is led to top up for what he can't have.
+  // Check this first, so that the player isn't sent to top up for goods they can't get.
   const refusal = refusalOf(entry);
   if (refusal === null) void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   else if (currency === ShopCurrency.ad) showErrorCode(NO_MORE_ADVERTS);

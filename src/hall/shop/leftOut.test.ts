@@ -22,7 +22,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-/** As a server tells it that leaves out zeros and empty lists. */
+/** Copies a response without its zeros and empty lists, which some servers leave out. */
 function shortened(value: unknown): unknown {
   if (Array.isArray(value)) return value.map(shortened);
   if (typeof value !== 'object' || value === null) return value;
@@ -39,13 +39,13 @@ test.each([
   ['uiShoppingMall', () => [4]],
   ['uipanicsummon', () => []],
   ['uipanicexchange', () => [awardsOf(101), D.DressCall[1]]],
-])('%s says the same when the server leaves out what is 0', async (name, args) => {
+])('%s shows the same texts when the server leaves out fields that are 0', async (name, args) => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as UiFrmBase;
   form.show(...args());
   await time.pass(3000);
   const usual = textsIn(form);
   isShort = true;
-  // All that was known is asked for anew.
+  // After reconnecting, the client fetches everything again.
   line.cut();
   await time.pass(15_000);
   isShort = false;

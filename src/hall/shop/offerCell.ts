@@ -16,7 +16,7 @@ import { showFitted } from '../widgets/showFitted.ts';
 const GROUND = [138, 82] as const;
 const ICON = [124, 72] as const;
 
-/** Of a cell with something to be chosen. */
+/** Shared parts of cells that can be selected. */
 export const cellParts = {
   'goodsName@Label': text('', { at: [0, 56], size: [140, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
   'ground@Sprite': image(null, { at: [0, 1], size: GROUND }),
@@ -30,14 +30,14 @@ export const cellParts = {
   ),
 } as const;
 
-/** Goods to be chosen, to see more of them beside the list. */
+/** Cell for goods that can be selected to see their details next to the list. */
 export const offerCell = card({ size: [154, 150] }, cellParts);
 
 interface CellLook {
   name: string;
   picture?: string;
   ground: GroundColor;
-  /** Below the picture. */
+  /** The price or other text below the picture. */
   line: Price;
   isChosen: boolean;
 }

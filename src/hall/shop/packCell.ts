@@ -27,7 +27,7 @@ import { buyEntry } from './buyEntry.ts';
 const GROUND = [198, 100] as const;
 const ICON = [170, 88] as const;
 
-/** Goods with all that there is to say of them, and the button that buys them. */
+/** Cell with all details of goods and a button to buy them. */
 export const packCell = card(
   { size: [214, 229] },
   {
@@ -60,13 +60,13 @@ export const packCell = card(
 );
 
 interface PackOptions {
-  /** The VIP bonus on packs of this page; without one nothing is said of levels. */
+  /** The `VipPower` whose bonus applies to packs of this page. If absent, VIP levels aren't mentioned. */
   power?: number;
-  /** Said under the picture, in place of the bonus of a first purchase. */
+  /** Text below the picture. By default it describes the bonus for a first purchase. */
   extra?: string;
-  /** What is in it is told elsewhere: only its picture shows. */
+  /** Shows only the pack's picture, because its contents are described elsewhere. */
   isClosed?: boolean;
-  /** Not for this player yet. */
+  /** True if the player can't buy the pack yet. */
   isLocked?: boolean;
   buy?: (entry: ShopEntry) => void;
 }
@@ -85,7 +85,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
   void showFitted(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON);
-  // The promise of a level lies over the lower part of the ground.
+  // The text about the VIP bonus covers the lower part of the background, so the picture moves up and shrinks.
   const isLow = !isOff && !!promise?.rise;
   parts.goodsIcon.node.setPosition(isLow && promise.bonus ? -28 : 0, isLow ? 42 : 30);
   parts.goodsIcon.node.setScale(isLow ? 0.76 : 1);
@@ -101,7 +101,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   UIEventListener.Get(parts.btnBuy).Click(() => (hasIt ? hub.UiToast.showToast('您已拥有该道具') : buy(entry)));
 }
 
-/** In place of a box that tells nothing. */
+/** Shows the items in a pack, in place of a box picture that says nothing about them. */
 function showContent(row: Node, props: readonly Prop[]): void {
   showRewards(row, props, 72);
   props.forEach(({ prop_id }, at) => {

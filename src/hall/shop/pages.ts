@@ -13,19 +13,19 @@ const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE } = kOrnamentType;
 export interface ShopPage {
   name: string;
   icon: string;
-  /** Of `ShopType`. */
+  /** A value of `ShopType`. */
   shop: number;
-  /** Packs with a button each, or goods to look at first. */
+  /** `packs` have a buy button each; `offers` are selected first to see their details. */
   kind: 'packs' | 'offers';
-  /** The VIP bonus on its packs. */
+  /** The `VipPower` whose bonus applies to packs of this page. */
   power?: number;
-  /** First purchases bring something on top. */
+  /** True if first purchases on this page include a bonus. */
   gifts?: true;
-  /** Of `kOrnamentType`: the dresses among the goods that it shows, each type under a tab. */
+  /** Types of skins shown on this page, each with its own tab (values of `kOrnamentType`). */
   types?: readonly number[];
 }
 
-/** The shop's menu, in its order. */
+/** The pages of the shop, in the order of its menu. */
 export const PAGES = new Map<number, ShopPage>([
   [kShopMenu.PRIVILEGE, { name: '推荐', icon: 'art://menu-gift', shop: ShopType.HotSell, kind: 'packs' }],
   [
@@ -81,7 +81,7 @@ function dresses(name: string, icon: string, ...types: number[]): ShopPage {
   return { name, icon, shop: ShopType.Makeup, kind: 'offers', types };
 }
 
-/** The types of dresses on a page of which the shop has any, whoever may buy them. */
+/** The page's skin types that the shop sells at all, whether or not this player may buy them. */
 export function typesOf({ types = [] }: ShopPage): number[] {
   const sold = new Set(
     rowsOf(D.shopGoods)
@@ -91,7 +91,7 @@ export function typesOf({ types = [] }: ShopPage): number[] {
   return types.filter((type) => sold.has(type));
 }
 
-/** Null when nobody knows. */
+/** Returns the goods of a page, or null if the request failed. */
 export async function goodsOf({ shop, gifts }: ShopPage): Promise<ShopEntry[] | null> {
   const reply = await hub.shopService.getShopList({ shop_id: shop });
   if (!reply || !gifts) return reply?.goods_list ?? null;

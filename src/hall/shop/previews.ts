@@ -4,7 +4,10 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 import { BACKS, type BackName } from '../../ui/kit/styles.ts';
 import { sceneByDay } from './preview/previewDress.ts';
 
-/** How the voices introduce themselves, before a table has brought their clips. */
+/**
+ * Samples of the voices on sale. They are registered here because the shop may open before any table has loaded the
+ * voice clips.
+ */
 registerSounds({
   'audio_xuezdd://standard': { say: '轮到我了，看好这一张！', file: 'ui-message' },
   'audio_xuezdd://dialect': { say: '莫慌莫慌，慢慢打嘛！', file: 'ui-message', pitch: 0.95 },
@@ -12,9 +15,9 @@ registerSounds({
   'audio_tofra://sample': { say: '小心点，我要推金啦！', file: 'ui-message', pitch: 1.25 },
 });
 
-/** Address of what shows the dress; a hall scene is seen as it is by day. */
+/** Address of the skin's preview picture. A hall scene is shown by day. */
 export const pictureOf = (dress: ItemDressRow): string =>
   dress.dressType === kOrnamentType.HALL_SCENE ? sceneByDay(dress) : (dress.dressPreview ?? '');
 
-/** Whether tiles can have that back. */
+/** Whether there is a tile back with this name. */
 export const isBack = (name = ''): name is BackName => name in BACKS;

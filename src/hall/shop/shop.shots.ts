@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { overHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
 
-/** Each page of the shop. */
+/** One screenshot per page of the shop. */
 const pages = Object.entries(kShopMenu).map(([name, menu]) => [`shop_${name}`, overHall('uiShoppingMallEx', menu)]);
 
 export const shots = {

@@ -101,7 +101,7 @@ async function open(menu?: number): Promise<void> {
   await time.pass(100);
 }
 
-test('one tap, one purchase, and the page learns what is left', async () => {
+test('a double tap buys only once, and the page shows how many purchases are left', async () => {
   await open(COIN);
   expect([first().goodsName.text, first().note.text]).toEqual(['商品4', '今日限购2/2']);
   tap(first().btnBuy);
@@ -117,7 +117,7 @@ test('one tap, one purchase, and the page learns what is left', async () => {
   expect([bought(), hall.toasts]).toEqual([2, ['今日购买次数已用尽']]);
 });
 
-test('what goods for money cost before is told in yuan, too', async () => {
+test('goods sold for money show their former price in yuan, too', async () => {
   const entry = { goods_id: ShopType.Xianbean, can_buy: 1, dash_price: 9800 };
   hall.replies[119001] = { ret: 1, goods_list: [entry] };
   await open(DIAMOND);
@@ -125,7 +125,7 @@ test('what goods for money cost before is told in yuan, too', async () => {
   expect(texts.map(({ text }) => text)).toEqual(['0.1元', '98元']);
 });
 
-test('a page is asked for when it is entered, not when the shop opens on it again, but for the next day', async () => {
+test('switching to a page fetches its goods; reopening the shop on the same page fetches them again only on the next day', async () => {
   await open(COIN);
   shop.hide();
   await open(COIN);
@@ -145,7 +145,7 @@ test('a page is asked for when it is entered, not when the shop opens on it agai
   expect(asked()).toHaveLength(5);
 });
 
-test('what was bought elsewhere is known when the shop opens on the same page again', async () => {
+test('purchases made elsewhere are counted when the shop reopens on the same page', async () => {
   await open(COIN);
   shop.hide();
   void hub.shopManager.buy(ShopType.Goldbean);
@@ -154,7 +154,7 @@ test('what was bought elsewhere is known when the shop opens on the same page ag
   expect(first().note.text).toBe('今日限购1/2');
 });
 
-test('what the closed shop asks for covers nobody’s screen', async () => {
+test('requests that the shop sends while it is closed don’t block the screen', async () => {
   await open(COIN);
   shop.hide();
   hall.replies[119001] = undefined;
@@ -163,7 +163,7 @@ test('what the closed shop asks for covers nobody’s screen', async () => {
   expect([asked().length, hub.uiManager.getUIVisible('UiWaiting')]).toEqual([2, false]);
 });
 
-test('pictures that come late do not push the special offers from under the finger', async () => {
+test('the special offers don’t move when the banner pictures load late', async () => {
   const picture = { act_id: 1, act_type: ActiveType.ActTypePicture };
   Object.assign(hub, {
     activityManager: { getActiveTriggerList: () => time.pass(300).then(() => ({ ret: 1, act_list: [picture] })) },
@@ -178,7 +178,7 @@ test('pictures that come late do not push the special offers from under the fing
   expect([...places]).toEqual([113]);
 });
 
-test('the pictures roll on for who comes back from where one has led', async () => {
+test('the banner resumes scrolling when the player returns from a page that it opened', async () => {
   const pictures = [1, 2].map((act_id) => ({ act_id, act_type: ActiveType.ActTypePicture }));
   Object.assign(hub, {
     activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: pictures }) },
@@ -195,11 +195,11 @@ test('the pictures roll on for who comes back from where one has led', async () 
 });
 
 test.each<[string, number | undefined, string[], boolean, string, string]>([
-  ['the special offers, unless told otherwise', undefined, [], true, '推荐', '商城'],
-  ['coins without special offers', PRIVILEGE, ['hall_specialshop'], true, '金币', '商城'],
-  ['coins where nothing is sold for money', DIAMOND, [], false, '金币', '兑换'],
-  ['coins without a second currency', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
-  ['coins for a page that the menu lacks', 0, [], true, '金币', '商城'],
+  ['the special offers by default', undefined, [], true, '推荐', '商城'],
+  ['coins if special offers are switched off', PRIVILEGE, ['hall_specialshop'], true, '金币', '商城'],
+  ['coins if nothing is sold for money', DIAMOND, [], false, '金币', '兑换'],
+  ['coins if the second currency is switched off', SUIBEI, ['shop_suibei'], true, '金币', '商城'],
+  ['coins if the menu lacks the requested page', 0, [], true, '金币', '商城'],
 ])('opens on %s', async (_, menu, switches, isBrowser, name, title) => {
   off.push(...switches);
   env.browser = isBrowser;
@@ -208,7 +208,7 @@ test.each<[string, number | undefined, string[], boolean, string, string]>([
   expect(shop.labelTitle.text).toBe(title);
 });
 
-test('rooms of the second currency sell no coins, until the shop opens anew', async () => {
+test('in second-currency rooms the shop has no coins page until it is reopened', async () => {
   await open(SUIBEI);
   shop.showSecondaryCurrencyMenus();
   await time.pass(100);
@@ -218,7 +218,7 @@ test('rooms of the second currency sell no coins, until the shop opens anew', as
   expect([tabs(), shop.purse.node.child('gold')!.active]).toEqual([['推荐', '金币*', '钻石', '穗贝', '道具'], true]);
 });
 
-test('a list that never came is asked for with the next visit', async () => {
+test('if the request for a list failed, the list is fetched again on the next visit', async () => {
   const { 119001: answer } = hall.replies;
   hall.replies[119001] = undefined;
   await open(COIN);
@@ -241,7 +241,7 @@ test('a list that never came is asked for with the next visit', async () => {
   expect(first().goodsName.text).toBe('商品4');
 });
 
-test('the same goods stay chosen when the page comes anew, and another is chosen when they are gone', async () => {
+test('the selected goods stay selected when the page reloads; if they are gone, the first goods are selected', async () => {
   const row = (goods_id: number) => ({
     goods_id,
     goods_name: `道具${goods_id}`,
@@ -250,7 +250,7 @@ test('the same goods stay chosen when the page comes anew, and another is chosen
     goods_reward: 2,
   });
   Object.assign(D.shopGoods, { 91: row(91), 92: row(92), 93: row(93) });
-  // The first is only known to newer clients.
+  // The first ID isn't in the client's tables, like goods that only newer clients know.
   let sold = [404, 91, 92];
   hall.replies[119001] = () => ({
     ret: 1,
@@ -274,7 +274,7 @@ test('the same goods stay chosen when the page comes anew, and another is chosen
   expect(seen()).toBe('道具93');
 });
 
-test('packs for rooms stand from the largest to the smallest, and show what is sold out', async () => {
+test('packs for rooms are listed from largest to smallest, including those that are sold out', async () => {
   globalData.selectedGameID = 7;
   D.suibeishop = { 7: { level0: [4, 13], level2: [1, 404] } };
   const packs = (await hub.uiManager.getUiFrmPromise('uiSecondary_new'))!;
@@ -294,7 +294,7 @@ test('packs for rooms stand from the largest to the smallest, and show what is s
   expect([packs.node.active, hall.toasts]).toEqual([false, ['获取商品数据失败']]);
 });
 
-test('the older shop sells the goods of a VIP level to those who have it', async () => {
+test('the older shop sells VIP goods only to players who have reached their VIP level', async () => {
   const vip = { goods_id: 1, currency: 1, can_buy: 1, cond_type: 2, cond_value: 4 };
   hall.replies[119001] = () => ({ ret: 1, goods_list: [vip] });
   const old = (await hub.uiManager.getUiFrmPromise('uiShoppingMall'))!;
@@ -312,7 +312,7 @@ test('the older shop sells the goods of a VIP level to those who have it', async
   expect([await buy(4), bought()]).toEqual([false, 1]);
 });
 
-test('only the ways to pay that the package has are offered', async () => {
+test('offers only the payment methods that the app package supports', async () => {
   Object.assign(hub, { GSdkHelper: { getPaymentList: async () => ({ code: '0', payList: ['3'] }) } });
   const dialog = (await hub.uiManager.getUiFrmPromise('PayCashDialog'))!;
   const ways: number[] = [];

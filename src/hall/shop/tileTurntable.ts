@@ -8,14 +8,14 @@ import { element, image } from '../../ui/kit/elements/basic.ts';
 import { type Element, make, type Place } from '../../ui/kit/layout.ts';
 import { CModelTurntable } from './CModelTurntable.ts';
 
-/** Seen by no other camera. */
+/** Layer that is rendered only by this tile's camera. */
 const LAYER = 1 << 20;
 const ivory = registerMaterial('ivory in the shop', { light: 'ivory' });
 const back = registerMaterial('tile back in the shop', { light: 'jade', picture: tileBack });
 
 export const showBack = (light: Light): void => back.set({ light });
 
-/** A tile that turns, to be seen from all sides. */
+/** A rotating tile that can be seen from all sides. */
 export function tileTurntable(
   place: Place & { size: readonly [number, number] },
 ): Element<'CModelTurntable' | 'UITransform'> {

@@ -18,7 +18,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** As many as stand beside each other. */
+/** Maximum number of packs shown, because no more fit next to each other. */
 const MOST = 4;
 
 const layout = dialog(
@@ -30,7 +30,7 @@ const layout = dialog(
   },
 );
 
-/** The same packs under a tab for each level of the rooms. */
+/** Sells packs of the second currency for the rooms of one game, with a tab for each room level. */
 @window('hall_shop://uiSecondary', layout)
 export class uiSecondary extends formOf(layout) {
   override init(node: Node): void {
@@ -39,7 +39,7 @@ export class uiSecondary extends formOf(layout) {
     this.tabs.chosen.on(({ id }) => this.showLevel(id));
   }
 
-  /** A level without packs gives way to the highest that has some. */
+  /** If the wanted level has no packs, the highest level that has some is shown. */
   override reload(wanted = 0): void {
     const packs = roomPacks();
     const levels = packs.flatMap((goods, level) => (goods.length ? [level] : []));
@@ -52,7 +52,7 @@ export class uiSecondary extends formOf(layout) {
       [level]!.slice(0, MOST)
       .flatMap((id) => D.shopGoods[id] ?? []);
     repeat(this.page, packCell, goods, (cell, { goods_id, currency }) => {
-      // How often it was bought already is not asked here.
+      // This window doesn't fetch how many packs were bought already, so the counts are 0.
       const entry = { goods_id, currency, can_buy: 1, total_buy_count: 0, current_buy_count: 0 } as ShopEntry;
       showPack(cell, entry, { buy: () => void hub.shopManager.buy(goods_id) });
     });

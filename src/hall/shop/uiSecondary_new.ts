@@ -22,7 +22,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const VIEW = [960, 240] as const;
 const CELL = 214;
-/** Between two cells, by how many there are. */
+/** Gap between cells, by the number of cells. */
 const GAPS = [0, 0, 150, 80, 30];
 
 const layout = dialog(
@@ -30,7 +30,7 @@ const layout = dialog(
   { 'ScrollView@ScrollView': scroll({ at: [0, -32], size: VIEW, horizontal: true }, {}), 'btnClose@': closeBtn() },
 );
 
-/** Packs of the second currency for the rooms of one game, the largest first. */
+/** Sells packs of the second currency for the rooms of one game, largest first. */
 @window('hall_shop://uiSecondary_new', layout)
 export class uiSecondary_new extends formOf(layout) {
   override init(node: Node): void {
@@ -38,7 +38,7 @@ export class uiSecondary_new extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  /** All levels show, whichever it is opened for. */
+  /** Always shows the packs of all levels; `_level` is ignored. */
   override reload(_level?: number): void {
     void this.load();
   }

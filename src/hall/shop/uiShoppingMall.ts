@@ -76,11 +76,14 @@ const layout = dialog(
   },
 );
 
-/** The shop as it was, with goods for VIP levels among its pages; the older bag leads here. */
+/** The previous version of the shop, with a page for VIP goods. The older bag still opens it. */
 @window('hall_shop://uiShoppingMall', layout)
 export class uiShoppingMall extends formOf(layout) {
   private page = -1;
-  /** When its goods came, in server milliseconds; limits are new every day. */
+  /**
+   * When the page's goods were loaded, in server milliseconds. They are loaded again on the next day, when the purchase
+   * limits are reset.
+   */
   private cameAt = 0;
 
   override init(node: Node): void {
@@ -167,7 +170,7 @@ export class uiShoppingMall extends formOf(layout) {
     else buyEntry(entry);
   }
 
-  // ---- what changes it
+  // ---- events
 
   @listen_method(EventName.on_bought)
   on_bought(): void {

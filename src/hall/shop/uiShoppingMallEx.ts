@@ -55,15 +55,18 @@ const layout = dialog(
   },
 );
 
-/** The hall's shop. Each entry of the menu is a list of the server's, asked for anew with every visit. */
+/** The hall's shop. Each menu entry is a list of goods from the server, fetched whenever the player switches to it. */
 @window('hall_shop://uiShoppingMallEx', layout)
 export class uiShoppingMallEx extends formOf(layout) {
   private curMenu: number = kShopMenu.NONE;
-  /** By menu, as they came last. */
+  /** The latest goods of each menu entry. */
   private readonly goods = new Map<number, ShopEntry[]>();
-  /** When the last ones came, in server milliseconds. */
+  /** When goods were last fetched, in server milliseconds. */
   private cameAt = 0;
-  /** For rooms that are played for the second currency: coins and their diamonds make room for others. */
+  /**
+   * True if the shop was opened for rooms that use the second currency. It then has no coins page, and its own page for
+   * diamonds.
+   */
   private isSecondary = false;
   private specialPart!: SpecialPage;
   private choicePart!: OfferPage;
@@ -78,7 +81,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
 
-  /** Who has come for an item finds it chosen. */
+  /** If `item` is given, it is selected when its page opens. */
   override reload(menu: number = kShopMenu.PRIVILEGE, item = 0): void {
     this.choicePart.wanted = item;
     this.isSecondary = false;
@@ -91,7 +94,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     void this.pull(this.curMenu);
   }
 
-  /** After `show`, until the next one. */
+  /** Must be called after `show`; applies until the next `show`. */
   showSecondaryCurrencyMenus(): void {
     this.isSecondary = true;
     this.showMenus(this.curMenu);
@@ -117,7 +120,7 @@ export class uiShoppingMallEx extends formOf(layout) {
   }
 
   private choose(menu: number): void {
-    // A page that came stays as it was; one that didn't is asked for again, and limits are new every day.
+    // Reopening the current page fetches it again only if its last request failed or a new day has reset the limits.
     const isThere = menu === this.curMenu && this.goods.has(menu) && isToday(this.cameAt);
     this.curMenu = menu;
     this.showPage();
@@ -136,10 +139,10 @@ export class uiShoppingMallEx extends formOf(layout) {
     const page = PAGES.get(menu);
     if (!page) return;
     const still = claim(page);
-    // Pictures that came after the goods would push them from under the player's finger.
+    // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
     const coming = Promise.all([goodsOf(page), pictures]);
-    // Nobody waits for what is out of sight.
+    // Don't show a waiting screen while the shop is hidden.
     const [entries] = await covered(coming, undefined, () => this.node.active);
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
@@ -148,7 +151,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (menu === this.curMenu) this.showPage(!!entries);
   }
 
-  /** What is known of the page; before its goods came that is only its place. */
+  /** Shows the current page with the goods fetched last. It stays empty until they have loaded. */
   private showPage(isAnswered?: boolean): void {
     const page = PAGES.get(this.curMenu)!;
     const known = this.goods.get(this.curMenu);
@@ -165,9 +168,9 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.note.tell(Number(isFull), known ? true : isAnswered);
   }
 
-  // ---- what changes it
+  // ---- events
 
-  /** What was had elsewhere, bought or won, the next visit asks for. */
+  /** Goods bought or won elsewhere change the list, too. If the shop is closed, the next visit fetches it again. */
   @listen_method([EventName.on_bought, EventName.on_bag_dress_refresh])
   on_bought(): void {
     if (this.node.active) void this.pull(this.curMenu);
@@ -179,7 +182,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (this.node.active) this.showMenus(this.curMenu);
   }
 
-  /** Packs of coins are larger for a higher level. */
+  /** Players with a higher VIP level get larger coin packs, so the goods are fetched again. */
   @listen_method(EventName.on_vip_levelup)
   on_vip_levelup(): void {
     if (this.curMenu === kShopMenu.COIN) void this.pull(kShopMenu.COIN);
@@ -190,7 +193,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     if (uid === globalData.myUid && prop === 'holy_bean' && this.node.active) this.on_pay_activity_refresh();
   }
 
-  /** Bonuses of first purchases are gone once they were had. */
+  /** Bonuses for a first purchase are available only once, so the goods are fetched again. */
   @listen_method(EventName.on_pay_activity_refresh)
   on_pay_activity_refresh(): void {
     if (this.curMenu === kShopMenu.DIAMOND) void this.pull(kShopMenu.DIAMOND);

@@ -10,21 +10,21 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What operators write, which nobody has checked yet. */
+/** Settings written by the operators, not validated yet. */
 export type ControlRecord = Record<string, unknown>;
 
-/** Files of this package on the project's own server. */
+/** Address of a control file for this app package, on the project's own server. */
 export const controlFile = (name: string): string => `${AppConfig.CDN_CONTROL}/apk_${AppConfig.ApkID}/${name}`;
 
-/** What the operators want this package to do: maintenance, updates, address translation. */
+/** The operators' settings for this app package: maintenance, updates, address translation. */
 export class ControlData {
   [field: string]: unknown;
-  /** A package with a lower version code must be replaced. */
+  /** Minimum version code. App packages with a lower one must be replaced. */
   update: unknown = 0;
   banhao: unknown = 0;
   wfilter: unknown = 0;
   onoff: unknown = 0;
-  /** Above 0 the servers are under maintenance; the number names the page that says so. */
+  /** If above 0, the servers are under maintenance, and the number selects the page that announces it. */
   h5_ser_err: unknown = 0;
   h5_ver: unknown = 0;
   user_agreement: unknown = 0;
@@ -33,29 +33,32 @@ export class ControlData {
   minigame_share: unknown = 0;
   wx_mini_shenhe_ver: unknown = 0;
   shenhe_onoff: unknown = 0;
-  /** Hot version of the hall. */
+  /** Hot-update version of the hall. */
   hall: unknown = 0;
   greatwall: unknown = 0;
 
-  /** Reads the master-control file, unless its record is given. False when there is none; what was held stays. */
+  /**
+   * Loads the control file, unless its contents are passed as `preset`. Returns false if that fails; the previous
+   * settings are kept.
+   */
   async init(preset?: ControlRecord | null): Promise<boolean> {
     const minute = Math.floor(clock.now() / 60_000);
     const record = preset ?? (await fetchRecord(controlFile(`config.json?t=${minute}`)));
     if (!record) return false;
     for (const [name, value] of Object.entries(record)) {
-      // The file holds data: it must not replace what this object does.
+      // The file contains only data and must not replace this object's methods.
       if (!isUnsafeKey(name) && typeof value !== 'function' && name !== 'init') this[name] = value;
     }
     return true;
   }
 }
 
-/** A JSON object of the project's server, null when it can't be had. */
+/** Fetches a JSON object from the project's server; returns null if all attempts fail. */
 export const fetchRecord = (url: string): Promise<ControlRecord | null> => insist(() => askFor(url));
 
 async function askFor(url: string): Promise<ControlRecord | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);
-  // The mini-game platform tells of a failure in a record of its own.
+  // The mini-game platform reports a failure as an object with `errMsg`.
   const isRecord = typeof reply === 'object' && reply && !Array.isArray(reply) && !('errMsg' in reply);
   return isRecord ? reply : null;
 }

@@ -12,7 +12,7 @@ const HALL = '检测到新版本，请前往更新~';
 const TABLES = '检测到有新的游戏内容，请重新登录后进行游戏~';
 const rooms = `roomRule_${AppConfig.ApkID}`;
 
-test('the player is told once in five minutes what has changed, and only outside the tables', async () => {
+test('the player is notified of changes at most every five minutes, and only outside game tables', async () => {
   const time = useClock(new VirtualClock());
   const control = { init: async () => true, hall: 40, tips: undefined as unknown };
   let files: Record<string, string> | null = { [rooms]: 'a', shopGoods: 'a' };
@@ -34,7 +34,7 @@ test('the player is told once in five minutes what has changed, and only outside
   new HotConfigCheck().start();
 
   expect(await next(() => {})).toEqual([]);
-  // Nothing can be had: that is no news.
+  // A failed request doesn't count as a change.
   expect(await next(() => (files = null))).toEqual([]);
   expect(await next(() => (files = { [rooms]: 'a', shopGoods: 'b' }))).toEqual([TABLES]);
   expect(await next(() => (isPlaying = true))).toEqual([]);

@@ -9,13 +9,16 @@ import { hub } from '../../hub.ts';
 const TICK = 10_000;
 const PAUSE = 300_000;
 
-/** Notices, outside the tables, that the hall or its tables have changed on the server. */
+/**
+ * Notifies the player when a new version of the hall or of its configuration tables is on the server, but not while
+ * they are at a table.
+ */
 export class HotConfigCheck {
   private last = -1;
   private marks: string[] | null = null;
   private stop: Stop = () => {};
 
-  /** Anew after every login. */
+  /** Called again after every login. */
   start(): void {
     this.stop();
     this.last = -1;
@@ -42,7 +45,10 @@ export class HotConfigCheck {
   }
 }
 
-/** Operators can turn the notice off with any `tips` but 1. */
+/**
+ * Whether the installed hall is outdated. Operators can turn the notice off by setting `tips` to a value other than 1,
+ * such as "0".
+ */
 function hallIsOld(): boolean {
   const { tips, hall } = hub.GControl;
   const wanted = tips === undefined || tips === '' || tips === 0 || Number(tips) === 1;
@@ -58,7 +64,7 @@ function storedHallVersion(): number {
   }
 }
 
-/** What the file list says of the tables that matter while the client runs; null when it can't be had. */
+/** Versions of the configuration tables that matter while the client runs; null if the file list can't be loaded. */
 async function tableMarks(): Promise<string[] | null> {
   const versions = await hub.remoteAssetsHelper.getConfig();
   const files = versions && (await hub.remoteAssetsHelper.getBundle('ab_config', versions.ab_config));

@@ -7,10 +7,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The account service: binds a phone number to a player who is signed in already. */
+/** Account service that binds a phone number to a player who is already signed in. */
 export class HttpToH5 {
   readonly accountPrefix = 'account';
-  /** Only the first test environment has a server of its own for it; elsewhere it is the page's. */
+  /** Only the first test environment has a separate server for this; elsewhere requests go to the page's own server. */
   url = '';
 
   get_sms(tel: string): Promise<any> {

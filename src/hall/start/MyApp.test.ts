@@ -13,7 +13,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('in a host page a stored login that has run out leads back to the same player', async () => {
+test('in a host page, a player whose stored login has expired is signed in again as the same player', async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   env.framed = true;
   const request = vi.fn(async (_url: string, _form: object) => null);
@@ -40,14 +40,14 @@ test('in a host page a stored login that has run out leads back to the same play
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
 });
 
-test('a login that is made anew while the hall is still prepared leads there once', async () => {
+test('if a second login follows while the hall is still being prepared, the hall opens only once', async () => {
   const [init, restoreScene] = [vi.fn(), vi.fn()];
   let drawn = () => {};
   const drawing = new Promise<boolean>((done) => {
     drawn = () => done(false);
   });
   Object.assign(hub, {
-    // What hears recommendations may have come only with this login.
+    // The code that listens for recommendations may have been loaded only during this login.
     shushuPushManager: { init },
     uiManager: { get_loaded_ui: () => null, getUIVisible: () => false },
     storyGuideHelper: { checkCurGuideState: () => drawing },

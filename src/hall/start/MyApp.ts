@@ -44,10 +44,12 @@ declare module '../../hub.ts' {
 }
 
 const NOTICE = 1500;
-/** Seconds that the way from the login to the hall may take on a slow line. */
+/** Maximum time that the screen stays covered between login and hall, in seconds. Long enough for a slow connection. */
 const ENTERING = 20;
 
-/** Leads from the page to the hall, and back to the login when a session ends. It outlives all scenes. */
+/**
+ * Takes the player from the page load to the hall, and back to the login when a session ends. It outlives all scenes.
+ */
 export class MyApp {
   private readonly hotConfig = new HotConfigCheck();
   private besideTables: Promise<unknown> = Promise.resolve();
@@ -60,7 +62,7 @@ export class MyApp {
     );
   }
 
-  /** From the empty page to the update screen, which takes over. */
+  /** Starts the client: from the empty page to the update screen, which continues from there. */
   async start(): Promise<void> {
     logUncaught();
     hub.Gh5Sdk.init();
@@ -70,23 +72,23 @@ export class MyApp {
     hub.loginService.initLoginStrategy();
     if (env.miniGame) applyLaunchRecord((globalThis as { dovConf?: object }).dovConf ?? {});
     applyOverrides({ env: dovTools.getQuery('env'), apkid: dovTools.getQuery('apkid') });
-    // Asked for before the scenery, whose pictures take all connections.
+    // Requested before the background scene, because the scene's pictures use up all connections.
     const addresses = this.loadAddresses();
     await app.showScene('hall');
     this.setFrameRate();
     hub.GRedSystem.init();
     hub.AudioHelper.Self?.playBGM('back');
     const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
-    // Nothing works without them: the player may try again.
+    // Nothing works without the server addresses, so let the player retry.
     if (!(await orRestart(addresses))) {
       askToRestart();
       return;
     }
     applyDeveloperSwitches();
-    // Where the tables stand is asked while the updates are looked for.
+    // Fetch the file list of the configuration tables already while the update screen checks for updates.
     void hub.remoteAssetsHelper.load_url('ab_config://globalConfig');
     hub.thinkingHelper.init();
-    // On a slow line the addresses take as long as the notice.
+    // Let the health notice finish. On a slow connection it has already disappeared by now.
     await noticed;
     hub.uiManager.getUiFrm('UiUpdater', (updater) => updater.show());
     log.info(
@@ -112,7 +114,7 @@ export class MyApp {
     if (env.os === 'ios') hub.GSdkHelper.thirdSdkInit({ action: '1', configID: `${AppConfig.ApkID}` });
   }
 
-  /** They stand in the environment's file. */
+  /** Loads the server addresses from the environment's file; returns false if that fails. */
   private async loadAddresses(): Promise<boolean> {
     const text = await insist(() => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null));
     const fields = text && dovTools.decodeText(text);
@@ -158,29 +160,29 @@ export class MyApp {
       if (login.getToggleIsCheck() && stored && !WANT_A_TAP.includes(AppConfig.channelName)) {
         void hub.loginService.call_login();
       }
-      // A login tries again, and says so when it can't be had.
+      // Only logged, because the login tries again and reports a failure to the player.
       prepareHall().catch((error) => log.warn('the hall is not prepared', error));
     });
   }
 
-  // ---- what happens later
+  // ---- events after the start
 
   @listen_method(EventName.on_tcp_login_success)
   async on_tcp_login_success(): Promise<void> {
-    // What the hall stands on may have come only with this login.
+    // This feature may have been loaded only during this login.
     hub.shushuPushManager.init();
     for (const name of ['uiTablePreview', 'uipanicpreview'])
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
     const isNewest = claim(this);
     const { name: scene } = app.scene;
-    // The login screen stands until then: uncovered it would ask for another login.
+    // The login screen stays open until the hall is ready. Cover it so that the player can't start another login.
     const uncover = hub.uiManager.getUIVisible('uiLoginMain')
       ? hub.UiWaiting.showWaiting('正在进入大厅', ENTERING)
       : () => {};
     await hub.storyGuideHelper.checkCurGuideState();
     if (scene === 'hall') await drawHall();
     uncover();
-    // Signed out meanwhile, or signed in anew, which leads here once more.
+    // The player has signed out in the meantime, or has signed in again, in which case this method runs again.
     if (!globalData.loginState || !isNewest()) return;
     void hub.userManager.updateTitle(0);
     if (scene === 'hall') await this.showHall();
@@ -209,14 +211,15 @@ export class MyApp {
   async on_load_bundle_err(name: string): Promise<void> {
     if (hub.netHelper.WsState !== 1) return;
     if (await isReplaced()) {
-      // A hand may end without the window that was asked for; what comes after it asks again.
+      // During a hand the player may postpone the update, because the hand can end without the missing window. The next
+      // window that fails to load asks again.
       const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
       return void ask({ message: '检测到新版本', ok: '更新', cancel }, restart);
     }
     const reconnect = () => {
       if (hub.netHelper.WsState === 1) signInAgain();
     };
-    // The dialog can't tell of its own failure.
+    // The dialog can't be used to report that it failed to load itself.
     if (name === 'UiHallTip') reconnect();
     else ask({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
   }
@@ -257,20 +260,26 @@ export class MyApp {
   }
 }
 
-/** It shall open whole. */
+/** Draws the hall before it is shown, so that it appears complete. */
 async function drawHall(): Promise<void> {
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
   if (main && !main.node.active) await readyToShow(main.node);
 }
 
-/** The guide's first steps keep the hall dark, unless a link leads a new player elsewhere. */
+/**
+ * True if the hall should be darkened for the first steps of the guide. It isn't if a link takes a new player
+ * elsewhere.
+ */
 function isGuideAtStart(): boolean {
   const { isGuideIng, curGuide } = hub.storyGuideHelper;
   const leadsAway = env.miniGame && globalData.isFirstLogin && !!hub.miniGame.getLaunchOptionsSync().query.goto;
   return isGuideIng && curGuide < 3 && !leadsAway;
 }
 
-/** A page that stood open over an update asks for files that are gone, as its own are; no new line brings them. */
+/**
+ * True if the client has been updated on the server since this page was opened. The page's files are gone then, so
+ * reconnecting doesn't help.
+ */
 async function isReplaced(): Promise<boolean> {
   const own = await fetch(import.meta.url, { method: 'HEAD', cache: 'no-store' }).catch(() => null);
   return own?.status === 404;
@@ -285,7 +294,7 @@ async function showHealthNotice(): Promise<void> {
   if (notice.isValid) notice.active = false;
 }
 
-/** Developer switches; the start does not wait for them. */
+/** Reads developer switches from the clipboard. The start continues without waiting for them. */
 async function readClipboard(): Promise<void> {
   const reply = await hub.GSdkHelper.getClipStr();
   if (reply?.code === '0' && reply.clipStr) GClipboard.parse(reply.clipStr);

@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const DOTS = ['', '.', '..', '...'];
 
-/** Loads the configuration tables and shows how far it is. */
+/** Loads the configuration tables and shows the progress. */
 @window('hall_start://UiPreload', layout)
 export class UiPreload extends formOf(layout) {
   private loading = false;

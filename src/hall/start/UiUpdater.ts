@@ -95,7 +95,7 @@ declare module '../../ui/forms/Forms.ts' {
 const MEGABYTE = 1024 * 1024;
 const megabytes = (bytes: number): string => (bytes / MEGABYTE).toFixed(2);
 
-/** The first screen of every start: says what an update check found, and shows a download. */
+/** The first screen of every start. Shows the result of the update check and the progress of a download. */
 @window('hall_start://UiUpdater', layout)
 export class UiUpdater extends formOf(layout) implements UpdateScreen {
   private _startTime = 0;
@@ -108,7 +108,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     totalFiles: 10,
     totalBytes: 1000,
   };
-  /** What the buttons for developers show. */
+  /** One example for each of the developers' test buttons. */
   private readonly samples: Record<string, () => void> = {
     'btnControlFailed@': () => this.onGetConfigFailed('测试总控失败'),
     'btnServerMaintain@': () => this.onServerMaintain(maintenancePage(1)),
@@ -146,13 +146,13 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
       restart,
       exit,
     );
-    // With a suffix the start goes on behind the dialog.
+    // If there is a suffix, the start continues behind the dialog, so the player can close it.
     if (suffix) hub.uiManager.getUiFrm('UiHallTip', (tip) => tip.setCloseBtnShow(true));
   }
 
   onServerMaintain(page: string): void {
     this.bg_root.active = true;
-    // Then what lies behind the page is seen.
+    // Hide the page if it fails to load, so that the notice behind it becomes visible.
     this.webView.failed.on(() => {
       this.webView.node.active = false;
     });
@@ -189,7 +189,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
     else hub.GSdkHelper.downloadGame({ url: `${url}`, md5code: `${md5}` });
   }
 
-  /** The shell tells how the download of a package goes. */
+  /** The native shell reports the progress of a package download. */
   @listen_method(EventName.on_platform_msg)
   onPlatformMsg({ type, code, data }: { type: string; code: string; data?: ControlRecord }): void {
     if (type !== '8001') return;

@@ -11,7 +11,7 @@ import {
 
 const VERSIONS = 'MODULE_VERSION';
 const PATHS = 'SEARCH_PATH';
-/** Literal text that stands until the manifest is pointed at a real address. */
+/** Literal text used as a placeholder until the manifest gets a real address. */
 const HOLD = `\${placeholder}`;
 const RETRIES = 3;
 
@@ -39,7 +39,10 @@ export interface UpdaterListener {
   over(updated: boolean, version: number): void;
 }
 
-/** Brings a newer version of a module's files into the shell's storage and lets them be found first from then on. */
+/**
+ * Downloads newer files of a module into the shell's storage, where the shell then looks before it uses the packaged
+ * files.
+ */
 export class Updater {
   private remoteVersion = -1;
   private failCount = 0;
@@ -56,7 +59,7 @@ export class Updater {
     this.manager = shell.manager(this.folder, isNewer, isFileName);
   }
 
-  /** Where the module's downloads live. */
+  /** Folder for the module's downloads. */
   get folder(): string {
     return `${this.shell.writablePath}remote-${this.module}`;
   }
@@ -77,14 +80,14 @@ export class Updater {
     this.remoteVersion = version;
   }
 
-  /** Once for each installed package: a manifest of its own that can be pointed at any address. */
+  /** Writes a manifest that can be pointed at any address. Done once for each installed app package. */
   createLocalDynamicManifest(): void {
     if (this.module in readVersions()) return;
     this.shell.writeText(this.manifestFile, JSON.stringify({ ...this.packaged, ...heldAddresses }));
     this.setHotVersion(Number(this.packaged.version) || 0);
   }
 
-  /** Looks at the package below `root`, which ends in "/", and takes over what is newer there. */
+  /** Checks the package at `root`, which must end in "/", and downloads what is newer there. */
   prepareRemoteUrlAndCheckUpdate(root: string): void {
     let manifest: Manifest;
     try {

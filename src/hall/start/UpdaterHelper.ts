@@ -12,9 +12,9 @@ import { type Manifest, shellUpdates } from './shellUpdates.ts';
 import { type UpdateProgress, Updater } from './Updater.ts';
 import { maintenancePage, wantedOf } from './updateCheck.ts';
 
-/** What the update screen is told. */
+/** Callbacks of the update screen. */
 export interface UpdateScreen {
-  /** The check can't go on; the text ends the message. */
+  /** Called when the check can't continue. `suffix` is appended to the message. */
   onGetConfigFailed(suffix: string): void;
   onServerMaintain(page: string): void;
   onForceUpdate(description: ControlRecord): void;
@@ -26,12 +26,12 @@ export interface UpdateScreen {
 }
 
 /**
- * The announced version after which the client last restarted although nothing was new. The server may go on
- * announcing what its package never reaches; one restart for it is enough.
+ * Storage key of the announced version after which the client last restarted although nothing was new. The server may
+ * keep announcing a version that its package never reaches, so the client restarts only once for it.
  */
 const RESTARTED = 'HOT_RESTARTED';
 
-/** Decides at start what has to happen to a module before the player may sign in. */
+/** Decides at the start whether a module needs an update or is under maintenance, before the player may sign in. */
 export class UpdaterHelper {
   private description: ControlRecord | null = null;
   private isDownloaded = false;
@@ -56,7 +56,7 @@ export class UpdaterHelper {
     this.updater = shell && new Updater(module, shell, listener, packaged ?? undefined);
   }
 
-  /** `preset` is a master-control record that the host gave before the start. */
+  /** `preset` holds the contents of the control file if the host page has already passed them. */
   async start(preset?: ControlRecord | null): Promise<void> {
     this.updater?.createLocalDynamicManifest();
     if (env.native && env.os !== 'windows') {
@@ -82,7 +82,7 @@ export class UpdaterHelper {
   }
 
   private async mustReplacePackage(forced: number): Promise<boolean> {
-    // A page is always the newest package.
+    // A web page is always up to date, so only installed packages are replaced.
     if (!env.native || AppConfig.versionCode >= forced) return false;
     const description = await fetchRecord(controlFile(`update_${forced}.json`));
     if (description) this.screen.onForceUpdate({ ...description, ver: forced });

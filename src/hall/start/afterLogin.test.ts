@@ -7,10 +7,13 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Own record, activities and their lists, players in the rooms, dan, the season pass's shop. */
+/**
+ * Requests for the player's record, the activities and their lists, the number of players in the rooms, the dan rank,
+ * and the season pass's shop.
+ */
 const ONCE = [117001, 108002, 108021, 113007, 117073, 119001];
 
-test('after a login nobody asks twice for what is on its way', async () => {
+test('no request is sent twice after a login', async () => {
   const send = vi.spyOn(hub.msgHelper, 'sendMsg');
   client.line.cut();
   await client.time.pass(3000);
@@ -21,7 +24,7 @@ test('after a login nobody asks twice for what is on its way', async () => {
   expect(asked).toEqual([...new Set(asked)]);
 });
 
-test("the day's popups come also when the line is lost as they are asked for", async () => {
+test("the day's popups open even if the connection drops while they are requested", async () => {
   const { hall, line, time } = client;
   await client.seen('uiActSignIn');
   hub.uiManager.HideFrm('uiActSignIn');
@@ -32,7 +35,7 @@ test("the day's popups come also when the line is lost as they are asked for", a
     hall.handlers[108021] = list;
     line.cut();
   };
-  // As on the next day.
+  // Makes the client assume that the popups were last shown on another day.
   hub.activityManager.lastCheckActShowTime = 1;
   hub.activityManager.checkLoginActShow();
   await client.seen('uiActSignIn', 20);

@@ -17,7 +17,7 @@ const plate = () =>
     },
   }));
 
-/** The badge that says from which age on the game is meant. */
+/** Badge with the minimum age for players. */
 export function ageMark(place: Place): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ size: [92, 108], ...place }, (node) => {
     image(plate(), { size: [92, 108] }).build(node);

@@ -10,5 +10,6 @@ registerForms('hall_start', {
   uiPhoneLogin: { layer: LAYER.window },
 });
 
-// Nobody gets past the start without its windows. The others are code and drawings that other builds load apart.
+// No loaders are needed: the windows of the start are imported above, and the other bundles are separate files only in
+// other builds.
 for (const name of ['hall_start', 'game', 'ab_effect', 'plist_res', 'spine_ui']) bundle(name);

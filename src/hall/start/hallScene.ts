@@ -20,13 +20,13 @@ const healthNotice = screen(
   { hidden: true },
 );
 
-/** The login screen stands before it; under the hall it would be drawn for nothing. */
+/** Shows or hides the backdrop of the login screen. It is hidden behind the hall, where nobody could see it. */
 export function showBackdrop(on: boolean): void {
   const backdrop = app.scene.canvas.child('background');
   if (backdrop) backdrop.active = on;
 }
 
-/** The scene of everything outside the tables: backdrop and health notice; forms come on top. */
+/** Scene for everything except the game tables: backdrop and health notice, with the windows on top. */
 app.registerScene('hall', {
   fill(_root, canvas) {
     make(evening(), 'background', canvas);

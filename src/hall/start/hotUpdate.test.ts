@@ -8,12 +8,12 @@ import { ControlData } from './ControlData.ts';
 import { type AssetsManager, isFileName, type Manifest, type ShellUpdates, shellUpdates } from './shellUpdates.ts';
 import { UpdaterHelper } from './UpdaterHelper.ts';
 
-/** The device: its files, and the package that the server has. */
+/** Files and search paths on the test device, and the package that the server offers. */
 let disk: Map<string, string>;
 let paths: string[];
 let server: { version: string; files: string[]; failingPasses: number };
 
-/** Works as the shell's own component does. */
+/** Simulates the native shell's own update component. */
 function manager(
   folder: string,
   newer: (local: string, remote: string) => boolean,
@@ -60,7 +60,7 @@ const shell: ShellUpdates = {
   manager,
 };
 
-/** One start of the client; what its update screen is told. */
+/** Simulates one start of the client. Returns the calls that its update screen received. */
 async function start(wanted?: number | Record<string, unknown>): Promise<unknown[]> {
   const told: unknown[] = [];
   const note = (name: string) => (fact?: unknown) => void told.push(fact === undefined ? name : `${name} ${fact}`);
@@ -98,25 +98,30 @@ beforeEach(() => {
 });
 
 test.each([
-  ['the module left out', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
+  ['a module that is excluded from updates', { hall: null, h5_ser_err: 2 }, null, ['restart: false']],
   [
-    'maintenance before all else',
+    'maintenance, which comes before all updates',
     { h5_ser_err: 2, update: 99, hall: 40 },
     {},
     ['maintenance https://files.test/h5/zh-CN/settings/ser-error-2.html'],
   ],
-  ['a package too old', { update: 99, hall: 40 }, { url: 'https://files.test/app' }, ['force']],
-  ['a package too old, and no word on the new one', { update: 99 }, null, ['no config !', 'restart: false']],
-  ['the oldest package that will do', { update: AppConfig.versionCode }, {}, ['restart: false']],
-])('the operators want %s', async (_, record, description, told) => {
+  ['an outdated app package', { update: 99, hall: 40 }, { url: 'https://files.test/app' }, ['force']],
+  [
+    'an outdated app package without a description of the new one',
+    { update: 99 },
+    null,
+    ['no config !', 'restart: false'],
+  ],
+  ['the oldest app package that is still accepted', { update: AppConfig.versionCode }, {}, ['restart: false']],
+])('the update check handles %s', async (_, record, description, told) => {
   hub.httpHelper.getHttpJson = async () => description;
   expect(await start(record)).toEqual(told);
 });
 
 test.each([
-  ['no network', { networktype: '0' }, {}],
-  ['a failure that the platform describes', { networktype: '1' }, { errMsg: 'request:fail' }],
-])('%s: the check ends', async (_, network, reply) => {
+  ['a missing network connection', { networktype: '0' }, {}],
+  ['a failure reported by the platform', { networktype: '1' }, { errMsg: 'request:fail' }],
+])('%s stops the update check', async (_, network, reply) => {
   Object.assign(hub, {
     GSdkHelper: { getNetType: async () => network },
     httpHelper: { getHttpJson: async () => reply },
@@ -124,7 +129,7 @@ test.each([
   expect(await start()).toEqual(['no config ']);
 });
 
-test('a new version is downloaded, found first from then on, and not downloaded again', async () => {
+test('a new version is downloaded only once, and from then on its files are used first', async () => {
   expect(await start(40)).toEqual(['start', progress, 'success', 'restart: true']);
   expect([versions(), storage.get('SEARCH_PATH'), disk.get('applied')]).toEqual([
     { hall: 40 },
@@ -132,7 +137,7 @@ test('a new version is downloaded, found first from then on, and not downloaded 
     'own/remote-hall,app',
   ]);
   expect(await start(40)).toEqual(['restart: false']);
-  // The player cleared the app's data, but not all of it.
+  // The player has cleared part of the app's data.
   disk.delete('own/remote-hall/project.manifest');
   expect(await start(40)).toContain('success');
 });
@@ -140,24 +145,24 @@ test('a new version is downloaded, found first from then on, and not downloaded 
 test.each([
   [3, 'restart: true', 40],
   [4, 'failed', 30],
-])('after %i failed passes: %s', async (failingPasses, end, version) => {
+])('after %i failed download attempts, the update ends with “%s”', async (failingPasses, end, version) => {
   server.failingPasses = failingPasses;
   const told = await start(40);
   expect([told.filter((fact) => fact === progress).length, told.at(-1), versions().hall]).toEqual([4, end, version]);
 });
 
-test('a package that is not newer than announced costs one restart', async () => {
+test('a package older than announced causes only one restart', async () => {
   server.version = '30';
   expect(await start(40)).toEqual(['restart: true']);
   expect([versions(), storage.get('SEARCH_PATH')]).toEqual([{ hall: 30 }, '["own/remote-hall","app"]']);
   expect(disk.has('applied')).toBe(false);
   expect(await start(40)).toEqual(['restart: false']);
-  // The server now has what it announced.
+  // The server now has the version that it announced.
   server.version = '40';
   expect(await start(40)).toContain('success');
 });
 
-test('no file of a package leaves its folder', async () => {
+test('no file of a package is written outside its folder', async () => {
   server.files = ['main.js', '../../main.js'];
   expect((await start(40)).at(-1)).toBe('failed');
   expect(disk.has('own/remote-hall/../../main.js')).toBe(false);

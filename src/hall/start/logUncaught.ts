@@ -1,8 +1,8 @@
 import { log } from '../../engine/log.ts';
 
-/** Errors that nobody caught belong in the log too: on a phone it is all there is to read. */
+/** Writes uncaught errors to the log, which is all that developers can read on a phone. */
 export function logUncaught(): void {
-  // Only pages tell of them.
+  // These events exist only in web pages.
   const listen = globalThis.addEventListener as typeof addEventListener | undefined;
   listen?.('error', ({ error, message }) => log.error('[onerror]', error ?? message));
   listen?.('unhandledrejection', ({ reason }) => log.error('[promiseReject]', reason));

@@ -10,17 +10,20 @@ import { hub } from '../../hub.ts';
 const UNKNOWN = '未知';
 const CALM = 2500;
 
-/** What has to be there beside the tables before the login screen opens. None of it can fail the start. */
+/**
+ * Prepares everything that the login screen needs in addition to the configuration tables. A failure here doesn't stop
+ * the start.
+ */
 export const prepareLogin = (): Promise<unknown> =>
   Promise.all([loadWords(), findPlace(), drawLogin(), protectedStore.answered()]);
 
-/** The login screen shall open whole. */
+/** Draws the login screen before it is shown, so that it appears complete. */
 async function drawLogin(): Promise<void> {
   const login = await hub.uiManager.getUiFrmPromise('uiLoginMain');
   if (login) await readyToShow(login.node);
 }
 
-/** While the player reads the login screen. */
+/** Prepares the hall while the player is looking at the login screen. */
 export async function prepareHall(): Promise<void> {
   await hub.addFeatures();
   const main = await hub.uiManager.getUiFrmPromise('UiHallMain');
@@ -34,7 +37,7 @@ async function loadWords(): Promise<void> {
   if (typeof text === 'string') wordFilter.initMap(text.split(','));
 }
 
-/** The player's city by his address on the net, at most 2 s. */
+/** Looks up the player's city by IP address; gives up after 2 s. */
 async function findPlace(): Promise<void> {
   const ip = dovTools.getQuery('ip');
   const place = AppConfig.HTTPIP

@@ -3,7 +3,7 @@ import { tween } from '../../engine/tween.ts';
 import { element, image } from '../../ui/kit/elements/basic.ts';
 import { type Element, make } from '../../ui/kit/layout.ts';
 
-/** A drawing, where its lower edge stands, and its scale. */
+/** Name of a drawing, the position of its lower edge, and its scale. */
 type Piece = readonly [name: string, x: number, y: number, scale: number];
 
 const SHORE = -172;
@@ -33,7 +33,7 @@ const LOTUS: Piece[] = [
   ['lotus', -324, -326, 0.85],
   ['lotus', 312, -308, 0.8],
 ];
-/** Hang from the upper edge; the last number is how long one swing takes. */
+/** Lanterns that hang from the upper edge of the screen. The last number is the duration of one swing, in seconds. */
 const LANTERNS = [
   ['scene-lantern-round', -548, 84 / 119, 3.1],
   ['scene-lantern-round', -422, 62 / 119, 2.7],
@@ -42,8 +42,8 @@ const LANTERNS = [
 ] as const;
 
 /**
- * The evening behind the first screens, put together from single drawings: together they weigh a tenth of the
- * painted background.
+ * Evening scene behind the first screens. It is composed of single drawings, because together they are only a tenth of
+ * the size of the painted background.
  */
 export function evening(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {

@@ -1,4 +1,4 @@
-/** How the native shell's update component reports. */
+/** Events reported by the native shell's update component. */
 export type UpdateEvent =
   | { kind: 'noLocalManifest' | 'manifestFailed' | 'upToDate' | 'finished' | 'passFailed' }
   | { kind: 'newVersion'; totalFiles: number; totalBytes: number }
@@ -15,18 +15,21 @@ export interface Manifest {
   md5?: string;
 }
 
-/** Compares manifests, downloads what changed (at most 8 files at a time) and keeps it in its storage folder. */
+/**
+ * Native component that compares manifests, downloads changed files (at most 8 at a time) and keeps them in its storage
+ * folder.
+ */
 export interface AssetsManager {
   loadLocal(manifest: Manifest, folder: string): void;
   check(hear: (event: UpdateEvent) => void): void;
   update(hear: (event: UpdateEvent) => void): void;
-  /** Downloads once more what failed. */
+  /** Downloads the failed files again. */
   retry(): void;
-  /** Stops reporting. */
+  /** Stops reporting events. */
   release(): void;
 }
 
-/** What the native shell offers for updates; a browser has none of it. */
+/** The native shell's functions for updates. A browser has none of them. */
 export interface ShellUpdates {
   /** Ends in "/". */
   writablePath: string;
@@ -35,7 +38,10 @@ export interface ShellUpdates {
   writeText(path: string, text: string): void;
   searchPaths(): string[];
   setSearchPaths(folders: string[]): void;
-  /** `newer` compares versions; a file counts only when `accept` finds its name fit and its MD5 is that of its entry. */
+  /**
+   * `newer` compares versions. A file is accepted only if `accept` approves its name and its MD5 matches its manifest
+   * entry.
+   */
   manager(
     folder: string,
     newer: (local: string, remote: string) => boolean,
@@ -45,12 +51,12 @@ export interface ShellUpdates {
 
 export const shellUpdates: { current: ShellUpdates | null } = { current: null };
 
-/** A file of a manifest stays below the folder it is downloaded to. */
+/** Whether a file name from a manifest stays inside the download folder. */
 export function isFileName(name: string): boolean {
   return !!name && !/^[/\\]|^[A-Za-z]:|(^|[/\\])\.\.([/\\]|$)|\0/.test(name);
 }
 
-/** Only the leading whole number of a version counts. */
+/** True if `remote` is newer. Only the whole numbers at the start of the versions are compared. */
 export function isNewer(local: string, remote: string): boolean {
   return Number.parseInt(remote, 10) > (Number.parseInt(local, 10) || 0);
 }

@@ -13,14 +13,14 @@ const inHall = (name: string) => async () => {
   return openForm(name);
 };
 
-/** As in the shell, where the channel decides how a player can sign in. */
+/** Opens the login screen as it looks in the native shell, where the ways to sign in depend on the channel. */
 const inShell = (channel: string) => () => {
   Object.assign(env, { native: true, os: 'android' });
   AppConfig.channelName = channel;
   return inHall('uiLoginMain')();
 };
 
-/** The update screen while its check waits for an answer that never comes. */
+/** Opens the update screen while its check is waiting for a response that never arrives. */
 const updater = (act: (screen: UiUpdater) => void) => async () => {
   hub.GControl.init = () => new Promise(() => {});
   act((await inHall('UiUpdater')()) as UiUpdater);

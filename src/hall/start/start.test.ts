@@ -8,11 +8,11 @@ import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
 import type { Known } from '../../ui/forms/Forms.ts';
 
-/** Of the server and of every page. */
+/** The clock shared by the server and all pages. */
 const time = useClock(new PatientClock());
 let hall: HallServer;
 let page: Awaited<ReturnType<typeof openPage>>;
-/** What the browser keeps from one page load to the next. */
+/** The browser's storage, which is kept between page loads. */
 let kept: { texts: TextStore; secrets: TextStore };
 
 beforeEach(async () => {
@@ -25,7 +25,10 @@ afterEach(async () => {
   await hall.stop();
 });
 
-/** The client from its first line on, with all that it stands on loaded anew. Files of that name don't come until `release`. */
+/**
+ * Starts the client from scratch, with all modules loaded again. Files that match `held` don't arrive until `release`
+ * is called.
+ */
 async function openPage(held?: RegExp) {
   vi.resetModules();
   const clocks = await import('../../engine/clock.ts');
@@ -64,7 +67,7 @@ async function openPage(held?: RegExp) {
     return uiManager.get_loaded_ui(name)!;
   };
   const gone = (name: string) => soon(() => expect(uiManager.getUIVisible(name), name).toBe(false));
-  /** After a while, as a person: windows move as they open, and buttons cool down. */
+  /** Taps after a pause, as a person would: windows move while they open, and buttons need time between taps. */
   const touch = async (node: Node) => {
     await time.pass(600);
     tap(node.worldPosition.x, node.worldPosition.y);
@@ -73,7 +76,7 @@ async function openPage(held?: RegExp) {
   return { app, hub, seen, gone, touch, backdrop, release, close: () => [stop(), hub.netHelper.close()] };
 }
 
-test('from the empty page to the hall, by itself after a reload, and anew after a login elsewhere', async () => {
+test('a player signs in, returns to the hall automatically after a reload, and has to sign in again after a login elsewhere', async () => {
   page = await openPage();
   const login = await page.seen('uiLoginMain');
   await page.touch(login.btn_start);
@@ -95,7 +98,7 @@ test('from the empty page to the hall, by itself after a reload, and anew after 
   hall.kick(uid);
   const dialog = await page.seen('UiHallTip');
   expect(dialog.lbmsg.text).toContain('您的账号已在其他设备登录');
-  // Coming back to the page must not take the session back.
+  // Returning to the page must not take the session back from the other device.
   page.app.hidden.emit();
   page.app.shown.emit();
   await page.touch(dialog.btnok);
@@ -114,14 +117,14 @@ test('from the empty page to the hall, by itself after a reload, and anew after 
   );
   await page.touch(again.btn_start);
   await soon(() => expect(state).toHaveBeenCalled());
-  // Signed in, and the hall is yet to come: the button must not ask for another login.
+  // The player is signed in, but the hall hasn't loaded yet: the login button must be covered.
   expect(page.hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
   tell(false);
   await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
   await page.gone('UiWaiting');
 
-  // A session that the server no longer wants leads back to the login, in front of its backdrop.
+  // When the server ends the session, the login screen returns, in front of its backdrop.
   page.hub.myApp.on_show_login_window('', '');
   await page.seen('uiLoginMain');
   expect([again.getToggleIsCheck(), page.backdrop(), page.hub.uiManager.getUIVisible('UiHallMain')]).toEqual([
@@ -131,7 +134,7 @@ test('from the empty page to the hall, by itself after a reload, and anew after 
   ]);
 });
 
-test('a table that does not come leads to a question', async () => {
+test('if a configuration table can’t be loaded, the player is asked to retry', async () => {
   delete hall.resources.ab_config.shopGoods;
   page = await openPage();
   const dialog = await page.seen('UiHallTip');
@@ -141,18 +144,21 @@ test('a table that does not come leads to a question', async () => {
   expect(page.app.restart).toHaveBeenCalledOnce();
 });
 
-test.each([/appconfig/, /all_/])('%s on a silent line: the player may start anew, until it comes', async (held) => {
-  page = await openPage(held);
-  await soon(async () => {
-    await time.pass(1000);
-    expect(page.hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
-  });
-  page.release();
-  await page.seen('uiLoginMain');
-  await page.gone('UiHallTip');
-});
+test.each([/appconfig/, /all_/])(
+  'while files matching %s don’t load, the player can restart; once they arrive, the start continues',
+  async (held) => {
+    page = await openPage(held);
+    await soon(async () => {
+      await time.pass(1000);
+      expect(page.hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
+    });
+    page.release();
+    await page.seen('uiLoginMain');
+    await page.gone('UiHallTip');
+  },
+);
 
-test('under maintenance the player sees its page and nothing more', async () => {
+test('under maintenance the player sees only the maintenance page', async () => {
   Object.assign(hall.control, { h5_ser_err: 2, hall: 99 });
   page = await openPage();
   const { webView, bg_root } = await page.seen('UiUpdater');

@@ -4,7 +4,7 @@ import { VConsole } from '../main/debug/VConsole.ts';
 import { HttpToH5 } from './HttpToH5.ts';
 import { MyApp } from './MyApp.ts';
 
-/** The single instances of the start, in the order in which those that listen are to be woken. */
+/** The instances needed at the start, in the order in which their `wake` methods have to run. */
 export const createStart = () => ({
   GControl: new ControlData(),
   httpToH5: new HttpToH5(),

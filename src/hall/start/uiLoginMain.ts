@@ -30,7 +30,7 @@ const other = { size: [250, 84], fontSize: 34 } as const;
 const link = { color: INK.sum, fontSize: 22, weight: 700 } as const;
 const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
 
-/** A text that can be tapped, with a touch area that a finger hits. */
+/** A text link with a touch area large enough for a finger. */
 const linkTo = (words: string, place: Place) =>
   group({ size: [words.length * 22, 82], ...place }, { text: text(words, link) });
 
@@ -56,7 +56,7 @@ const layout = screen({
       'btn_apple@': btn('Apple登录', { ...other, color: 'paper' }),
     },
   ),
-  // As large as a finger on a phone, where everything is half as big.
+  // Large enough for a finger on a phone, where everything is half this size.
   'Toggle_gou@Toggle': check({ at: [-274, -222], size: [68, 68], scale: 1.2 }),
   'agree@': group(
     { at: [-160, -222], size: [154, 82] },
@@ -65,7 +65,7 @@ const layout = screen({
   'btn_yonghu@': linkTo('《用户协议》', { at: [-18, -222] }),
   'btn_yinsi@': linkTo('《隐私政策》', { at: [110, -222] }),
   'btn_mianze@': linkTo('《免责条款》', { at: [238, -222] }),
-  // Room for a publisher's two lines between the badge and the edge, below the cat.
+  // Space for two lines of text from the publisher, between the age badge and the screen's edge, and below the cat.
   'ver@Label': text('', { ...small, at: [0, -328], size: [1010, 56], fit: 'shrink' }),
   'vivoTips@': text('请使用渠道账号登录', { ...small, at: [0, -258] }),
   '_16old@': ageMark({ edge: { left: 24, bottom: 24 } }),
@@ -82,13 +82,13 @@ const OWN_LOGIN: string[] = [DOUYIN, HUAWEI, VIVO, OPPO, QIHOO, DOUYU];
 const LINES = '适度娱乐，合理安排时间；注意自我保护，谨防受骗上当\n本游戏仅供休闲娱乐，禁止任何形式的赌博';
 const REMINDER = '请先勾选同意下方的用户协议、隐私政策和免责条款！';
 
-/** Rows of `helpInfo`, by the package where that makes a difference. */
+/** Rows of `helpInfo`. Some depend on the app package. */
 const USER_AGREEMENT = 2005;
 const DISCLAIMER = 2004;
 const privacyOf = (channel: number) => ({ 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 })[channel] ?? 2006;
 const ageNoticeOf = (channel: number) => ({ 203: 3013, 209: 3013 })[channel] ?? 3007;
 
-/** The screen before the hall: how to sign in, and what the player agrees to. */
+/** The login screen: the ways to sign in, and the agreements that the player accepts. */
 @window('hall_start://uiLoginMain', layout)
 export class uiLoginMain extends formOf(layout) {
   override init(node: Node): void {
@@ -148,7 +148,10 @@ export class uiLoginMain extends formOf(layout) {
     this.hide();
   }
 
-  /** The shell of the Apple channel lets the player choose there; the choice is not bound to the box. */
+  /**
+   * On the Apple channel, the player chooses how to sign in within the native shell. There, the checkbox for the
+   * agreements isn't required.
+   */
   @listen_method(EventName.on_platform_msg)
   on_platform_msg({ type, code, data }: { type: string; code: string; data?: { login?: string } }): void {
     if (type !== '2014' || code !== '0') return;
@@ -165,7 +168,7 @@ export class uiLoginMain extends formOf(layout) {
 
   private channelButtons(): string[] {
     const channel = AppConfig.channelName;
-    // Outside the shell the platform vouches for the player, so one button does.
+    // Outside the native shell the platform identifies the player, so one button is enough.
     if (!env.native || OWN_LOGIN.includes(channel)) return ['btn_start'];
     if (channel === VARNOK) return [AppConfig.ApkID === 202 ? 'btn_account' : 'btn_phone'];
     if (channel === APPLE) return ['btn_account'];

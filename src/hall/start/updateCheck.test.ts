@@ -2,28 +2,43 @@ import { expect, test } from 'vitest';
 import { wantedOf } from './updateCheck.ts';
 
 test.each([
-  ['nothing to do', {}, {}, { maintenance: 0, forced: 0, hot: 0 }],
-  ['numbers may be texts', { update: '12', h5_ser_err: '3', hall: '40' }, {}, { maintenance: 3, forced: 12, hot: 40 }],
+  ['an empty record requires nothing', {}, {}, { maintenance: 0, forced: 0, hot: 0 }],
   [
-    'fields of this version code win',
+    'numbers can be given as text',
+    { update: '12', h5_ser_err: '3', hall: '40' },
+    {},
+    { maintenance: 3, forced: 12, hot: 40 },
+  ],
+  [
+    'fields for this version code take precedence',
     { update: 12, update_10: 9, hall: 40, hall_10: 41 },
     {},
     { maintenance: 0, forced: 9, hot: 41 },
   ],
   [
-    'unless they are 0',
+    'fields for this version code are ignored if they are 0',
     { update: 12, update_10: 0, hall: 40, hall_10: 0 },
     {},
     { maintenance: 0, forced: 12, hot: 40 },
   ],
   [
-    'switches win over all',
+    'developer switches override the record',
     { update: 12, hall: 40 },
     { update: '5', hot: '60' },
     { maintenance: 0, forced: 5, hot: 60 },
   ],
-  ['also when they say 0', { update: 12, hall: 40 }, { update: '0', hot: '0' }, { maintenance: 0, forced: 0, hot: 0 }],
-  ['a module may be left out', { hall: null, hall_10: 41 }, { hot: '60' }, { maintenance: 0, forced: 0, hot: null }],
+  [
+    'developer switches also apply if they are 0',
+    { update: 12, hall: 40 },
+    { update: '0', hot: '0' },
+    { maintenance: 0, forced: 0, hot: 0 },
+  ],
+  [
+    'a module set to null is excluded, whatever else is set for it',
+    { hall: null, hall_10: 41 },
+    { hot: '60' },
+    { maintenance: 0, forced: 0, hot: null },
+  ],
 ])('%s', (_name, record, switches, wanted) => {
   expect(wantedOf(record, 'hall', 10, switches)).toEqual(wanted);
 });

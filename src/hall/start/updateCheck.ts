@@ -1,19 +1,21 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { numberIn } from '../../core/config/configLayers.ts';
 
-/** What the master-control record asks of an installed package. */
+/** The control file's requirements for an installed app package. */
 export interface Wanted {
-  /** Number of the maintenance page, 0 for none. */
+  /** Number of the maintenance page; 0 if there is no maintenance. */
   maintenance: number;
-  /** Lowest version code that may go on. */
+  /** Lowest version code that is still accepted. */
   forced: number;
-  /** Hot version of the module; null when the record has nothing to say about it. */
+  /**
+   * Hot-update version of the module. Null if the control file sets the module to null, which excludes it from updates.
+   */
   hot: number | null;
 }
 
 const number = (value: unknown): number => Number(value) || 0;
 
-/** A field for just this version code stands above the plain one; a developer's switch above both. */
+/** A field for this version code overrides the general one; a developer's switch overrides both. */
 export function wantedOf(
   record: Record<string, unknown>,
   module: string,

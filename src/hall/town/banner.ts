@@ -3,9 +3,9 @@ import { box, type Canvas, clear, disc, down, out } from '../../ui/kit/brush.ts'
 import { goldWords } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** Around the letters. */
+/** Outline colour of the letters. */
 const EDGE = '#14503A';
-/** Drawings with their places, those behind first. */
+/** Drawings with their position and size, from back to front. */
 const THINGS = [
   ['town-tower', 36, 150, 230],
   ['town-market', 594, 158, 230],
@@ -13,7 +13,7 @@ const THINGS = [
   ['rank-7-king', 90, 322, 150],
 ] as const;
 
-/** Leads from the activity centre to the ranking of the towns. */
+/** Banner in the activity centre that opens the ranking of the towns. */
 registerPictures({
   'town://banner': {
     width: WIDTH,

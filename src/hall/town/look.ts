@@ -23,7 +23,9 @@ registerParticles({
   town_splinters: { picture: 'art://light-spark', count: 18, size: 44, seconds: 0.8, reach: 150, fall: 90, glow: true },
 });
 
-/** Stands while it waits; at "fashe" what it holds leaves the picture. */
+/**
+ * A pet that holds an item and stands still while it waits. At the event "fashe", the item flies out of the picture.
+ */
 function pet(name: string, thing: string, way: { x?: number; y?: number }) {
   const launch: AnimationRow = {
     seconds: 1,
@@ -57,9 +59,9 @@ const burst = {
   ease: 'quadOut',
 } as const;
 
-/** What is played once plays "animation". */
+/** Effects that play once use the animation called "animation". */
 registerAnimations({
-  // A light bursts about something new.
+  // A burst of light around a new item.
   'effspine://baoxianxiang': {
     parts: {
       rays: { picture: 'art://light-rays', size: [420, 420], glow: true },
@@ -78,7 +80,7 @@ registerAnimations({
       animation: { seconds: 1.2, parts: { rays: { ...burst, angle: { 0: 0, 1: 70 } }, star: 'rise' } },
     },
   },
-  // Over a building that has grown: light that rises from its ground.
+  // Light that rises from the ground of an upgraded building.
   'effspine://levelup': {
     parts: {
       ring: { ...glow, size: [300, 130], color: '#ffe08a', at: [0, 0] },
@@ -110,7 +112,7 @@ registerAnimations({
     },
     animations: { animation: { seconds: 0.8, parts: { hit: burst, flash: 'flash' } } },
   },
-  // Comes down on what it hits, in the middle of the figure.
+  // A rocket that comes down on its target, in the centre of the figure.
   'effspine://huojian': {
     parts: { rocket: { picture: 'art://item-missile', size: [104, 104], at: [-330, 430] } },
     animations: {
@@ -135,7 +137,7 @@ registerAnimations({
     },
     animations: { animation: { seconds: 0.9, parts: { light: 'flash', shield: 'pop' } } },
   },
-  // Raids, attacks and guards.
+  // The pets for raids, for attacks and for defence.
   'effspine://Cw_zhadanmao': pet('cat', 'bomb', { y: 160 }),
   'effspine://Cw_huojiangou': pet('wolf', 'rocket', { x: 40, y: 200 }),
   'effspine://Cw_jixiehu': pet('robot', 'shield', { x: 30 }),

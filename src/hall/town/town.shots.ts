@@ -8,7 +8,7 @@ import { completeStreet, type emptyStreet } from './rules/streets.ts';
 import { getEffectSpine } from './views/effects.ts';
 import { MapView, mapView } from './views/MapView.ts';
 
-/** A street in the middle of its growth: every state of a house. */
+/** A street under construction, with a house in every state. */
 export const busyStreet = (street: number) =>
   completeStreet(street).map(
     (building, at) =>
@@ -30,7 +30,7 @@ const map = (street: number, building_info: () => ReturnType<typeof emptyStreet>
 const EFFECTS = ['baoxianxiang', 'chongwushengji', 'levelup', 'zhadantuxi', 'huojian', 'baozha', 'hudun'];
 const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
 
-/** Figures in the middle of what they play. */
+/** Shows the figures, paused in the middle of their animations. */
 async function standStill(): Promise<void> {
   await enterTown();
   make(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);

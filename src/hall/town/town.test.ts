@@ -48,7 +48,7 @@ beforeEach(() => {
   );
 });
 
-test('beyond the last street the town is complete; without an answer it stays as it was', async () => {
+test('after the last street the town is complete, and a failed request leaves it unchanged', async () => {
   const town = { city_grade: 7, user_grade: 25, total_grade: 25, building_info: [], user_star: 95 };
   hall.replies[134001] = { ret: 1, err_id: 0, ...town };
   const known = await manager.townInfo(0);
@@ -59,7 +59,7 @@ test('beyond the last street the town is complete; without an answer it stays as
   expect((await manager.townInfo(0)).building_info).toEqual(top);
 });
 
-test('several callers share one request, and a town that is known is asked for again only when it is too old', async () => {
+test('several callers share one request, and a known town is fetched again only if it is too old', async () => {
   hall.replies[134001] = { ret: 1, city_grade: 1, building_info: [] };
   await Promise.all([manager.townInfo(), manager.townInfo(0)]);
   await manager.townInfo();
@@ -73,7 +73,7 @@ test.each([
   ['an attack', 0, [change(101, 2, 2, 2)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, false]]],
   ['work', 0, [change(101, 2, 3)], [[EVENT_TOWN.TOWN_BUILD_CHANGE, true]]],
   [
-    'the end of a street',
+    'a completed street',
     1,
     [change(101, 2, 2, 2), change(102, 2, 3), change(103, 2, 3)],
     [
@@ -81,7 +81,7 @@ test.each([
       [EVENT_TOWN.TOWN_CITY_CHANGE, true],
     ],
   ],
-])('the screens hear of %s', (_, change_type, building_change, news) => {
+])('the screens are notified of %s', (_, change_type, building_change, news) => {
   const town = manager.getLocalTownData(globalData.myUid);
   Object.assign(town, { total_grade: 15, building_info: [building(101, 2, 1), building(102, 2, 1)] });
   hall.push(34701, { change_type, new_user_grade: 9, building_change });
@@ -91,7 +91,7 @@ test.each([
   expect(town.building_info[0]).toEqual(building(101, new_building_grade, new_building_state));
 });
 
-test('notices are listed once the list was asked for, the newest ten', async () => {
+test('new notices are added only after the list has been fetched, and the list keeps the newest ten', async () => {
   const push = (op_uid: number) => hall.push(34703, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
   push(1);
   await settle();
@@ -108,11 +108,11 @@ test('notices are listed once the list was asked for, the newest ten', async () 
 });
 
 test.each([
-  ['what is finished costs nothing', [building(101, 3, 1), building(102, 1, 1)], 6],
-  ['a repair by the grade that stands', [building(101, 3, 2), building(102, 2, 1)], 5],
-  ['a plot by its first grade', [building(102, 0, 3)], 3],
-  ['all is finished', [building(101, 3, 1)], null],
-  ['a ruin that has kept its grade', [building(101, 3, 3)], 0],
+  ['finished buildings don’t count', [building(101, 3, 1), building(102, 1, 1)], 6],
+  ['the price of a repair depends on the current grade', [building(101, 3, 2), building(102, 2, 1)], 5],
+  ['the price for a plot is that of the first grade', [building(102, 0, 3)], 3],
+  ['null if everything is finished', [building(101, 3, 1)], null],
+  ['0 for a ruin that has kept its grade', [building(101, 3, 3)], 0],
 ])('the cheapest work: %s', (_, buildings, hammers) => {
   expect(cheapestWork(buildings)).toBe(hammers);
 });
@@ -126,11 +126,14 @@ test.each([
   [TownAction.VISIT, { can_fish: 1 }, 1, 0, '今日次数已用完，请明天再来！'],
   [TownAction.VISIT, { can_fish: 0 }, 1, 5, 'TA的金库还没存满，等会儿再试吧！'],
   [TownAction.VISIT, { can_fish: -1 }, 1, 5, '你今天已经对TA捞太多次了，明天再来吧！'],
-])('a town is entered for %i (%j, items %i, visits %i): "%s"', (action, town, items, visits, refusal) => {
-  expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
-});
+])(
+  'entering a town for action %i (%j, items %i, visits %i) returns the refusal "%s"',
+  (action, town, items, visits, refusal) => {
+    expect(entryRefusal(action, town as never, { visits, count: () => items })).toBe(refusal);
+  },
+);
 
-test('daily tasks are done when all are of today, and paid once a day', () => {
+test('the daily tasks are finished if each was done today, and are paid once a day', () => {
   const now = clock.now() / 1000;
   const stamps = (t5: number) => ({ t1: now, t2: now, t3: now, t4: now, t5 });
   const reply = (t5: number, recive_tm: number) => ({ ret: 1, task_info: stamps(t5), recive_tm });

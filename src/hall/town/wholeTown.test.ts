@@ -30,7 +30,7 @@ const own = () => hub.townBaseManager.getLocalTownData(globalData.myUid);
 const screen = () => hub.uiManager.get_loaded_ui('UiCityMain')!;
 const list = () => hub.uiManager.get_loaded_ui('UiTownUp')!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
-/** Taps a building in the list. */
+/** Taps a building in the build list. */
 async function build(at: number): Promise<void> {
   tap(screen().buildBtn);
   await time.pass(1000);
@@ -38,7 +38,7 @@ async function build(at: number): Promise<void> {
   tap(buttons.filter((button) => button.isRunning).at(-1)!.node);
   await time.pass(400);
 }
-/** Every building but the first has its last star. */
+/** Completes a street except for the last star of its first building. */
 function nearlyComplete(street: number): void {
   const buildings = [1, 2, 3, 4, 5].map((place) => {
     const building_id = 100 * street + place;
@@ -63,7 +63,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a building costs hammers and grows; while it does no other can be begun', async () => {
+test('work on a building costs hammers and raises its grade, and no other work can start in the meantime', async () => {
   await build(0);
   await build(1);
   await time.pass(5000);
@@ -74,7 +74,7 @@ test('a building costs hammers and grows; while it does no other can be begun', 
   expect(there().buildings[1]).toMatchObject({ building_grade: 1, building_state: 1 });
 });
 
-test('a finger on a plot brings the build list, one that moves the map does not', async () => {
+test('a tap on a plot opens the build list, but dragging the map doesn’t', async () => {
   const { x, y } = screen().buildNode.need(MapView).holder(own().building_info[4]!.building_id)!.worldPosition;
   down(x, y);
   move(x + 60, y);
@@ -88,7 +88,7 @@ test('a finger on a plot brings the build list, one that moves the map does not'
   await time.pass(1000);
 });
 
-test('a line that is lost with the tap leaves the town alive, and shows what was built', async () => {
+test('the town still works after the connection was lost during a tap, and shows what was built', async () => {
   const before = there().buildings[2]!.building_grade;
   await build(2);
   line.cut();
@@ -101,7 +101,7 @@ test('a line that is lost with the tap leaves the town alive, and shows what was
   expect(there().buildings[2]!.building_grade).toBeGreaterThan(before);
 });
 
-test('an attack is seen at once: first the card is gone, then the house smokes and is to be repaired', async () => {
+test('attacks are shown at once: the first uses up the defence card, the second damages the house', async () => {
   const [house] = there().buildings;
   const attack = () => attackBuilding(hall, globalData.myUid, house!, 100_007);
   const seen = () => [own().defense_card, own().building_info[0]!.building_state, screen().noticeRed.active];
@@ -118,7 +118,7 @@ test('an attack is seen at once: first the card is gone, then the house smokes a
   expect(countOf(player(), HAMMER)).toBe(198);
 });
 
-test('the tasks of a new day are there again at midnight, for who stays in his town', async () => {
+test('the tasks become available again at midnight, even while the player stays in the town', async () => {
   const now = clock.now() / 1000;
   Object.assign(there(), { tasks: { t1: now, t2: now, t3: now, t4: now, t5: now }, tasksPaid: now });
   await hub.townBaseManager.enterSelfTown();
@@ -128,14 +128,14 @@ test('the tasks of a new day are there again at midnight, for who stays in his t
   screen().renew();
   await time.pass(100);
   expect(screen().taskBtn.active).toBe(true);
-  // Without an answer the reward can be asked for again.
+  // After a failed request the reward can be claimed again.
   vi.spyOn(townService, 'getTownTaskInfo').mockResolvedValueOnce(null);
   tap(screen().taskBtn);
   await time.pass(1000);
   expect(screen().taskBtn.active).toBe(true);
 });
 
-test('the build list shows what raiders do, also while the line is cut', async () => {
+test('the build list shows what raiders do, even while the connection is lost', async () => {
   const [house, next] = there().buildings;
   Object.assign(there(), { defence: 0 });
   const toRepair = () => list().items.children.map((card) => card.child('btn_repair@')!.active);
@@ -154,9 +154,9 @@ test('the build list shows what raiders do, also while the line is cut', async (
 });
 
 test.each([
-  ['seen to its end', 30_000, false],
-  ['left at once', 500, true],
-])('the last star of a street opens the next one: %s', async (_, ms, leaves) => {
+  ['the player watches the celebration to its end', 30_000, false],
+  ['the player leaves during the celebration', 500, true],
+])('the last star of a street opens the next street: %s', async (_, ms, leaves) => {
   nearlyComplete(1);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
@@ -174,14 +174,14 @@ test.each([
   expect(screen().townlv.text).toBe('2号街区');
 });
 
-test('a street that is completed behind the town of somebody else goes on when the player is back', async () => {
+test('if a street is completed while another player’s town is open, the next street is shown when the player returns', async () => {
   nearlyComplete(3);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
   screen().show();
   await time.pass(1000);
   await build(0);
-  // Two taps in the list of players: the second answer comes when the own town is out of sight.
+  // The player taps twice in the list of players: the second response arrives when their own town is already hidden.
   for (const host of [123_458, 123_459]) {
     void hub.townBaseManager.enterOtherTown(TownAction.LOOK, host);
     await client.until('the other town', () => !screen().node.active);
@@ -192,7 +192,7 @@ test('a street that is completed behind the town of somebody else goes on when t
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(false);
 });
 
-test('the street alone takes the place of the map, and the map that of the street', async () => {
+test('the two screens for the player’s own town replace each other', async () => {
   const seen = () => ['UiCityMain', 'uitownmain'].filter((name) => hub.uiManager.getUIVisible(name));
   navTo(232);
   await client.until('the street', () => !seen().includes('UiCityMain'));
@@ -206,7 +206,7 @@ test('the street alone takes the place of the map, and the map that of the stree
   expect([seen(), hub.uiManager.getUIVisible('UiHallMain')]).toEqual([[], true]);
 });
 
-test('the vault opens with its coins, and closes with the popup', async () => {
+test('the vault opens when the player takes its coins, and closes with the reward popup', async () => {
   const { vault } = screen();
   const before = me().gold_bean;
   tap(vault.parts.goldboxclose);
@@ -218,7 +218,7 @@ test('the vault opens with its coins, and closes with the popup', async () => {
   expect([vault.parts.goldboxclose.active, vault.parts.goldMask.progress < 1]).toEqual([true, true]);
 });
 
-test('the login scenery goes when the town stands', async () => {
+test('the login backdrop is hidden once the town has opened', async () => {
   const backdrop = app.scene.canvas.child('background')!;
   backdrop.active = true;
   screen().show();
@@ -226,14 +226,14 @@ test('the login scenery goes when the town stands', async () => {
   expect(backdrop.active).toBe(false);
 });
 
-/** As if its code could not be loaded. */
+/** Simulates that a window's code can't be loaded. */
 function miss(form: string) {
   const load = hub.uiManager.getUiFrmPromise.bind(hub.uiManager);
   const broken = (name: string) => (name === form ? Promise.resolve(null) : load(name));
   return vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(broken as typeof load);
 }
 
-test('who can not enter his town stands in the hall', async () => {
+test('a player whose town can’t be opened returns to the hall', async () => {
   screen().hide();
   const loading = miss('UiCityMain');
   await hub.townBaseManager.enterSelfTown();
@@ -241,7 +241,7 @@ test('who can not enter his town stands in the hall', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBe(true);
 });
 
-test('a popup that can not be had leaves the vault as it was', async () => {
+test('the vault closes again if the reward popup can’t be loaded', async () => {
   const { vault } = screen();
   there().vault = { coins: 0, at: 0 };
   const loading = miss('UiPropRewards');
@@ -251,7 +251,7 @@ test('a popup that can not be had leaves the vault as it was', async () => {
   expect([vault.parts.goldboxclose.active, vault.parts.goldboxopen.active]).toEqual([true, false]);
 });
 
-test('who stays in his town is left in peace for a while after each raid', async () => {
+test('players who stay in their town aren’t raided again for a while', async () => {
   const host = 100_100;
   vi.spyOn(hall, 'isOnline').mockReturnValue(true);
   Object.assign(raiders, { pace: 1000, rest: 10_000 });
@@ -262,7 +262,7 @@ test('who stays in his town is left in peace for a while after each raid', async
   expect(townOf(hall, host).notices).toHaveLength(2);
 });
 
-test('after the last star of the last street all stays built', async () => {
+test('after the last star of the last street, all of its buildings stay complete', async () => {
   nearlyComplete(6);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
@@ -278,12 +278,12 @@ test('after the last star of the last street all stays built', async () => {
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
   expect(shown()).toEqual(all);
-  // On another day that task counts as done, or the day's reward would be out of reach.
+  // On later days the task for building counts as done; otherwise the daily reward would be out of reach.
   Object.assign(there(), { day: today() - 1, tasks: { ...there().tasks, t1: 0 } });
   expect(dayOf(there().tasks.t1)).toBe(today());
 });
 
-test('the town of the next player is begun while the screen of the last one still listens', async () => {
+test('another account’s town can be created while the previous account’s screen is still listening for changes', async () => {
   const { myUid } = globalData;
   hub.uiManager.getUiFrm('UiCityMain');
   await time.pass(1000);

@@ -3,7 +3,7 @@ import { named } from '../../engine/registry.ts';
 import type { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 
-/** Shows on a mesh whatever picture a flat sprite has, such as the lettering on a table's cloth. */
+/** Copies the picture of a flat sprite to a mesh, for example the lettering on a table's cloth. */
 @named('DeskTextComp')
 export class DeskTextComp extends Component {
   deskzi_2d: Sprite | null = null;

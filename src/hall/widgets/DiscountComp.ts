@@ -14,16 +14,16 @@ declare module '../../ui/kit/layout.ts' {
 
 type Goods = Pick<GoodsRow, 'discount' | 'desk_type'>;
 
-/** Font sizes of the number and of the word behind it, by the length of the number. */
+/** Font sizes of the number and of the text after it, by the length of the number. */
 export interface DiscountSizes {
   numsize?: readonly number[];
   descsize?: readonly number[];
 }
 
-/** The ribbon's room beside its text. */
+/** How much wider the ribbon is than its text. */
 const ENDS = 34;
 
-/** The flag that says by how much goods are cheaper, for texts of any length. Windows have `discountFlag`. */
+/** Flag with the discount on goods. It adapts to texts of any length. Windows create it with `discountFlag`. */
 @named('DiscountComp')
 export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {
@@ -68,7 +68,7 @@ export class DiscountComp extends Component {
     this.fit();
   }
 
-  /** Lays the labels out anew, and the ribbons behind them. */
+  /** Arranges the labels and fits the ribbons behind them. */
   private fit(): void {
     const row = this.node.child('Node');
     if (!row) return;

@@ -33,7 +33,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('a scene that another player wore on this device goes at the login', async () => {
+test('a scene that another player has set on this device is replaced at the login', async () => {
   settingHelper.eff_hall = 800_001;
   D.itemDress = Object.fromEntries(itemDress.rows.map((row) => [row.id, row]));
   Object.assign(hub, {

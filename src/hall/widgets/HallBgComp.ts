@@ -23,16 +23,16 @@ declare module '../../ui/kit/layout.ts' {
 
 export const DEFAULT_SCENE = 800000;
 
-/** By the clock of the device: 18 to 5 is night. */
+/** Returns true from 18:00 to 5:59. `hour` is the hour on the device's clock. */
 export function isNight(hour: number): boolean {
   return hour >= 18 || hour <= 5;
 }
 
-/** What lies behind the hall: the player's scene, by day or by night. */
+/** Background of the hall: the player's scene, by day or by night. */
 @named('HallBgComp')
 export class HallBgComp extends Component {
   enabledChange = true;
-  /** A moving scene, or a picture; with neither the node only shows. */
+  /** Whether the scene is shown as an animation or as a picture. If both are false, the node keeps its own look. */
   isSpine = false;
   isSprite = true;
   private deaf: Stop = () => {};
@@ -57,7 +57,9 @@ export class HallBgComp extends Component {
     if (uid === globalData.myUid && prop === 'eff_hall') void this.changeBg(newValue);
   }
 
-  /** The record tells of changes alone: what another player wore on this device, or he himself, would stay. */
+  /**
+   * `on_user_change` reports only changes, so a scene set earlier on this device, even by another player, would stay.
+   */
   @listen_method(EventName.on_sys_login)
   async followRecord(): Promise<void> {
     if (!globalData.loginState) return;
@@ -65,7 +67,7 @@ export class HallBgComp extends Component {
     if (this.isValid && eff_hall !== settingHelper.eff_hall) void this.changeBg(eff_hall);
   }
 
-  /** An id of 0 or more becomes the setting. */
+  /** An `id` of 0 or more is saved as the setting. */
   async changeBg(id = -1): Promise<void> {
     if (id >= 0 && id !== settingHelper.eff_hall) settingHelper.eff_hall = id;
     if (!this.enabledChange) return;
@@ -108,7 +110,10 @@ export class HallBgComp extends Component {
 
 const scenery = withPart(curtain(image('art://hall-night')), 'HallBgComp', HallBgComp);
 
-/** Behind a screen: the night, until the player's scene is there. The hall may lie beneath, and gets no touches. */
+/**
+ * Background of a screen: a night picture until the player's scene has loaded. Blocks touches, because the hall may be
+ * below.
+ */
 export const hallBg = element<'HallBgComp' | 'Sprite'>(scenery.place, (node) => {
   scenery.build(node);
   node.addComponent(BlockInput);

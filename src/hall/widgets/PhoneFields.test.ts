@@ -6,7 +6,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { make } from '../../ui/kit/layout.ts';
 import { PhoneFields, phoneFields } from './PhoneFields.ts';
 
-test('a code is sent once, however often the player taps while the answer is on its way', async () => {
+test('a code is sent only once, however often the player taps before the response', async () => {
   Object.assign(hub, { UiToast: { showToast() {} }, AudioHelper: {} });
   const time = useClock(new VirtualClock());
   const stop = app.run();

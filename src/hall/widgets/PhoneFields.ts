@@ -17,7 +17,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Has a code sent to the number. */
+/** Requests a code for the phone number, and reports whether it was sent. */
 type Send = (tel: string, sent: () => void, failed: () => void) => void;
 
 const WAIT = 60;
@@ -49,12 +49,15 @@ const fields = group(
   },
 );
 
-/** A mobile number and the code that is sent to it, a minute apart at the least. */
+/** Fields for a phone number and the code sent to it. The player can request a code once a minute. */
 @named('PhoneFields')
 export class PhoneFields extends Component {
   send: Send = () => {};
   private parts!: FieldsOf<typeof fields>;
-  /** On a slow line a second tap would have a second code sent, and the first one be wrong. */
+  /**
+   * True while a code is being requested. On a slow connection, a second tap would request another code and make the
+   * first one invalid.
+   */
   private isSending = false;
 
   override onLoad(): void {
@@ -76,7 +79,7 @@ export class PhoneFields extends Component {
     return this.parts.editCode.text;
   }
 
-  /** What is wrong with the two, as the player is told; empty when nothing is. */
+  /** Error message for the number or the code; empty if both are valid. */
   get fault(): string {
     return phoneFault(this.tel) || codeFault(this.code);
   }
@@ -95,7 +98,7 @@ export class PhoneFields extends Component {
     btnTick.active = false;
   }
 
-  /** Counts on the server's time, so that a pause doesn't lengthen it. */
+  /** Uses server time, so that a pause of the app doesn't extend the countdown. */
   startCutTime(seconds: number): void {
     const { tickLabel, btnSend, btnTick } = this.parts;
     const end = serverTime.now() / 1000 + seconds;
@@ -132,5 +135,5 @@ export class PhoneFields extends Component {
   }
 }
 
-/** 520 wide, 140 high. */
+/** Creates the fields, which together are 520 wide and 140 high. */
 export const phoneFields = (place: Place) => withPart({ ...fields, place }, 'PhoneFields', PhoneFields);

@@ -36,7 +36,7 @@ beforeEach(() => {
 
 const entries = (names: string) => [...names].map((icon, i) => ({ icon, goto: 7, act_id: i * 10 }));
 
-/** What is in the frame, from left to right with the places, and which mark is on. */
+/** Returns the visible pages from left to right with their positions, and which mark is on. */
 function seen(): string {
   const pages = view.root!.children.filter((page) => page.active && Math.abs(page.x) < 400);
   const names = pages.sort((a, b) => a.x - b.x).map((page) => `${page.name}${Math.round(page.x) || ''}`);
@@ -52,7 +52,7 @@ function drag(from: number, to: number): void {
 }
 const lift = (x: number) => touches.end(1, 640 + x, 360);
 
-test('the pages turn every 3 seconds, round and round', () => {
+test('the pages change every 3 seconds, in a loop', () => {
   view.setItem(entries('abc'));
   view.startMove(true);
   const turns = [seen()];
@@ -69,10 +69,10 @@ test('the pages turn every 3 seconds, round and round', () => {
 
 test.each<[string, string, number, string, string]>([
   ['to the left', 'abc', -160, 'a-160 b240 100', 'b 010'],
-  ['to the right, before the first', 'abc', 160, 'c-240 a160 100', 'c 001'],
-  ['over the middle', 'abc', -240, 'a-240 b160 010', 'b 010'],
-  ['of two pages, either way', 'ab', 160, 'b-240 a160 10', 'b 01'],
-  ['of one page', 'a', -160, 'a 1', 'a 1'],
+  ['to the right, from the first page to the last', 'abc', 160, 'c-240 a160 100', 'c 001'],
+  ['past the middle of the page', 'abc', -240, 'a-240 b160 010', 'b 010'],
+  ['to the right with two pages', 'ab', 160, 'b-240 a160 10', 'b 01'],
+  ['with a single page', 'a', -160, 'a 1', 'a 1'],
 ])('a drag %s', (_, names, way, during, after) => {
   view.setItem(entries(names));
   drag(0, way);
@@ -82,7 +82,7 @@ test.each<[string, string, number, string, string]>([
   expect(seen()).toBe(after);
 });
 
-test('a shorter list takes its surplus pages out of the round', () => {
+test('a shorter list removes its surplus pages from the loop', () => {
   view.setItem(entries('abcd'));
   drag(0, 160);
   lift(160);
@@ -96,7 +96,7 @@ test('a shorter list takes its surplus pages out of the round', () => {
   expect(seen()).toBe('y 01');
 });
 
-test('a tap leads where the front page does, and is counted', () => {
+test('a tap opens the link of the page in front, and is reported for statistics', () => {
   const [shown, tapped, counted] = [vi.fn(async () => ({ preShow: () => {} })), vi.fn(), vi.fn()];
   D.systemUI = { 7: { uiName: 'UiActMain' } };
   hub.uiManager = { knows: () => true, getUiFrmPromise: shown } as never;

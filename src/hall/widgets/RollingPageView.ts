@@ -22,24 +22,24 @@ declare module '../../ui/kit/layout.ts' {
 export interface BannerEntry {
   /** Address of the picture. */
   icon?: string;
-  /** Id of a `systemUI` row. */
+  /** Row of `systemUI` with the screen that a tap opens. */
   goto?: number;
-  /** The activity that it belongs to. */
+  /** ID of the activity that it belongs to. */
   act_id?: number;
 }
 
 const TURN = 3;
 const DRAG = 4;
-/** A finger that went further did not tap. */
+/** If the finger moves further than this, it isn't a tap. */
 const TAP = 10;
 
-/** Pictures that follow each other round and round, by themselves and under the finger; a tap leads somewhere. */
+/** Carousel of pictures, which changes automatically or by dragging. A tap opens the link of the picture in front. */
 @named('RollingPageView')
 export class RollingPageView extends Component {
-  /** Copied for each picture and for each mark that says which one is in front. */
+  /** Templates: `item` is copied for each picture, and `toggle` for each mark that shows which picture is in front. */
   item: Node | null = null;
   toggle: Node | null = null;
-  /** As wide as a page. */
+  /** Contains the pages and is as wide as one of them. */
   root: Node | null = null;
   toggleRoot: Node | null = null;
 
@@ -49,7 +49,7 @@ export class RollingPageView extends Component {
   callback: ((entry: BannerEntry) => void) | null = null;
   private readonly pages: Node[] = [];
   private readonly marks: Node[] = [];
-  /** How far all pages are moved, in pages. */
+  /** How far all pages are shifted, as a multiple of the page width. */
   private readonly shift = { by: 0 };
   private deaf: Stop = () => {};
   private readonly turn = () => {
@@ -67,7 +67,7 @@ export class RollingPageView extends Component {
       if (sprite) void hub.util_ui.setStatic(sprite, { url: entry.icon });
       if (toggle && toggleRoot) this.marks[i] ??= copyInto(toggleRoot, toggle);
     });
-    // A shorter list than before takes its surplus out of the round.
+    // After a shorter list, the surplus pages leave the loop.
     for (const nodes of [this.pages, this.marks]) {
       nodes.forEach((node, i) => {
         node.active = i < entries.length;
@@ -103,7 +103,7 @@ export class RollingPageView extends Component {
     return this.currRollingData.length;
   }
 
-  /** The page nearest to the middle. */
+  /** Index of the page closest to the middle. */
   private get front(): number {
     return around(this.index - Math.round(this.shift.by), this.count);
   }
@@ -145,7 +145,7 @@ export class RollingPageView extends Component {
     this.callback?.(entry);
   }
 
-  /** Takes the next page, or the one before, as the one in front, without moving any. */
+  /** Makes the next or the previous page the current one. No page moves on the screen. */
   private step(by: 1 | -1): void {
     this.index = around(this.index + by, this.count);
     this.shift.by += by;
@@ -160,7 +160,7 @@ export class RollingPageView extends Component {
       .start();
   }
 
-  /** In a ring: who leaves on one side comes in on the other. */
+  /** Arranges the pages in a ring: a page that leaves on one side enters on the other. */
   private place(): void {
     if (!this.root?.isValid) return;
     const { width } = sizeOf(this.root);
@@ -173,7 +173,7 @@ export class RollingPageView extends Component {
   }
 }
 
-/** The place of a number on a ring. */
+/** Wraps an index around a ring of the given length. */
 const around = (value: number, length: number) => (length ? ((value % length) + length) % length : 0);
 
 function copyInto(parent: Node, template: Node): Node {

@@ -13,16 +13,16 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** The snapshot is that many times smaller than the screen. */
+/** The snapshot is this many times smaller than the screen. */
 const COARSE = 10;
 const DARK = '#808080';
 
-/** The still that is shown, and before how many windows. */
+/** The snapshot that is shown, and the number of windows in front of it. */
 let still: { picture: Picture; windows: number; end: Stop } | null = null;
 
 /**
- * A dark still of the scene behind a window that fills the screen: meanwhile the scene's camera rests. Without a
- * camera there is nothing costly behind it, and it only darkens.
+ * Shows a dark snapshot of the scene behind a full-screen window, so that the scene's camera can be switched off.
+ * Without a camera nothing costly is behind the window, so it only darkens the background.
  */
 @named('ScreenSnapshotComp')
 export class ScreenSnapshotComp extends Component {
@@ -49,7 +49,7 @@ export class ScreenSnapshotComp extends Component {
   }
 }
 
-/** The camera draws the picture once and then rests until the end. */
+/** Makes the camera draw the picture once, and then switches the camera off until `end` is called. */
 function take(camera: Camera): NonNullable<typeof still> {
   const width = Math.ceil(app.size.width / COARSE);
   const height = Math.ceil(app.size.height / COARSE);

@@ -10,7 +10,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** A button with a child for each of its states, of which one shows. Nothing has one yet. */
+/** A button with a child for each of its states, one of which is shown. Not used yet. */
 @named('StatesButton')
 export class StatesButton extends Component {
   grayState = false;
@@ -41,13 +41,13 @@ export class StatesButton extends Component {
     return this.currentStateIndex;
   }
 
-  /** Only remembered; the button looks the same. */
+  /** Only stores the flag. The button doesn't change its look. */
   setGray(flag: boolean): void {
     this.grayState = flag;
   }
 }
 
-/** The kids are its states in their order; the first shows. */
+/** The children are the button's states in their order. The first one is shown. */
 export function states<K extends Kids>(
   place: Place,
   kids: K & Checked<K>,

@@ -57,7 +57,7 @@ const shown = () =>
     .map((one) => one.name)
     .join();
 
-test('the first tab opens by itself, the others on demand, and each page is made once', async () => {
+test('the first tab opens automatically, the others on demand, and each page is created once', async () => {
   expect(heard.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
   view.setArgs({ word: 'hello' });
   view.tabView!.toggles[1]!.isChecked = true;
@@ -69,7 +69,7 @@ test('the first tab opens by itself, the others on demand, and each page is made
   expect([sizeOf(first!).width, view.tabContainer!.children.length]).toEqual([500, 2]);
 });
 
-test('of two quick choices the last counts, whatever loads first', async () => {
+test('if several tabs are chosen quickly, the last choice counts, whichever page loads first', async () => {
   view.setCurrent(2);
   view.setCurrent(3);
   view.setCurrent(1);
@@ -84,7 +84,7 @@ test('of two quick choices the last counts, whatever loads first', async () => {
   expect(shown()).toBe('2');
 });
 
-test('a tab whose page was exchanged makes the new one when it is next chosen', async () => {
+test('a tab whose page was replaced creates the new page when it is next chosen', async () => {
   view.setCurrent(1);
   await settle();
   view.alterTabContentUrls(0, 'test://other');

@@ -18,30 +18,32 @@ declare module '../../ui/kit/layout.ts' {
 
 type Layout = Element<any, any>;
 
-/** The base of a page that wants to hear of its tab. Nothing is one yet: windows have `tabList`. */
+/** Base class for pages that need to be notified by their tab. Not used yet, because windows use `tabList`. */
 @named('TabViewPage')
 export class TabViewPage extends Component {
   setCurIndex(_index: number): void {}
   setTabView(_view: TabView): void {}
   setArgs(_args: any): void {}
-  /** Each time its tab is chosen; the second only when another was shown before. */
+  /**
+   * `onResume` is called each time the page's tab is chosen, `onResumeNotSame` only if another tab was shown before.
+   */
   onResume(): void {}
   onResumeNotSame(): void {}
 }
 
-/** Tabs of which each has a page, made when it is first chosen. */
+/** Tabs with a page each, which is created when its tab is first chosen. */
 @named('TabView')
 export class TabView extends Component {
   tabView: ToggleContainer | null = null;
-  /** Holds the pages. */
+  /** Container for the pages. */
   tabContainer: Node | null = null;
   tabPages: (Layout | undefined)[] = [];
-  /** Addresses of the pages; when there are any they count. */
+  /** Addresses of pages that are loaded on demand. */
   tabPagesUri: (string | undefined)[] = [];
   currentSelect = 0;
-  /** Whether pages are as large as their holder. */
+  /** Whether pages are resized to fill their container. */
   isAdaptiveSize = true;
-  /** Whether it chooses the first tab by itself. */
+  /** Whether the first tab is chosen automatically. */
   initTag = true;
 
   private readonly tabContents: (Node | undefined)[] = [];
@@ -73,7 +75,7 @@ export class TabView extends Component {
     return this.currentSelect;
   }
 
-  /** The page that shows when this returns: the old one while the new one loads. */
+  /** Returns the page that is visible now. This is still the old page if the new one has to load first. */
   setCurrent(index: number): Node | undefined {
     this.tabView?.chooseSilently(index);
     const toggle = this.tabView?.toggles[index];
@@ -81,13 +83,13 @@ export class TabView extends Component {
     return this.tabContents[this.currentSelect];
   }
 
-  /** For every page that is shown from now on, and the one that is. */
+  /** Passes `args` to the current page and to every page that is shown later. */
   setArgs(args: unknown): void {
     this.args = args;
     pageOf(this.tabContents[this.currentSelect])?.setArgs(args);
   }
 
-  /** Told the tab that was chosen, and whether it was already. */
+  /** The callback receives the index of the chosen tab, and whether it was already chosen. */
   setTabSelectCallback(callback: (index: number, again: boolean) => void, target?: object): void {
     this.callback = target ? callback.bind(target) : callback;
   }
@@ -103,12 +105,12 @@ export class TabView extends Component {
     this.dropPage(index);
   }
 
-  /** Loads what the other tabs will need, one after the other. */
+  /** Loads the layouts of the other tabs one after another. */
   async preload(): Promise<void> {
     for (let i = 0; i < (this.tabView?.toggles.length ?? 0) && this.tabPagesUri[i]; i++) await this.layoutOf(i);
   }
 
-  /** Without anything to wait for when the page is there. */
+  /** Shows the page of a tab, without any delay if the page already exists. */
   async tabChecked(_toggle: Toggle, index: number): Promise<void> {
     const again = index === this.currentSelect;
     this._lastSelected = index;
@@ -131,7 +133,7 @@ export class TabView extends Component {
     if (width > 0 && height > 0) for (const page of this.tabContents) if (page) sizeOf(page).setSize(width, height);
   }
 
-  /** False when there is none, or when another tab was chosen meanwhile. */
+  /** Returns false if there is no page, or if another tab was chosen in the meantime. */
   private async addPage(index: number): Promise<boolean> {
     const page = await this.getPage(index);
     if (!page || !this.isValid || !this.tabContainer) {
@@ -173,7 +175,7 @@ export class TabView extends Component {
       return undefined;
     }
     const layout = (await hub.assetHelper.load_res(address, 'prefab')) ?? undefined;
-    // Another address may have been set meanwhile.
+    // The address may have been changed in the meantime.
     if (this.tabPagesUri[index] === address) this.tabPages[index] = layout;
     return layout;
   }
@@ -189,11 +191,11 @@ const pageOf = (node: Node | undefined) => node?.component(TabViewPage);
 interface TabViewOptions extends Place {
   size: readonly [width: number, height: number];
   tabs: Element<'ToggleContainer' | 'UITransform'>;
-  /** A layout for each tab, or where it lies. */
+  /** A layout for each tab, or its address. */
   pages: readonly (Layout | string)[];
 }
 
-/** The tabs stand where they say; the pages fill the element. */
+/** The tabs keep the position from their own layout, and the pages fill the element. */
 export function tabView(options: TabViewOptions): Element<'TabView' | 'UITransform'> {
   const { size, tabs, pages } = options;
   return element<'TabView'>(options, (node) => {

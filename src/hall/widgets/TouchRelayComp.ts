@@ -9,7 +9,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Has all listeners of its node hear also of the touches that nodes below it take. */
+/** Makes all touch listeners of its node also receive the touches that child nodes handle. */
 @named('TouchRelayComp')
 export class TouchRelayComp extends Component {
   private deaf: Stop = () => {};

@@ -30,9 +30,9 @@ const HAMMER = 7;
 interface Counter {
   item?: number;
   value(): string;
-  /** What its plus does; the others lead to the shop. */
+  /** Action of its plus button; without one, the button opens the shop. */
   add?(): void;
-  /** The shop's page, and the popups that come before it. */
+  /** The page of the shop that the button opens, and the type of popups that are shown before it. */
   menu?: kShopMenu;
   scene?: SCENE_TYPE;
 }
@@ -59,7 +59,7 @@ const COUNTERS: Record<string, Counter> = {
     value: () => hub.BattleUtils.numToTxtForM(hub.userBagManager.getMySongJingCount()),
     add: () => {
       const lobby = hub.uiManager.get_loaded_ui('UiGoldMain_other');
-      // Not for a certain room, and not because he has nothing.
+      // The offer opened with the plus button isn't for a certain room, and doesn't include a subsidy.
       lobby?.setRoomIndex(4);
       lobby?.setIsShowSubsidy(false);
       hub.GameModel.battleData.sendEventCondition('recommended_recharge');
@@ -67,14 +67,17 @@ const COUNTERS: Record<string, Counter> = {
   },
 };
 
-/** The game in the lobby has a place where its second currency is exchanged. */
+/** True if the selected game has a window of its own for exchanging its second currency. */
 const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D.suibeishop[globalData.selectedGameID];
 
-/** The currency bar: each counter is a child with "num" and, where there is more to be had, "plus". */
+/** The currency bar. Each counter is a child with a "num" and, if the player can get more, a "plus". */
 @named('UserBeanComp')
 export class UserBeanComp extends Component {
   canClick = true;
-  /** A prize is still on its way to the player, who shall not read it here first. */
+  /**
+   * True while the coin counter isn't updated, because a prize hasn't been shown yet and the player shouldn't see it
+   * here first.
+   */
   private isCoinHeld = false;
 
   override onLoad(): void {
@@ -146,7 +149,8 @@ export class UserBeanComp extends Component {
     if (scene && (await hub.activityManager.checkActiveShow(scene, {}))) return;
     if (!this.node.activeInTree) return;
     const { itemName, itemDes } = D.itemList[item ?? 0] ?? {};
-    // He wonders what it is before he wants more of it. An offer speaks for itself and has no room for this.
+    // New players may not know the currency yet, so explain it before offering more of it. The popups above explain
+    // themselves and leave no room for this text.
     if (itemDes && isNewcomer()) hub.UiToast.showToast(`${itemName}：${itemDes}`);
     void showForm('uiShoppingMallEx', menu);
   }

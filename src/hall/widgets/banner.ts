@@ -10,17 +10,17 @@ import { skin } from '../../ui/kit/skin.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { RollingPageView } from './RollingPageView.ts';
 
-/** Pictures that roll by in a golden frame; its `RollingPageView` fills it. */
+/** Golden frame with pictures that change in a loop. The pictures are set through its `RollingPageView`. */
 export function banner(
   options: Place & {
     size: readonly [width: number, height: number];
-    /** Where they are higher than the frame, which then cuts them. */
+    /** Size of the pictures if they are higher than the frame, which then crops them. */
     pictures?: readonly [width: number, height: number];
   },
 ): Element<'RollingPageView' | 'UITransform'> {
   const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
-    // Until its pictures can be drawn.
+    // Shown until the pictures can be drawn.
     make(image(plain('#D9BE98'), { size }), 'ground', node);
     const root = make(group({ size }, {}), 'root', node);
     root.addComponent(Mask);

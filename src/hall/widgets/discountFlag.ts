@@ -4,10 +4,10 @@ import type { Element, Place } from '../../ui/kit/layout.ts';
 import { flagRibbon } from '../../ui/kit/skins/parts.ts';
 import { DiscountComp } from './DiscountComp.ts';
 
-/** For windows that name no sizes. */
+/** Default text style, for windows that set no font sizes. */
 const look = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
 
-/** A ribbon such as "8折" over a card's left edge; its `DiscountComp` fills it. */
+/** A ribbon such as "8折" at the left edge of a card. Its text is set through its `DiscountComp`. */
 export function discountFlag(place: Place = {}): Element<'DiscountComp' | 'UITransform'> {
   const ribbon = { at: [0, -4], anchor: [0, 0.5], scale: 1.4 } as const;
   const flag = group(

@@ -8,7 +8,7 @@ import { fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 
-/** Of a picture of this size. */
+/** Size of the picture for which the badge is designed. For other sizes the badge is scaled. */
 const SIDE = 84;
 
 const termBadge = group(
@@ -19,7 +19,7 @@ const termBadge = group(
   },
 );
 
-/** For how long a dress is given, at the left of its picture; nothing for other items. */
+/** Shows how long a skin lasts, on the left of its picture. Other items show nothing. */
 export function showTerm(picture: Node, itemId: number): void {
   const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
   const badge = picture.child('term') ?? (isDress ? make(termBadge, 'term', picture) : null);

@@ -1,10 +1,10 @@
 import type { Node } from '../../engine/Node.ts';
 import type { ListView } from '../../ui/list/ListView.ts';
 
-/** What each list shows. */
+/** The page that each list shows. */
 const shown = new WeakMap<ListView, string>();
 
-/** Fills a list; the same page that comes anew stays where it was scrolled to. */
+/** Fills a list. If it already shows the same page, its scroll position stays. */
 export function fillAnew<Item>(
   view: ListView,
   page: string,

@@ -12,7 +12,7 @@ const COLORS = {
 } as const;
 export type GroundColor = keyof typeof COLORS;
 
-/** On which the picture of goods stands. */
+/** Background for the picture of goods. */
 export function goodsGround(color: GroundColor, [width, height]: readonly [number, number]): Picture {
   return skin(`shop/ground/${color}/${width}/${height}`, () => ({
     width,
@@ -24,7 +24,7 @@ export function goodsGround(color: GroundColor, [width, height]: readonly [numbe
   }));
 }
 
-/** Coins, other balances, dresses and everything else can be told apart at a glance. */
+/** Colours that tell coins, skins, other balances and everything else apart. */
 export function groundOf(item: ItemRow | undefined): GroundColor {
   if (!item || item.itemId === COINS) return 'gold';
   if (dressOf(item) || item.itemType === ItemType.DRESS) return 'violet';

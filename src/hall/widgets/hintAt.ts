@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 
-/** Lets a hint come and go, 2 s away and 3 s there, or puts it away. */
+/** Shows a hint repeatedly, hidden for 2 s and visible for 3 s. If `isOn` is false, hides it. */
 export function hintAt(hint: Node, isOn: boolean): void {
   stopTweens(hint);
   hint.active = false;

@@ -4,7 +4,7 @@ import type { Quality } from '../../ui/kit/palette.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** 0 to 3. */
+    /** From 0, the lowest quality, to 3. */
     qualityLv?: number;
   }
 }

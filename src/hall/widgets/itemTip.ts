@@ -3,19 +3,19 @@ import { commonPropToast } from '../../core/tools/bubbles.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 
-/** Says beside a node what an item is. */
+/** Shows a bubble next to a node, with a description of an item. */
 export function tellItem(itemId: number, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   const item = D.itemList[itemId];
   if (item) tellThing({ title: item.itemName, desc: item.itemDes, url: item.itemIcon }, at, offset);
 }
 
-/** The same of items that are given together. */
+/** Like `tellItem`, for a reward that combines several items. */
 export function tellReward(rewardId: number, at: Node): void {
   const reward = D.rewardConfig[rewardId];
   if (reward) tellThing({ title: reward.reward_name, desc: reward.reward_info ?? '', url: reward.reward_icon }, at);
 }
 
-/** The same of anything else. */
+/** Like `tellItem`, for anything else. */
 export function tellThing(tip: object, at: Node, offset: Vec3 = { x: 0, y: 25, z: 0 }): void {
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', tip, at, 2, 1, true, null, offset);
 }

@@ -12,7 +12,7 @@ const NONE = '未上榜';
 
 const sizeOfWords = (said: string) => (said === NONE ? 18 : said.length < 4 ? 26 : 20);
 
-/** A place in a ranking: a medal for the first three, then the number or other words for it; 0 is none. */
+/** Shows a place in a ranking: a medal for the first three, otherwise the number or `said`. 0 means no place. */
 export function showPlace(node: Node, place: number, said = place ? `${place}` : NONE): void {
   const medal = MEDALS[place - 1];
   const words = node.child('place') ?? make(text('', { weight: 900, color: INK.second }), 'place', node);

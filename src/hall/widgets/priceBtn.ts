@@ -27,7 +27,7 @@ const COLORS: Record<number, PlateColor | undefined> = {
   [ShopCurrency.activity]: 'paper',
 };
 
-/** A button with the price of goods, whatever they are paid with; `showPrice` fills it. */
+/** Button with the price of goods in any currency; `showPrice` fills it. */
 export function priceBtn(
   place: Place & { size: readonly [number, number] },
 ): Element<'Button' | 'Sprite' | 'UITransform'> {
@@ -41,7 +41,10 @@ export function priceBtn(
   });
 }
 
-/** What it cost before stands struck through beside it, and `after` behind the price. Grey: not now. */
+/**
+ * Shows a price. The former price `before` appears struck through next to it, and `after` follows it. `isOff` greys out
+ * the button.
+ */
 export function showPrice(
   button: Node,
   goods: Priced,

@@ -19,7 +19,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 export interface WheelPrize {
-  /** A "\n" in it, also one written as two signs, begins a second line. */
+  /** A "\n" in the text starts a second line, even if it is written as a backslash and an "n". */
   name: string;
   /** Address of its picture. */
   icon: string;
@@ -30,11 +30,11 @@ const BLINKS = 5;
 
 const inTurns = (degrees: number) => ((degrees % 360) + 360) % 360;
 
-/** Prizes in a ring, and a pointer that runs round and stops at one of them. */
+/** Prizes in a ring, with a pointer that spins and stops at one of them. */
 @named('PrizeWheel')
 export class PrizeWheel extends Component {
   sectors = 5;
-  /** Played at each sector that the pointer passes. */
+  /** Sound played at each sector that the pointer passes. */
   tick = '';
   private chosen = 0;
   private lit = -1;
@@ -43,7 +43,7 @@ export class PrizeWheel extends Component {
     return 360 / this.sectors;
   }
 
-  /** A place without a prize stays empty. */
+  /** Sectors without a prize stay empty. */
   show(prizes: readonly (WheelPrize | undefined)[]): void {
     for (const [at, slot] of this.node.child('slots')!.children.entries()) {
       const prize = prizes[at];
@@ -56,7 +56,10 @@ export class PrizeWheel extends Component {
     this.turn(-this.step / 2);
   }
 
-  /** Ends when the prize has been seen; never, when the wheel goes before. */
+  /**
+   * Spins the pointer until it stops at `target`. Resolves once the player has seen the prize; never, if the wheel is
+   * removed first.
+   */
   async spin(target: number): Promise<void> {
     const pointer = this.node.child('pointer')!;
     const light = this.node.child('light')!;
@@ -94,7 +97,7 @@ export function prizeWheel(
   const { sectors, side, tick } = options;
   const step = (2 * Math.PI) / sectors;
   const fontSize = Math.max(20, side * 0.042);
-  // As wide as a sector is there.
+  // Size of the space for a prize's name. It is as wide as the sector at that distance from the centre.
   const room = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(ring(sectors, side), { size: [side, side] }).build(node);
@@ -145,7 +148,7 @@ const ring = (sectors: number, side: number): Picture =>
       const r = side / 2;
       disc(canvas, r, r, r, '#6E2C06');
       disc(canvas, r, r, r - 2, down(GOLD[0], GOLD[2], GOLD[3]));
-      // An odd number of sectors has one of a third shade, so that no two alike meet.
+      // With an odd number of sectors the last one has a third colour, so that no two neighbours look the same.
       for (let at = 0; at < sectors; at++) {
         const isOdd = sectors % 2 === 1 && at === sectors - 1;
         sector(canvas, r, at, sectors, isOdd ? '#FFE6B0' : SECTORS[at % 2]!);
@@ -153,7 +156,7 @@ const ring = (sectors: number, side: number): Picture =>
     },
   }));
 
-/** One sector, lit; its middle points up. */
+/** One highlighted sector, with its middle pointing up. */
 const wedge = (sectors: number, side: number): Picture =>
   skin(`wheel light/${sectors}/${side}`, () => ({
     width: side,
@@ -161,7 +164,7 @@ const wedge = (sectors: number, side: number): Picture =>
     paint: (canvas) => sector(canvas, side / 2, -0.5, sectors, 'rgba(255, 122, 46, 0.6)'),
   }));
 
-/** Turns about the wheel's middle and points up. */
+/** The pointer, which turns around the wheel's centre and points up. */
 const hand = (side: number): Picture =>
   skin(`wheel hand/${side}`, () => ({
     width: side * 0.24,
@@ -169,7 +172,7 @@ const hand = (side: number): Picture =>
     paint: (canvas, width, height) => {
       const [x, y, r] = [width / 2, height / 2, width * 0.42];
       canvas.beginPath();
-      // It ends before what it points at.
+      // The tip ends before the prize that it points at.
       canvas.moveTo(x, y - side * 0.21);
       canvas.lineTo(x + r * 0.8, y);
       canvas.lineTo(x - r * 0.8, y);

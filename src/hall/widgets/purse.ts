@@ -5,7 +5,7 @@ import { UserBeanComp } from './UserBeanComp.ts';
 
 const part = { size: [160, 42] } as const;
 
-/** The balances with which dresses and packs are paid; its place is that of the right end. */
+/** Bar with the balances that pay for skins and packs. `at` is the position of the bar's right end. */
 export const purse = (at: readonly [number, number]) =>
   withPart(
     live(

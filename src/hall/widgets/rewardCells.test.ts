@@ -10,7 +10,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { Util_UI } from '../../ui/util/Util_UI.ts';
 import { showReward } from './rewardCells.ts';
 
-test('a cell used again shows no other item while its picture loads', async () => {
+test('a reused cell doesn’t show the previous item while its picture loads', async () => {
   const item = (itemId: number) => ({ itemId, itemType: 1, itemName: '', itemIcon: `art://${itemId}` });
   D.itemList = { 7: item(7), 8: item(8) };
   const load_res = async (address: string) => ({ address });
@@ -25,7 +25,7 @@ test('a cell used again shows no other item while its picture loads', async () =
   expect(icon.picture).toBeNull();
 });
 
-test('a dress says for how long it is given, and the next item in its cell nothing', () => {
+test('a cell with a skin shows how long the skin lasts, and hides this when it is reused for another item', () => {
   const item = { itemName: '', itemIcon: '' };
   D.itemList = {
     7: { ...item, itemId: 7, itemType: 7, duringType: 2, duringTime: 3 },

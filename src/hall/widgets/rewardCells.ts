@@ -14,13 +14,14 @@ import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { showTerm } from './dressTerm.ts';
 import { qualityOf } from './itemQuality.ts';
 
-/** Picture, amount, quality and term of an item in a cell of the kit. */
+/** Shows an item's picture, amount, quality and duration in a reward cell. */
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
   cell.component(Sprite)!.picture = rewardSquare(quality, sizeOf(cell).width);
   const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
-  // A cell that is used again would show another item beside this one's amount until the picture is there.
+  // Clear the picture first. Otherwise a reused cell would show the previous item with this item's amount until the new
+  // picture has loaded.
   if (url) void hub.util_ui.setStatic(icon, { url }, null);
   else icon.picture = null;
   cell
@@ -31,8 +32,8 @@ export function showReward(cell: Node, prop: Prop): void {
 }
 
 /**
- * One cell for each reward in a layout that orders them; cells are made as needed and used again. In a row that doesn't
- * grow with them they are as small as it takes to see all.
+ * Shows one cell for each reward in a row with a layout. Cells are created as needed and reused. If the row has a fixed
+ * width, they shrink until all are visible.
  */
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
   while (row.children.length < props.length) make(rewardCell({ side }), 'reward', row);
@@ -45,6 +46,7 @@ export function showRewards(row: Node, props: readonly Prop[], side = 88): void 
     if (!fit) cell.setScale(Math.min(1, room / side));
     if (prop) showReward(cell, prop);
   });
-  // A list fills its cells when this frame's layouts are done: all would lie on one heap until the next.
+  // Lists fill their cells after this frame's layout pass, so without this all cells would overlap until the next
+  // frame.
   layout?.arrange();
 }

@@ -8,7 +8,7 @@ import { DovImageCache } from '../../ui/assets/DovImageCache.ts';
 import { Util_UI } from '../../ui/util/Util_UI.ts';
 import { showFitted } from './showFitted.ts';
 
-test('a picture is as large as its room allows', async () => {
+test('a picture is scaled to fit its space', async () => {
   const picture = (address: string) => ({ address, width: 40, height: 80, source: address });
   Object.assign(hub, {
     util_ui: new Util_UI(),

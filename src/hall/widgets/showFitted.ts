@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { box } from '../../ui/kit/brush.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
-/** Stands where a picture will be; it can be seen on paper and on coloured grounds. */
+/** Shown in place of a picture that is still loading; visible on paper and on coloured backgrounds. */
 const shape = skin('awaited', () => ({
   width: 80,
   height: 80,
@@ -16,15 +16,15 @@ const shape = skin('awaited', () => ({
   },
 }));
 
-/** Milliseconds in which a picture may still come. */
+/** How long to wait for a picture, in milliseconds. */
 const PATIENCE = 60_000;
 
-/** What each sprite was given last: the same again would only make it flicker. */
+/** The last address given to each sprite. Loading the same picture again would only make it flicker. */
 const addresses = new WeakMap<Sprite, string | undefined>();
 
 /**
- * Shows a picture as large as the room allows, in its own proportions, and a pale shape until it comes; without an
- * address nothing. False when there is none.
+ * Scales a picture to fit the given size, and shows a pale shape until it has loaded. Without an address nothing is
+ * shown. Returns false if there is no such picture.
  */
 export async function showFitted(
   sprite: Sprite,
@@ -33,7 +33,7 @@ export async function showFitted(
 ): Promise<boolean> {
   if (url && addresses.get(sprite) === url) return true;
   addresses.set(sprite, url);
-  // `setStatic` has a claim of its own on the sprite.
+  // Use a separate claim, because `setStatic` has its own on the sprite.
   const still = claim(sprite, 'fitted');
   sprite.picture = null;
   if (url) {
@@ -44,12 +44,13 @@ export async function showFitted(
   }
   const { picture } = sprite;
   if (still() && picture && picture !== shape) {
-    // It is known before it can be drawn.
+    // The picture has been found, but its file may still be loading.
     const loads = awaited(picture);
     if (loads.length) sprite.picture = shape;
     await arrived(loads, PATIENCE);
   }
-  // Another one is on its way and says itself whether it came, or none is wanted any more.
+  // Either another picture was requested in the meantime, and that call reports whether it loaded, or no picture is
+  // wanted any more.
   if (!still()) {
     if (!addresses.get(sprite)) sprite.picture = null;
     return true;

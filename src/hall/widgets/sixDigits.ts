@@ -21,11 +21,11 @@ const LENGTH = 6;
 const STEP = 80;
 const BOX = [70, 76] as const;
 
-/** Takes the six digits of a room or a code, and tells them when the last one is there. */
+/** Input for the six digits of a room number or a code. Emits `entered` once the last digit is there. */
 @named('SixDigits')
 export class SixDigits extends Component {
   readonly entered = new Signal<[digits: string]>();
-  /** What is done with them: until it is over they stay as they are. */
+  /** The request that uses the digits. While it is running, they can't be changed. */
   requests: OneAtATime | null = null;
   private digits = '';
 
@@ -59,7 +59,7 @@ export class SixDigits extends Component {
   }
 }
 
-/** Six boxes over the keys, 480 wide and 420 high. */
+/** Six boxes above the keys, 480 wide and 420 high. */
 export const sixDigits = (place: Place = {}): Element<'SixDigits' | 'UITransform'> =>
   withPart(
     group(
@@ -73,7 +73,7 @@ export const sixDigits = (place: Place = {}): Element<'SixDigits' | 'UITransform
     SixDigits,
   );
 
-/** Asks for the number of a friends room. */
+/** Dialog that asks for the number of a friend room. */
 export const roomNumberDialog = () =>
   dialog(
     { size: [620, 600], title: '加入房间' },

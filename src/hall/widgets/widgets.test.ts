@@ -33,7 +33,7 @@ afterEach(() => {
   Object.assign(env, plainEnv);
 });
 
-test('a relay hears each touch once, its own as those that a node on it keeps', () => {
+test('a touch relay receives each touch once, both its own touches and those that a child node handles', () => {
   const around = box('around');
   const child = box('child', around, [40, 40]);
   const heard: string[] = [];
@@ -54,7 +54,7 @@ test('a relay hears each touch once, its own as those that a node on it keeps', 
   expect(heard).toEqual(['start', 'end']);
 });
 
-test('the camera rests while windows stand before its still, until the last is gone', () => {
+test('the camera is off while windows show its snapshot, until the last one is closed', () => {
   const camera = app.scene.root.add(new Node('camera_root')).add(new Node('Main Camera')).addComponent(Camera);
   const windows = [0, 1].map((i) => box(`window${i}`));
   for (const window of windows) window.addComponent(ScreenSnapshotComp);
@@ -76,7 +76,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
   ['suibei', {}, ['uiShoppingMallEx', 7]],
   ['suibei', { hasExchange: true }, ['uiSecondary_new', 1]],
 ])(
-  'the plus of %s with %o opens %j',
+  'the plus button of %s with %o opens %j',
   async (name, { isOffered = false, mayPay = true, hasExchange = false }, opened) => {
     const hall = new FakeHall();
     Object.assign(env, { browser: mayPay, native: false, miniGame: false });
@@ -100,14 +100,14 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     await settle();
     const shown = hall.open.map((form) => [form, hall.form(form).view]);
     expect([shown[0], plus.active]).toEqual([opened, mayPay || name !== 'diamond']);
-    // It may become allowed while the bar stands.
+    // Payment may become allowed while the bar is shown.
     env.browser = true;
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
     expect(plus.active).toBe(true);
   },
 );
 
-test('the second currency is counted in the units that the player sees', () => {
+test('the second currency is converted to the unit that players see', () => {
   new FakeHall();
   globalData.loginState = false;
   D.Client_Config = { 11: { globalInt32: 10 }, 12: { globalInt32: 16 } };

@@ -13,9 +13,9 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Advertisements that earn something, wherever the game runs. */
+/** Plays advertisements that earn a reward, on every platform. */
 export class AdHelper {
-  /** For a place in the game (`AdSceneType`); told an `AdResult`. */
+  /** Plays the advertisement for a place in the game (`AdSceneType`). `onResult` gets an `AdResult`. */
   playAd(scene: number, onResult: (result: number) => void): void {
     if (this.checkcanJump(scene)) {
       hub.UiToast.showToast('免广告道具生效中，已帮您跳过广告');
@@ -44,7 +44,7 @@ export class AdHelper {
     }
   }
 
-  /** The place allows it, and the player owns what it takes. */
+  /** Whether the player can skip the advertisement: the place allows it, and they own the item for it. */
   checkcanJump(scene: number): boolean {
     const allows = rowsOf<any>(D.adConfig).some((row) => row.minigameadv_off === 1 && row.scene_type === scene);
     const skips = rowsOf(D.itemList).filter((item) => item.itemType === ItemType.SKIPS_ADS);

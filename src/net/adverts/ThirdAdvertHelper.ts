@@ -17,29 +17,29 @@ declare module '../../hub.ts' {
 }
 
 interface Play {
-  /** The shell's messages about it carry this. */
+  /** Sent back with the shell's messages about this advertisement. */
   id: string;
   scene: number;
   isRunning: boolean;
   isRewarded: boolean;
   onSuccess(): void;
   onFailure(result: number): void;
-  /** Ends the wait for the shell's next word. */
+  /** Stops waiting for the shell's next message. */
   stopWaiting: Stop;
 }
 
 const PLAY = '6002';
-/** What the shell says of an advertisement. */
+/** Codes of the shell's messages about an advertisement. */
 const Event = { STARTED: '0', FAILED: '1', REWARDED: '7', CLOSED: '9' } as const;
-/** A shell that falls silent must not keep the player from his next advertisement. */
+/** How long to wait for the shell, in milliseconds, so that a missing message doesn't block the next advertisement. */
 const TO_START = 30_000;
 const TO_CLOSE = 300_000;
-/** Row of `Client_Config`: within so many seconds so many failures earn the reward. */
+/** Row of `Client_Config`: the number of seconds, and how many failures within them earn the reward. */
 const PATIENCE_ROW = 25;
 
-/** The advertisements of the native shell, one at a time for each place in the game. */
+/** The native shell's advertisements, one at a time for each place in the game. */
 export class ThirdAdvertHelper {
-  /** The last of each place: the shell may still speak of it when it is over. */
+  /** The latest advertisement of each place, because the shell may still send messages about it after its end. */
   private readonly plays = new Map<number, Play>();
   private lastId = 0;
   private failures = 0;
@@ -53,7 +53,7 @@ export class ThirdAdvertHelper {
   async getActiveByAdvert(scene: number, onSuccess: () => void, onFailure: (result: number) => void): Promise<void> {
     if (this.plays.get(scene)?.isRunning) {
       log.debug('ad is play, type = ', scene);
-      // Told nothing, the asker would wait for ever.
+      // Report a result, because the caller would otherwise wait forever.
       return onFailure(AdResult.NONE);
     }
     const row = configHelper.getAdConfig(scene);
@@ -93,7 +93,7 @@ export class ThirdAdvertHelper {
     }
   }
 
-  /** As if the shell had said it, when it says nothing for so long. */
+  /** If the shell sends nothing for `ms`, continues as if it had sent `code`. */
   private wait(play: Play, ms: number, code: string): void {
     if (!play.isRunning) return;
     play.stopWaiting();
@@ -108,7 +108,7 @@ export class ThirdAdvertHelper {
     else play.onFailure(result);
   }
 
-  /** There was nothing to load. Who has met with that too often gets the reward all the same. */
+  /** There was no advertisement to load. Players to whom this happens too often get the reward anyway. */
   private miss(play: Play, code: string): void {
     const isEarned = code === Event.FAILED && this.isTooMuch();
     this.end(play, isEarned ? AdResult.WATCHED : AdResult.NONE);

@@ -21,7 +21,7 @@ let stop: Stop;
 let results: number[];
 let toasts: string[];
 let reported: string[];
-/** What the shell answers when an advertisement is to be loaded; nothing for no answer. */
+/** The shell's response when an advertisement is loaded; undefined if it doesn't respond. */
 let loads: string | undefined;
 let played: string[];
 let volumes: number[];
@@ -58,7 +58,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** Asks for an advertisement, of which the shell then says the codes. */
+/** Requests an advertisement, and then makes the shell send the given codes about it. */
 async function watch(...codes: string[]): Promise<void> {
   new AdHelper().playAd(ad_9, (result) => results.push(result));
   await time.pass(0);
@@ -70,10 +70,10 @@ function say(code: string): void {
 }
 
 test.each<[string, string[], number, string[]]>([
-  ['seen to its end', ['0', '7', '9'], WATCHED, []],
+  ['watched to the end', ['0', '7', '9'], WATCHED, []],
   ['closed early', ['0', '9'], CLOSED, ['广告观看失败']],
-  ['that fails', ['1'], NONE, ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败']],
-])('an advertisement %s', async (_, codes, result, texts) => {
+  ['that fails to play', ['1'], NONE, ['当前暂无可用的广告，请稍后再试!!!', '广告观看失败']],
+])('reports the result of an advertisement %s', async (_, codes, result, texts) => {
   await watch(...codes);
   say('9');
   expect([results, toasts]).toEqual([[result], texts]);
@@ -82,14 +82,14 @@ test.each<[string, string[], number, string[]]>([
 });
 
 test.each<[string, string | undefined, string[], number]>([
-  ['instead of loading', undefined, [], NONE],
-  ['instead of playing', '0', [], NONE],
-  ['while it plays', '0', ['0'], CLOSED],
+  ['while loading', undefined, [], NONE],
+  ['before playing', '0', [], NONE],
+  ['while playing', '0', ['0'], CLOSED],
   ['after the reward', '0', ['0', '7'], WATCHED],
-])('a shell that falls silent %s blocks nobody for ever', async (_, answer, codes, result) => {
+])('a shell that stops responding %s doesn’t block later advertisements', async (_, answer, codes, result) => {
   loads = answer;
   await watch(...codes);
-  // The next one is told at once that there is none for him.
+  // The next request is told immediately that there is no advertisement.
   await watch();
   expect(results).toEqual([NONE]);
   await time.pass(300_000);
@@ -99,7 +99,7 @@ test.each<[string, string | undefined, string[], number]>([
   expect(results).toEqual([NONE, result, WATCHED]);
 });
 
-test('the third time within the window that there is none earns the reward', async () => {
+test('the third failure to load within the time limit earns the reward', async () => {
   loads = '1';
   await watch();
   await time.pass(299_000);
@@ -110,7 +110,7 @@ test('the third time within the window that there is none earns the reward', asy
   expect(reported.at(-1)).toBe('c_ad_frocesuccess');
 });
 
-test('who owns the item skips it where that is allowed', async () => {
+test('a player who owns the item skips advertisements where that is allowed', async () => {
   owned = 1;
   await watch();
   expect([results, played]).toEqual([[WATCHED], []]);
@@ -120,15 +120,15 @@ test('who owns the item skips it where that is allowed', async () => {
 });
 
 test.each<[string, object, number]>([
-  ['a browser has none', { native: false, testBuild: false }, NONE],
-  ['a build for tests grants the reward', { native: false, testBuild: true }, WATCHED],
+  ['a browser has no advertisements', { native: false, testBuild: false }, NONE],
+  ['a test build grants the reward', { native: false, testBuild: true }, WATCHED],
 ])('%s', async (_, platform, result) => {
   Object.assign(env, platform);
   await watch();
   expect(results).toEqual([result]);
 });
 
-test('the mini-game platform plays its own', async () => {
+test('the mini-game platform plays its own advertisements', async () => {
   Object.assign(env, { native: false, miniGame: true });
   AppConfig.default_apkid = 201;
   const playRewardVideoAd = vi.fn();

@@ -36,9 +36,9 @@ interface Records {
   MATCH_ESCALAION: object;
 }
 
-/** Reports errors as events of their own. */
+/** Reports errors as separate events. */
 export class ExceptionReport {
-  /** Addresses that failed: one report of each is enough. */
+  /** Addresses that failed. Each is reported only once. */
   private readonly failed = new Set<string>();
 
   TRACKBACK<Module extends keyof Records>(module: Module, record: Records[Module]): void {

@@ -4,12 +4,12 @@ import { storage } from '../../engine/storage.ts';
 
 const KEY = 'UNSENT_REPORTS';
 const BATCH = 50;
-/** Who is offline for long loses what comes after. */
+/** Maximum number of reports that are kept. If the player is offline for long, further reports are dropped. */
 const LIMIT = 500;
 const COLLECT = 3_000;
 const RETRY = 30_000;
 
-/** Sends reports in batches. What doesn't get through is kept, also over a restart, and tried again. */
+/** Sends reports in batches. Reports that can't be sent are kept, even after a restart, and sent again later. */
 export class Outbox {
   private readonly waiting = stored();
   private isBusy = false;

@@ -11,7 +11,10 @@ export type Properties = Record<string, unknown>;
 const DEVICE = 'ANALYTICS_DEVICE';
 const JSON_TYPE = { 'Content-Type': 'application/json' };
 
-/** Tells the analytics server what the player does, under an id of this device and, once known, his account. */
+/**
+ * Reports to the analytics server what the player does, with an ID for this device and, once known, the player's
+ * account.
+ */
 export class ReporterShuShu {
   private readonly outbox = new Outbox(post);
   private readonly device = deviceId();
@@ -22,18 +25,18 @@ export class ReporterShuShu {
     this.add({ type: 'track', name, properties: { ...this.common, ...properties } });
   }
 
-  /** Counts once for each device, however often it is sent. */
+  /** Reports an event that the server counts only once for each device, however often it is sent. */
   setTrackFirstEvent(name: string, properties: Properties = {}): void {
     const own = { ...this.common, device_id: this.device, apk_id: AppConfig.ApkID, ...properties };
     this.add({ type: 'track_first', name, first_check_id: this.device, properties: own });
   }
 
-  /** Properties that are set already stay as they are. */
+  /** Sets properties of the user, except those that are already set. */
   userSetOnce(properties: Properties): void {
     this.add({ type: 'user_set_once', properties });
   }
 
-  /** Go with every event. */
+  /** Sets properties that are sent with every event. */
   setSuperProperties(properties: Properties): void {
     this.common = { ...this.common, ...properties };
   }
@@ -61,7 +64,10 @@ async function post(events: object[]): Promise<boolean> {
   });
 }
 
-/** What the server refuses it would refuse again. */
+/**
+ * Returns true if the reports don't have to be sent again. The server would refuse them again if it has refused them
+ * once.
+ */
 function isOver(status: number): boolean {
   return status > 0 && status < 500;
 }

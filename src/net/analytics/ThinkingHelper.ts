@@ -19,7 +19,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** Which event of a window is reported, and as what. */
+/** Defines which event of a window is reported, and under which name. */
 interface ShushuRow {
   id: number;
   clientevent: string;
@@ -27,7 +27,7 @@ interface ShushuRow {
   data?: object | null;
 }
 
-/** What a window tells of a click, when it belongs to an activity. */
+/** Sent with a click in a window that belongs to an activity. */
 interface ClickInfo {
   act_id?: number;
   act_type?: number;
@@ -35,9 +35,9 @@ interface ClickInfo {
   ops_receipt_properties?: object;
 }
 
-/** Reports what the player does: what any part announces, and what windows tell as far as the table wants it. */
+/** Reports what the player does: events sent by any part of the client, and the window events listed in the table. */
 export class ThinkingHelper {
-  /** Until it is there nothing is reported. */
+  /** Null until `init` has run. Nothing is reported before that. */
   private reporter: ReporterShuShu | null = null;
   private readonly rows = new Map<string, ShushuRow>();
 
@@ -45,7 +45,7 @@ export class ThinkingHelper {
     return EventHelper.listen(this);
   }
 
-  /** Once the addresses are known. */
+  /** Called once the server addresses are known. */
   init(): void {
     if (!AppConfig.HTTPDOT) return;
     this.reporter = new ReporterShuShu();
@@ -54,7 +54,7 @@ export class ThinkingHelper {
     this.reporter.setTrackFirstEvent('device_first');
   }
 
-  /** From then on the reports belong to the player. */
+  /** From now on, reports belong to the player's account. */
   login(): void {
     this.reporter?.login(String(globalData.myUid));
     this.checkReport('on_sys_login');

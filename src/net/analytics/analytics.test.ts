@@ -46,14 +46,14 @@ function start(): void {
   stop = thinking.wake();
 }
 
-/** Names and properties of what the server got, without what each start sends. */
+/** Names and properties of the reports that the server received, except those sent at every start. */
 async function reports(): Promise<any[]> {
   await time.pass(10_000);
   const events = batches.splice(0).flat();
   return events.filter(({ name }) => !/^device_/.test(name)).map(({ name, properties }) => [name, properties]);
 }
 
-test('each start is reported, with the device once', async () => {
+test('every start is reported, but a new device only once', async () => {
   eventMananger.sendEvent(on_custom_shushu, 'too early', {});
   expect(thinking.getShushuDistinctId()).toBe('');
   thinking.init();
@@ -78,16 +78,16 @@ test('each start is reported, with the device once', async () => {
 const activity = { act_id: 5, act_type: 0, act_scene_id: 0, '#ops_receipt_properties': {} };
 
 test.each([
-  ['what any part announces', on_custom_shushu, ['c_x', { a: 1 }], ['c_x', { a: 1 }]],
+  ['events sent by any part of the client', on_custom_shushu, ['c_x', { a: 1 }], ['c_x', { a: 1 }]],
   [
-    'a click that the table names',
+    'clicks listed in the table',
     on_uibase_event,
     [on_ui_click, 'UiShop', 'buy'],
     ['c_buy', { id: 1, data: { page: 2 } }],
   ],
-  ['its activity', on_uibase_event, [on_ui_click, 'UiShop', 'buy', { act_id: 5 }], ['c_buy', activity]],
-  ['no other click', on_uibase_event, [on_ui_click, 'UiShop', 'sell'], undefined],
-  ['no other event of the window', on_uibase_event, [on_ui_open, 'UiShop'], undefined],
+  ['the activity of a click', on_uibase_event, [on_ui_click, 'UiShop', 'buy', { act_id: 5 }], ['c_buy', activity]],
+  ['nothing for other clicks', on_uibase_event, [on_ui_click, 'UiShop', 'sell'], undefined],
+  ['nothing for other events of the window', on_uibase_event, [on_ui_open, 'UiShop'], undefined],
 ])('reports %s', async (_, event, args, expected) => {
   thinking.init();
   eventMananger.sendEvent(on_load_bundle_ok);
@@ -97,7 +97,7 @@ test.each([
   else expect(report).toBeUndefined();
 });
 
-test('what could not be sent is sent later, in batches, also after a restart', async () => {
+test('reports that couldn’t be sent are sent later in batches, even after a restart', async () => {
   online = false;
   thinking.init();
   for (let i = 0; i < 58; i++) eventMananger.sendEvent(on_custom_shushu, 'c_x', { i });
@@ -122,7 +122,7 @@ test('what could not be sent is sent later, in batches, also after a restart', a
   expect((await reports()).map(([name]) => name)).toEqual(['c_last']);
 });
 
-test('the mini-game platform tells how fast the device is', async () => {
+test('on the mini-game platform the device’s speed is reported', async () => {
   env.miniGame = true;
   const request = vi.fn((options) => {
     batches.push(JSON.parse(options.data).events);
@@ -137,7 +137,7 @@ test('the mini-game platform tells how fast the device is', async () => {
   vi.unstubAllGlobals();
 });
 
-test('an address that fails is reported once', async () => {
+test('a failing address is reported only once', async () => {
   const report = new ExceptionReport();
   thinking.init();
   for (const url of ['a', 'a', 'b']) report.TRACKBACK('ERROR_HTTP', { url, status: 0, statusText: '', body: '' });

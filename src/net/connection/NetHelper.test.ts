@@ -8,7 +8,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { NetHelper } from './NetHelper.ts';
 
-/** Does nothing by itself: the test says what becomes of it. */
+/** A fake socket that does nothing on its own. The test triggers its events. */
 class HandSocket {
   static all: HandSocket[] = [];
   readyState = 0;
@@ -72,7 +72,7 @@ function connected(): HandSocket {
   return socket();
 }
 
-test('an opening that succeeds lets the login speak first', () => {
+test('when a connection opens, the login’s callback can send the first message', () => {
   const states: number[] = [];
   net.connectServer('ws://a', 2, (result) => {
     states.push(result, net.WsState);
@@ -97,11 +97,11 @@ const acts = {
 };
 
 test.each<[string, (keyof typeof acts)[], unknown[]]>([
-  ['the server closes', ['end'], [[EventName.on_net_disconnect, 1]]],
-  ['an error closes', ['fail', 'end'], [[EventName.on_net_disconnect, 1]]],
-  ['the client closes', ['close', 'end'], ['done', [EventName.on_net_disconnect, 2]]],
-  ['a dead peer never closes', ['close', 'wait'], ['done', [EventName.on_net_disconnect, 2]]],
-])('%s: one event', (_, steps, expected) => {
+  ['the server closes the connection', ['end'], [[EventName.on_net_disconnect, 1]]],
+  ['an error closes the connection', ['fail', 'end'], [[EventName.on_net_disconnect, 1]]],
+  ['the client closes the connection', ['close', 'end'], ['done', [EventName.on_net_disconnect, 2]]],
+  ['a dead server never confirms the closing', ['close', 'wait'], ['done', [EventName.on_net_disconnect, 2]]],
+])('a connection ends with a single event if %s', (_, steps, expected) => {
   connected();
   for (const step of steps) acts[step]();
   expect(heard).toEqual(expected);
@@ -111,7 +111,7 @@ test.each<[string, (keyof typeof acts)[], unknown[]]>([
   expect([net.WsState, net.wantTo]).toEqual([0, 0]);
 });
 
-test('nothing is sent on a line that is being closed, nor on one that has ended', () => {
+test('nothing is sent on a connection that is closing or closed', () => {
   const old = connected();
   net.close();
   net.send(Uint8Array.of(1));
@@ -120,7 +120,7 @@ test('nothing is sent on a line that is being closed, nor on one that has ended'
   expect(old.send).not.toHaveBeenCalled();
 });
 
-test('a line that a newer one replaced is heard no more, and ends at its next word', () => {
+test('events of a replaced connection are ignored, and its next message closes it', () => {
   const old = connected();
   const dropped = vi.fn();
   net.close(dropped);
@@ -136,7 +136,7 @@ test('a line that a newer one replaced is heard no more, and ends at its next wo
   expect(dropped).not.toHaveBeenCalled();
 });
 
-test('the addresses are tried in turn, from the first again after a success', () => {
+test('the addresses are tried in turn, starting with the first again after a success', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
   const done = vi.fn();
   net.TryConnect(done);
@@ -153,7 +153,7 @@ test('the addresses are tried in turn, from the first again after a success', ()
   expect(socket().url).toBe('ws://a');
 });
 
-test('when no address answers for long the player is asked, until one does', () => {
+test('if no address responds for a while, the player is asked to retry, until one responds', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const done = vi.fn();
   net.TryConnect(done);
@@ -167,7 +167,7 @@ test('when no address answers for long the player is asked, until one does', () 
   expect(question).toBeNull();
   lose(5);
   expect(question).not.toBeNull();
-  // The net comes back before he has said anything.
+  // The network returns before the player has answered.
   time.advance(2000);
   socket().open();
   expect([done.mock.calls.length, isShown]).toEqual([1, false]);
@@ -177,7 +177,7 @@ test('when no address answers for long the player is asked, until one does', () 
   expect(question).not.toBeNull();
 });
 
-test('once the player is asked, an attempt that hangs soon gives way to the next, which may find the line well', () => {
+test('while the player is asked, a hanging attempt is soon replaced by a new one, which may succeed', () => {
   AppConfig.Server_Ip = ['ws://a'];
   net.TryConnect(vi.fn());
   const lives = [30_000, 10_000].map((ms) => {
@@ -196,7 +196,7 @@ test('once the player is asked, an attempt that hangs soon gives way to the next
   ]);
 });
 
-test('without a net nothing may fail either: the player is asked all the same, and is in at once when it is back', () => {
+test('without a network the player is asked even if no attempt fails, and the client connects as soon as the network is back', () => {
   AppConfig.Server_Ip = ['ws://a'];
   const stop = net.wake();
   const done = vi.fn();
@@ -213,7 +213,7 @@ test('without a net nothing may fail either: the player is asked all the same, a
   stop();
 });
 
-test('an old question neither cuts a new connection nor brings back the login that asked', () => {
+test('an outdated question neither drops a new connection nor brings back the login that asked it', () => {
   const [old, current] = [vi.fn(), vi.fn()];
   AppConfig.Server_Ip = [];
   net.TryConnect(old);
@@ -226,7 +226,7 @@ test('an old question neither cuts a new connection nor brings back the login th
   expect(net.WsState).toBe(1);
 });
 
-test('closing ends an attempt as well, and what was to follow it', () => {
+test('closing also cancels a connection attempt, and the attempt’s callback never runs', () => {
   AppConfig.Server_Ip = ['ws://a', 'ws://b'];
   const [done, closed] = [vi.fn(), vi.fn()];
   net.close(closed);

@@ -20,39 +20,45 @@ declare module '../../hub.ts' {
 
 const OPENED = 1;
 const CLOSED = 2;
-/** What `wantTo` waits for. */
+/** Values of `wantTo`. */
 const OPENING = 1;
 const CLOSING = 2;
-/** Argument of `on_net_connect` and of the callbacks. */
+/** Argument of `on_net_connect` and of the callbacks if the connection failed. */
 const FAILED = 2;
 /** Arguments of `on_net_disconnect`. */
 const LOST = 1;
 const ASKED_FOR = 2;
 
-/** Seconds for one attempt. Those under the question are short: one that began on a dead line may never notice a new one. */
+/**
+ * Maximum duration of one attempt, in seconds. It is shorter while the player is asked, because an attempt that started
+ * on a dead network may never notice a new one.
+ */
 const PATIENCE = 30;
 const ASKING_PATIENCE = 10;
 const PAUSE = 500;
-/** Milliseconds for which a lost net is worth no question, and between the attempts while one stands. */
+/**
+ * How long there can be no connection before the player is asked, and the pause between attempts while the question is
+ * open. Both in milliseconds.
+ */
 const CALM = 8000;
 const AGAIN = 2000;
 
 /** The one connection to the hall and table servers. */
 export class NetHelper {
-  /** 0 nothing, 1 an opening, 2 a closing that was asked for. */
+  /** 0 for nothing, 1 while opening, 2 while closing on request. */
   wantTo = 0;
   private wsState = 0;
   private readonly line = { newest: 0 };
   private ws: SocketAdapter | null = null;
   private readonly callbackMap = new CallBackHelper();
   private currConnectInfoIdx = 0;
-  /** Waits for the connection; the newest login replaces an earlier one. */
+  /** Runs once the connection is open. The newest login replaces the callback of an earlier one. */
   private connected: () => void = () => {};
   private delayClose: Stop = () => {};
   private isTrying = false;
   private delayRetry: Stop = () => {};
   private delayQuestion: Stop = () => {};
-  /** The player has been told that nothing answers. */
+  /** Whether the player has been told that no server responds. */
   private isAsking = false;
   private endQuestion: Stop = () => {};
   private readonly wsEvents: SocketEvents = {
@@ -65,20 +71,21 @@ export class NetHelper {
   };
 
   wake(): Stop {
-    // What was begun without a net may wait long for an answer that can't come.
+    // An attempt that started without a network may wait long for a response that can't arrive, so start again.
     return app.online.on(() => this.isTrying && this.tryAll());
   }
 
-  /** 1 open, 0 not: a connection that is still opening counts as closed. */
+  /** 1 if open, otherwise 0. A connection that is still opening counts as closed. */
   get WsState(): number {
     return this.wsState;
   }
 
-  /** The callback gets 1 once it is open, 2 when it failed. */
+  /** `callback` gets 1 once the connection is open, or 2 if it failed. */
   connectServer(url: string, seconds = 2, callback?: (result: number) => void): void {
     if (this.wsState === 1 || this.wantTo !== 0) this.callbackMap.clearCallback();
     if (callback) this.callbackMap.saveCallback('connect', callback);
-    // A browser opens nothing more to a server while another opening waits there, for minutes if the line is dead.
+    // Browsers open no second connection to a server while another one is still opening, which takes minutes on a dead
+    // network.
     if (this.wantTo === OPENING) this.ws?.Close();
     this.wantTo = OPENING;
     this.wsState = 0;
@@ -93,14 +100,14 @@ export class NetHelper {
   }
 
   /**
-   * Connects to the first address that answers. A phone that changes its net is back within seconds; after that the
-   * player is told, and can do something about it, while the attempts go on.
+   * Connects to the first address that responds. A phone that switches to another network is usually back within
+   * seconds. If it takes longer, the player is told and can react, while the attempts continue.
    */
   TryConnect(done: () => void): void {
     this.stopTrying();
     this.connected = done;
     this.isTrying = true;
-    // Without a net an attempt may neither open nor fail for long.
+    // Without a network an attempt may neither open nor fail for a long time, so don't wait for its result.
     if (AppConfig.Server_Ip.length) this.delayQuestion = clock.after(CALM, () => this.tellPlayer());
     else this.tellPlayer();
     this.tryAll();
@@ -153,7 +160,7 @@ export class NetHelper {
     this.endQuestion();
   }
 
-  /** The callback runs once the connection is closed, at once when none was open. */
+  /** `callback` runs once the connection is closed, or at once if none was open. */
   close(callback?: () => void): void {
     this.delayClose();
     this.stopTrying();
@@ -166,17 +173,17 @@ export class NetHelper {
     this.end();
   }
 
-  /** What is sent on a line that has ended, or that a silent peer keeps from ending, is lost. */
+  /** Messages are dropped if the connection has ended or is closing. */
   send(bytes: Uint8Array): void {
     const isOpen = this.wsState === 1 && this.wantTo !== CLOSING;
     if (isOpen || this.wantTo === OPENING) this.ws?.Send(bytes);
   }
 
-  /** 1 the socket has opened, 2 it has closed. */
+  /** `event` is 1 if the socket has opened, 2 if it has closed. */
   setState(event: number): void {
     const { wsState, wantTo } = this;
     if (wsState === 0 && wantTo === OPENING) {
-      // The first login request goes out from within the callback.
+      // The first login request is sent from within the callback.
       this.callbackMap.dealCallback('connect', event);
       this.wsState = event === OPENED ? 1 : 0;
       this.wantTo = 0;

@@ -1,6 +1,9 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 
-/** A way to a server over the time: each opening takes another socket, and only the newest counts. */
+/**
+ * Number of the newest socket of a connection. Each time the connection is opened it uses a new socket, and only the
+ * newest one counts.
+ */
 export interface SocketLine {
   newest: number;
 }
@@ -12,12 +15,12 @@ export interface SocketEvents {
   error(): void;
 }
 
-/** A peer that is gone never confirms the end of the line. */
+/** How long to wait for the closing to be confirmed, in milliseconds. A dead server never confirms it. */
 const FAREWELL = 2000;
 
 /**
- * One line to the server. Whatever becomes of it, it ends in one closed event, unless a newer line has taken its
- * place: then nothing more is heard of it.
+ * One socket of a connection. It always ends with a single `closed` event, unless a newer socket has replaced it. In
+ * that case its events are ignored.
  */
 export abstract class SocketAdapter {
   private callback: SocketEvents | null = null;
@@ -49,7 +52,7 @@ export abstract class SocketAdapter {
 
   abstract Send(data: Uint8Array | string): void;
 
-  /** Opens the platform's socket; its events come later, never within the call. */
+  /** Opens the platform's socket. Its events arrive later, never during this call. */
   protected abstract connect(url: string, events: SocketEvents): void;
   protected abstract disconnect(): void;
 

@@ -3,5 +3,5 @@ import type { SocketAdapter, SocketLine } from './SocketAdapter.ts';
 import { wsDefault } from './wsDefault.ts';
 import { wsWechat } from './wsWechat.ts';
 
-/** A socket of the platform for one more opening of a line. */
+/** Creates the platform's kind of socket. A connection needs a new one each time it is opened. */
 export const newSocket = (line: SocketLine): SocketAdapter => (env.miniGame ? new wsWechat(line) : new wsDefault(line));

@@ -4,7 +4,7 @@ import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 
-/** The native shell's socket is told which certificates to trust; browsers know them. */
+/** The native shell's socket has to be told which certificates to trust; browsers know them. */
 type ShellSocket = new (url: string, protocols: string[], certificates: string) => WebSocket;
 
 /** The socket of browsers and of the native shell. */

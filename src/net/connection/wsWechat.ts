@@ -2,7 +2,7 @@ import { log } from '../../engine/log.ts';
 import { type PlatformSocket, platform } from '../miniGame/platform.ts';
 import { SocketAdapter, type SocketEvents } from './SocketAdapter.ts';
 
-/** How the platform says that a socket it should close is gone already. */
+/** The platform's error messages for closing a socket that no longer exists. */
 const GONE = /code:-1|fail wcwss taskID not exist/;
 
 /** The socket of the mini-game platform. */

@@ -3,7 +3,7 @@ import { hallBase, hallMessage } from './hallBase.ts';
 
 const text = (bytes: Uint8Array) => new TextDecoder().decode(bytes);
 
-test('a request travels with its fields in their order, as often as it is sent', () => {
+test('a request’s fields are in the defined order each time it is sent', () => {
   const records = Object.assign(new hallBase.Msg_116060_C2S(), { desk_id: 7, count: 5 });
   expect([records.GetTM(), records.GetFuncID(), text(records.Encode())]).toEqual([
     1,
@@ -30,7 +30,7 @@ test.each([
   ],
   [16014, '{"time":9,"room_user":[{"uid":5},{}]}', { time: 9, room_user: [5, 0].map((uid) => ({ uid, state: 0 })) }],
   [30007, '{"name":"%u4F60","__proto__":{"a":1}}', { name: '%u4F60' }],
-])('message %i is read', (id, body, message) => {
+])('decodes message %i', (id, body, message) => {
   const bytes = typeof body === 'string' ? new TextEncoder().encode(body) : body;
   expect(hallBase.msgAutoCode.DecodeMsg(id, bytes)).toStrictEqual(message);
 });

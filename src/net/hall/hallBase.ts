@@ -4,16 +4,16 @@ import { KEEPALIVE, msgAutoCode } from './msgAutoCode.ts';
 
 const HALL = 1;
 
-/** Its fields are what the server gets; those without a value are left out. */
+/** A request to the hall. Its fields are sent to the server, except those without a value. */
 class HallRequest extends MessageC2S {
   [field: string]: any;
-  /** Truly private, so that it stays out of the message. */
+  /** Private at runtime as well, so that it isn't sent with the other fields. */
   readonly #id: number;
 
   constructor(id: number) {
     super();
     this.#id = id;
-    // So that they travel in their order, however they are set.
+    // Defines the order in which the fields are sent, however they are set later.
     for (const name of Object.keys(hallRequests[id] ?? {})) this[name] = undefined;
   }
 
@@ -44,7 +44,7 @@ const classes = Object.keys(hallRequests).map((id) => [
 /** The requests to the hall, as in `new hallBase.Msg_117003_C2S()`, and their codec. */
 export const hallBase = { ...(Object.fromEntries(classes) as RequestClasses), msgAutoCode };
 
-/** `core/wire/hall/` says which requests have a body. */
+/** Creates a request. `core/wire/hall/` defines which ones have a body. */
 export function hallMessage(id: number, fields?: object): MessageC2S {
   return hallRequests[id] ? Object.assign(new HallRequest(id), fields) : new MessageEmpty(HALL, id);
 }

@@ -7,7 +7,9 @@ const decoder = new TextDecoder();
 const own = () => hallBase.msgAutoCode.DecodeMsg(100001, hallMessage(100001, fields).Encode());
 const plain = () => JSON.parse(decoder.decode(encoder.encode(JSON.stringify({ __funcID: 0, ...fields }))));
 
-/** A request of 63 bytes there and back, as a multiple of what the platform's own means take. */
+/**
+ * Time to encode and decode a request of 63 bytes, as a multiple of the time that the platform's own functions take.
+ */
 export function hallBench(): Record<string, number> {
   const rounds = Array.from({ length: 20 }, () => [cost(own), cost(plain)]);
   const [mine, theirs] = [0, 1].map((which) => Math.min(...rounds.map((round) => round[which])));

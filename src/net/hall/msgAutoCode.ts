@@ -5,10 +5,10 @@ import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
 import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../../core/wire/percentTexts.ts';
 import { utf8Api } from '../../core/wire/UTF8Api.ts';
 
-/** The only message of the hall that is no JSON. */
+/** The only message of the hall that isn't JSON. */
 export const KEEPALIVE = 6;
 
-/** Turns hall messages into bytes and back. */
+/** Encodes and decodes the messages of the hall. */
 class HallCodec extends MsgDecoder {
   DecodeMsg(id: number, bytes: Uint8Array): any {
     if (id === KEEPALIVE) return this.Decode_Msg_6_S2C(bytes);
@@ -25,7 +25,7 @@ class HallCodec extends MsgDecoder {
 
   Encode_Msg_C2S(request: MessageC2S): Uint8Array {
     const texts = percentFields[request.GetFuncID()];
-    // Into a copy: a request may be sent more than once.
+    // Change a copy, because a request may be sent more than once.
     return utf8Api.encodeUtf8(JSON.stringify(texts ? changeTexts({ ...request }, texts, escapeText) : request));
   }
 

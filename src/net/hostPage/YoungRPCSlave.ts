@@ -8,13 +8,13 @@ export interface ReplyHandler {
   fail?(error: unknown): void;
 }
 
-/** Commands to the host page, and its replies. */
+/** Sends commands to the host page and receives its responses. */
 export class YoungRPCSlave {
   private port: MessagePort | null = null;
-  /** The last handler of each command, which also gets the replies to earlier requests. */
+  /** The latest handler of each command. It also gets the responses to earlier requests. */
   private readonly handlersMap = new Map<string, ReplyHandler>();
 
-  /** Hands the other end of the channel to the host page, and only to it. */
+  /** Opens a channel to the host page. Its other end is passed to that page only. */
   init(): void {
     const master = hostPage.window;
     if (!master) throw new Error('YoungRPCSlave can only be used in sub window');
@@ -25,7 +25,7 @@ export class YoungRPCSlave {
     master.postMessage(SHAKE_HANDS_MSG, hostPage.origin, [port2]);
   }
 
-  /** Replaces the handler of the command; what comes back sends it. */
+  /** Replaces the handler of a command. The returned function sends the command. */
   setHandler(cmd: string, handler: ReplyHandler): (params?: object) => void {
     this.handlersMap.set(cmd, handler);
     return (params) => this.trigger(cmd, params);

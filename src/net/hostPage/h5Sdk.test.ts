@@ -39,7 +39,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('the host page answers each command', () => {
+test('each command gets the host page’s response', () => {
   const sdk = new h5Sdk();
   sdk.init();
   sdk.login(1, 2, reply);
@@ -63,20 +63,20 @@ test('the host page answers each command', () => {
   ]);
 });
 
-test('who opened the page comes before who frames it', () => {
+test('the page that opened this one takes precedence over the page that frames it', () => {
   vi.stubGlobal('window', { opener: page('opener'), parent: page('parent') });
   new h5Sdk().init();
   expect(asked[0]).toContain('opener');
 });
 
-test('a login ends though nobody hears of it', () => {
+test('a login ends even if the host page never responds', () => {
   new h5Sdk().login(1, 2, reply);
   expect(log.write).toHaveBeenCalledWith('warn', ['找不到port']);
   time.advance(60_000);
   expect(told).toEqual([['no', 'no answer']]);
 });
 
-test('a page of its own has no host', () => {
+test('in a page that isn’t embedded, functions of the host page throw an error', () => {
   env.framed = false;
   const sdk = new h5Sdk();
   sdk.init();

@@ -5,12 +5,12 @@ import { type ReplyHandler, YoungRPCSlave } from './YoungRPCSlave.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Without its hidden members, so that a test can replace single operations. */
+    /** Only the public members, so that a test can replace single functions. */
     Gh5Sdk: Pick<h5Sdk, keyof h5Sdk>;
   }
 }
 
-/** What the host page says of the player. */
+/** The player's details from the host page. */
 interface HostPlayer {
   openId: string;
   token: string;
@@ -32,7 +32,7 @@ interface HostOrder {
 
 const PATIENCE = 60_000;
 
-/** Stands for a host page where there is none. */
+/** Used where there is no host page. */
 class EmptyRPCSlave {
   init(): void {}
 
@@ -45,7 +45,7 @@ class EmptyRPCSlave {
   }
 }
 
-/** The page around this one signs the player in, sells, and has a home to go back to. */
+/** Connection to the host page, which signs the player in, sells goods, and has a home page to return to. */
 export class h5Sdk {
   private readonly client = this.isInIframe() ? new YoungRPCSlave() : new EmptyRPCSlave();
 
@@ -57,7 +57,7 @@ export class h5Sdk {
     return env.framed;
   }
 
-  /** Fails also when the page stays silent, so that the player can try again. */
+  /** Asks the host page to sign the player in. Also fails if there is no response, so that the player can try again. */
   login(appId: number, mchId: number, reply: { success(player: HostPlayer): void; fail(error: unknown): void }): void {
     const stop = clock.after(PATIENCE, () => reply.fail('no answer'));
     const after = <Data>(act: (data: Data) => void) => {
@@ -85,7 +85,7 @@ export class h5Sdk {
     this.send('receivedGoods');
   }
 
-  /** `props` is the JSON of the balances. */
+  /** `props` contains the player's balances as JSON. */
   reportUserInfo(userId: number, name: string, props: string, appId: number, mchId: number): void {
     log.debug('上报h5:', userId, name, props, appId, mchId);
     this.send('reportUserInfo', { userId, name, props, appId, mchId });

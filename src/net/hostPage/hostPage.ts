@@ -1,9 +1,9 @@
-/** The page that this one belongs to. */
+/** The page that opened or embeds this one. */
 export const hostPage = {
-  /** Nothing is told to a page from anywhere else. A setting of the deployment; else the game's own origin. */
+  /** The only origin to which messages are sent. It can be set on deployment; otherwise it is the game's own origin. */
   origin: import.meta.env?.VITE_HOST_ORIGIN || (globalThis.location?.origin ?? ''),
 
-  /** The page that opened this one, else the one around it. */
+  /** The page that opened this one, or else the one around it. */
   get window(): Pick<Window, 'postMessage'> | null {
     const { opener, parent } = window;
     return [opener, parent].find((other) => other && other !== window) ?? null;

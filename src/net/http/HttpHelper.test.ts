@@ -8,10 +8,10 @@ import { hub } from '../../hub.ts';
 import { HttpHelper } from './HttpHelper.ts';
 import { http } from './http.ts';
 
-/** Stands still, so that no answer is late but the one that never comes. */
+/** This clock stands still, so that only the response that never arrives can time out. */
 const time = useClock(new VirtualClock());
 
-/** Tells what it was sent; the path says with which status, or with no answer at all. */
+/** Test server that returns what it has received. The path selects the status, or no response at all. */
 const server = createServer(async (request, response) => {
   let body = '';
   for await (const chunk of request) body += chunk;
@@ -44,12 +44,12 @@ test.each([
   ['404', { ok: 0, status: 404, statusText: 'Not Found', body: expect.any(String) }],
   ['silence', { ok: 0, status: 0, statusText: 'http timeout' }],
   ['/:none', { ok: 0, status: 0, statusText: expect.any(String) }],
-])('%s ends in a result', async (path, result) => {
+])('a request to %s always ends with a result', async (path, result) => {
   const url = path === '/:none' ? path : address + path;
   expect(await http.request('GET', url, { timeout: PATIENCE })).toEqual(result);
 });
 
-test('a plain request reads JSON, and what it can not read is no answer', async () => {
+test('a plain request returns the parsed JSON, or null if it fails or the response can’t be read', async () => {
   expect(await api.request(address)).toMatchObject({ method: 'GET', body: '' });
   expect(await api.request(`${address}404?token=secret`)).toBeNull();
   expect(await api.request(`${address}text`)).toBeNull();
@@ -57,7 +57,7 @@ test('a plain request reads JSON, and what it can not read is no answer', async 
   expect(lines).not.toContain('secret');
 });
 
-test('no value of a form can add a field, and the signature leaves out what is empty', async () => {
+test('special characters in a form’s values can’t add fields, and the signature leaves out empty values', async () => {
   const form = { tel: 'a&b=c 张', none: undefined, code: '(1)', empty: '' };
   const plain = await api.requestToH5(address, form, true);
   expect(plain.headers.authorization).toBeUndefined();
@@ -68,7 +68,7 @@ test('no value of a form can add a field, and the signature leaves out what is e
   ]);
   const { headers, body } = await api.requestToH5(address, form, true, 'abc');
   const signed = 'code=%281%29&tel=a%26b%3Dc%20%E5%BC%A0&token=abc';
-  // A name that was cut within an emoji.
+  // A name that was cut in the middle of an emoji.
   expect((await api.requestToH5(address, { name: 'a\ud83d' }, true, 'abc')).body).toBe('name=a%EF%BF%BD');
   expect(await api.request(address, { name: 'a\ud83d' }, 1000, true)).toMatchObject({ method: 'POST' });
   expect(headers.authorization).toBe('Bearer abc');
@@ -79,7 +79,7 @@ test('no value of a form can add a field, and the signature leaves out what is e
   ]);
 });
 
-test('a failure is reported without what the address and the answer hold', async () => {
+test('a failure is reported without the query string and without the response’s contents', async () => {
   const TRACKBACK = vi.fn();
   hub.GExceptionReport = { TRACKBACK };
   expect(await api.requestToH5(`${address}500?tel=138`, {})).toBeNull();

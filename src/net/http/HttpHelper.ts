@@ -27,16 +27,16 @@ export type Form = Record<string, unknown>;
 const PATIENCE = 5000;
 
 /**
- * The operator's HTTP API. Every call gives the parsed reply, or null when there is none; on the mini-game platform
- * also its own record of a failure, which has no `status`.
+ * The operator's HTTP API. Every call returns the parsed response, or null if there is none. On the mini-game platform
+ * it may also return the platform's own record of a failure, which has no `status`.
  */
 export class HttpHelper {
-  /** Of the current login. */
+  /** Token of the current login. */
   http_token = '';
-  /** Where the player is, once that is known. */
+  /** The player's location, once it is known. */
   ipData: { city: string } | null = null;
 
-  /** The fields that every call has; `com` and `task` name it. */
+  /** The fields that every call has. `com` and `task` identify the call. */
   getForm(com: number, task: number): Form {
     return {
       com: String(com),
@@ -56,7 +56,10 @@ export class HttpHelper {
     return this.request(url, params, 1000 * (seconds ?? 0), plain);
   }
 
-  /** With `params` a signed and masked POST, whose reply is masked too unless it is `plain`; without them a GET. */
+  /**
+   * Sends a signed and masked POST if there are `params`, otherwise a GET. The response to a POST is also masked,
+   * unless it is `plain`.
+   */
   async request(url: string, params?: Form | null, timeout = PATIENCE, plain = false): Promise<any> {
     const method = params ? 'POST' : 'GET';
     const body = params ? JSON.stringify(Array.from(this.getBytes_dov(JSON.stringify(signed(params))))) : undefined;
@@ -69,14 +72,14 @@ export class HttpHelper {
     return plainRequest(method, url, body, read, headers, timeout);
   }
 
-  /** A request of another service, as it is: neither signed nor masked. */
+  /** Sends a request to another service, neither signed nor masked. */
   send(method: 'GET' | 'POST', url: string, body?: string, headers?: Record<string, string>): Promise<any> {
     log.debug('http', method, withoutQuery(url));
     const carry = env.miniGame ? platformRequest : plainRequest;
     return carry(method, url, body, (reply) => reply, headers);
   }
 
-  /** A form for the account API; with a token it can be `signed`. */
+  /** Sends a form to the account API. If `signed` is true and there is a token, the form is signed. */
   async requestToH5(url: string, params?: Form | null, signed = false, token = ''): Promise<any> {
     const { headers, body } = params ? accountForm(params, signed ? token : '') : {};
     if (env.miniGame) return platformRequest('POST', url, body, (reply) => reply, headers);
@@ -99,14 +102,14 @@ export class HttpHelper {
     return utf8Api.decodeUtf8(this.getBytes_XOR(bytes));
   }
 
-  /** The address with the parameters as its query, as they are. */
+  /** Appends the parameters to the address as its query, without encoding them. */
   getUrl(url: string, params: Form): string {
     const pairs = Object.entries(params).map(([name, value]) => `${name}=${value}&`);
     return `${url}${url.includes('?') ? '&' : '?'}${pairs.join('')}`;
   }
 }
 
-/** The signature goes into the record itself. */
+/** Adds the signature to `params` and returns the same object. */
 export function signed(params: Form): Form {
   params.sign = md5(textToSign(params, AppConfig.HTTPKEY)).toUpperCase();
   return params;
@@ -128,18 +131,18 @@ function accountForm(params: Form, token: string): { headers?: Record<string, st
   };
 }
 
-/** A reply that can't be read counts as none. */
+/** Returns the result of `read`, or null if the response can't be read. */
 function parsed(url: string, read: () => any): any {
   try {
     return read();
   } catch {
-    // The error would quote the reply.
+    // Don't log the error, because it would quote the response.
     log.error('http', withoutQuery(url), 'unreadable reply');
     return null;
   }
 }
 
-/** What stands behind the "?" may be nobody else's business. */
+/** Removes the query, because it may contain private data. */
 function withoutQuery(url: string): string {
   return url.split('?')[0];
 }

@@ -3,10 +3,10 @@ import { clock } from '../../engine/clock.ts';
 
 interface HttpResult {
   ok: 0 | 1;
-  /** 0 when no answer came. */
+  /** 0 if there was no response. */
   status: number;
   statusText: string;
-  /** Only there when an answer was loaded. */
+  /** Only set if a response was loaded. */
   body?: string;
 }
 
@@ -14,14 +14,14 @@ interface HttpOptions {
   /** Milliseconds. */
   timeout?: number;
   headers?: Record<string, string>;
-  /** A record is sent as a form, a text as it is. */
+  /** An object is sent as a form, a text as it is. */
   params?: Record<string, unknown> | string | null;
 }
 
 const PATIENCE = 5000;
 const NOT_MODIFIED = 304;
 
-/** The platform's HTTP client. Every request ends in a result, it never fails. */
+/** The platform's HTTP client. Every request returns a result and never throws. */
 export const http = {
   async request(method: string, url: string, { timeout, headers, params }: HttpOptions = {}): Promise<HttpResult> {
     const abort = new AbortController();
@@ -41,7 +41,7 @@ export const http = {
   },
 };
 
-/** Names and values are encoded, so that none can add a field. */
+/** Encodes names and values, so that none of them can add a field. */
 export function formText(fields: Record<string, unknown>): string {
   const pairs = Object.entries(fields).filter(([, value]) => value !== undefined);
   return pairs.map(([name, value]) => `${encodeWhole(name)}=${encodeWhole(String(value))}`).join('&');

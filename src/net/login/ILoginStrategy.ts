@@ -12,7 +12,7 @@ import { ChannelType, LoginMethod } from './channels.ts';
 import { type Credentials, loginFields } from './loginFields.ts';
 import type { LoginRecord } from './loginRecord.ts';
 
-/** What the login screens pass on; an automatic login passes nothing. */
+/** What the login screens pass to a login. Empty for an automatic login. */
 export interface LoginParams {
   /** Name of the channel. */
   qdname?: string;
@@ -22,18 +22,18 @@ export interface LoginParams {
   telCode?: string;
 }
 
-/** The step ended by itself, and the player knows why. */
+/** Returned by `prepare` if the login ends there and the player already knows the reason. */
 export const ABORT: Credentials = { abort: true };
 
 const METHOD_KEY = 'LOGIN_METHOD';
-/** Methods under whose name the server registers the player, in place of the channel's. */
+/** Login methods under whose name the server registers the player, instead of the channel's name. */
 const REG_TYPES: Partial<Record<LoginMethod, string>> = {
   [LoginMethod.GUEST]: 'guest',
   [LoginMethod.PHONE]: 'phone',
   [LoginMethod.PHONE_JIYAN]: 'phone',
 };
 
-/** How a channel proves who the player is. */
+/** How a channel identifies the player. */
 export abstract class ILoginStrategy {
   private loginMethod = (Number(storage.get(METHOD_KEY)) || LoginMethod.NONE) as LoginMethod;
   private openId = '';
@@ -43,7 +43,10 @@ export abstract class ILoginStrategy {
 
   constructor(private readonly channel: ChannelType) {}
 
-  /** Asks the channel who the player is. Nothing when it doesn't say, `ABORT` when there is nothing more to do. */
+  /**
+   * Asks the channel who the player is. Returns null if the channel doesn't say, or `ABORT` if there is nothing more to
+   * do.
+   */
   protected abstract prepare(params: LoginParams): Promise<Credentials | null>;
 
   async processLogin(params: LoginParams = {}): Promise<void> {
@@ -56,7 +59,10 @@ export abstract class ILoginStrategy {
     else await this.login(this.channel, credentials, isNewest);
   }
 
-  /** What an earlier attempt still hears must neither replace nor end what a later one has begun. */
+  /**
+   * Starts an attempt. Returns a function that tells whether it is still the latest one, because an earlier attempt
+   * must neither replace nor end a later one.
+   */
   private begin(): () => boolean {
     const attempt = ++this.attempts;
     return () => attempt === this.attempts;
@@ -72,12 +78,13 @@ export abstract class ILoginStrategy {
       distinct_id: hub.thinkingHelper.getShushuDistinctId() || undefined,
       ...loginFields(channel, this.loginMethod, credentials),
     };
-    // Everybody without an id would be the same player. Platforms may know theirs by the one for this game alone.
+    // Without an ID, the server would take all these players for the same one. Some platforms identify players only by
+    // their ID for this game.
     if (form.account || form.openid) await this.post(form, isNewest);
     else eventMananger.sendEvent(EventName.on_login_prepare_error);
   }
 
-  /** New tokens for the player of a stored login. */
+  /** Requests new tokens for the player of a stored login. */
   async refreshToken(record: LoginRecord): Promise<void> {
     const isNewest = this.begin();
     const form: Record<string, unknown> = {

@@ -17,7 +17,7 @@ beforeEach(() => {
   time = useClock(new VirtualClock());
   useStorage(new MemoryStore());
   Object.assign(globalData, { myUid: 500001, card_ID: '', card_Name: '' });
-  // Phones may play at once, guests for 12 seconds.
+  // Players with a phone number aren't asked, guests after 12 seconds.
   D.Client_Config = { 16: { globalArry: [0, 1] }, 17: { globalArry: [-1, 12], miniapk_id: [201] } };
   D.globalConfig = {};
   hub.uiManager = { getUiFrm: (name: string) => opened.push(name) } as any;
@@ -25,7 +25,7 @@ beforeEach(() => {
   return () => check.stop();
 });
 
-test('a guest plays for a while, also over a restart, and is then asked who he is', () => {
+test('a guest plays for a while, counted across restarts, and is then asked for their identity', () => {
   expect(check.run(LoginMethod.GUEST)).toBe(false);
   time.advance(5000);
   check.run(LoginMethod.GUEST);
@@ -39,11 +39,15 @@ test('a guest plays for a while, also over a restart, and is then asked who he i
 });
 
 test.each<[string, LoginMethod, () => void]>([
-  ['plays with a phone number', LoginMethod.PHONE, () => {}],
-  ['plays through his channel', LoginMethod.CHANNEL, () => {}],
-  ['has told it meanwhile', LoginMethod.GUEST, () => Object.assign(globalData, { card_ID: '1', card_Name: 'a' })],
-  ['is somebody else by now', LoginMethod.GUEST, () => Object.assign(globalData, { myUid: 500002 })],
-])('nobody asks a player who %s', (_, method, change) => {
+  ['signed in with a phone number', LoginMethod.PHONE, () => {}],
+  ['signed in through a channel', LoginMethod.CHANNEL, () => {}],
+  [
+    'has verified their identity in the meantime',
+    LoginMethod.GUEST,
+    () => Object.assign(globalData, { card_ID: '1', card_Name: 'a' }),
+  ],
+  ['is no longer signed in', LoginMethod.GUEST, () => Object.assign(globalData, { myUid: 500002 })],
+])('the identity check skips a player who %s', (_, method, change) => {
   check.run(method);
   time.advance(5000);
   change();
@@ -51,7 +55,7 @@ test.each<[string, LoginMethod, () => void]>([
   expect(opened).toEqual([]);
 });
 
-test('other packages ask at once or not at all', () => {
+test('other app packages ask for the identity immediately or not at all', () => {
   D.Client_Config = {};
   expect(check.run(LoginMethod.GUEST)).toBe(true);
   D.globalConfig = { 16: { globalArry: [201] } };
@@ -59,7 +63,7 @@ test('other packages ask at once or not at all', () => {
   expect(opened).toEqual(['uiVerify']);
 });
 
-test('the question comes along to the table to which the login leads back, until it is answered', () => {
+test('if the login returns the player to a table, the identity window opens again there, until the identity is verified', () => {
   D.Client_Config = {};
   D.globalConfig = { 16: { globalArry: [201] } };
   check.run(LoginMethod.GUEST);

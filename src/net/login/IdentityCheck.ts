@@ -9,27 +9,33 @@ import { LoginMethod } from './channels.ts';
 
 declare module '../../core/state/state.ts' {
   interface ClientConfigRow {
-    /** Packages. */
+    /** IDs of the app packages that the row applies to. */
     miniapk_id?: number[];
   }
 }
 
-/** Rows of `Client_Config`: kinds of login, and how long each may play before the player must prove who he is. */
+/**
+ * Rows of `Client_Config`: kinds of login, and how many seconds each may play before the player has to verify their
+ * identity.
+ */
 const KINDS = 16;
 const GRACE = 17;
-/** Row of `globalConfig`: packages that ask at once. */
+/** Row of `globalConfig` with the app packages that ask at once. */
 const AT_ONCE = 16;
 
 const PHONE = 0;
 const GUEST = 1;
 const STEP = 5;
 
-/** Asks players without a proven identity for it, at once or after a time of grace. */
+/** Asks players to verify their identity if they haven't yet, at once or after a grace period. */
 export class IdentityCheck {
-  /** Ends the time of grace; what is left of it is kept. */
+  /** Ends the grace period. The time left is kept. */
   stop: Stop = () => {};
 
-  /** After every login. Whether a new player may be welcomed: not where identities are asked for. */
+  /**
+   * Called after every login. Returns true if a new player may be welcomed now, which isn't the case where identities
+   * are checked.
+   */
   run(method: LoginMethod): boolean {
     this.stop();
     if (D.Client_Config[GRACE]?.miniapk_id?.includes(AppConfig.ApkID) && isIdentityMissing()) {
@@ -46,7 +52,7 @@ export class IdentityCheck {
     const grace = D.Client_Config[GRACE]?.globalArry?.[place] ?? -1;
     if (grace < 0) return;
     const uid = globalData.myUid;
-    // The rest of the time is kept over a restart.
+    // The time left is stored, so that it continues after a restart.
     const key = `${uid}ios_verifyTime`;
     if (!storage.get(key)) storage.set(key, String(grace));
     if (Number(storage.get(key)) <= 0) return void this.ask();
@@ -60,7 +66,10 @@ export class IdentityCheck {
     });
   }
 
-  /** A table to which the login leads back takes the window along with the hall: it is shown there, too. */
+  /**
+   * Opens the identity window. If the login returns the player to a table, the window closes together with the hall, so
+   * it is opened again there.
+   */
   private ask(): void {
     showVerify();
     this.stop = app.sceneChanged.on(() => {

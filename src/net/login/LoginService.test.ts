@@ -82,7 +82,7 @@ test.each<[object | null, string]>([
   [{ status: 1002, msg: 'x' }, '登录失败,请重新登录'],
   [{ status: 15, msg: '系统维护' }, '系统维护'],
   [{ status: 15, msg: '{"ban_info":"作弊","ban_time":8683200}' }, '作弊\n解封时间为:1970年04月11日'],
-])('the refusal %j is explained, then the login screen comes back', async (reply, text) => {
+])('after the response %j the player sees the reason, and then the login screen', async (reply, text) => {
   await service.call_login();
   service.setAutoLoginData(record(500001));
   result(reply);
@@ -92,14 +92,14 @@ test.each<[object | null, string]>([
   expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
-test('a refusal with a text of its own needs no question', async () => {
+test('a refusal with a text of its own shows the login screen without a dialog before it', async () => {
   await service.call_login();
   result({ status: 1011, msg: '验证码错误' });
   expect(heard).toEqual([[EventName.on_show_login_window, 'browser', '验证码错误']]);
   expect(question.message).toBe('');
 });
 
-test('another account is announced, the first login and a new one of the same are not', async () => {
+test('signing in to another account sends an event; the first login and the same account don’t', async () => {
   await service.call_login();
   for (const id of [500001, 500001, 500002]) result({ status: 0, data: record(id) });
   expect(heard).toEqual([[EventName.on_account_change, 500001, 500002]]);
@@ -108,10 +108,16 @@ test('another account is announced, the first login and a new one of the same ar
 });
 
 test.each([
-  ['is taken', {}, {}, 'browser', true],
-  ['has run out', { out_time: 1 }, {}, 'browser', false],
-  ['is no answer to a code', {}, { loginMethod: LoginMethod.PHONE, tel: '138', telCode: '1' }, 'browser', false],
-  ['is worth nothing at the channel', {}, {}, 'vivo', false],
+  ['is used', {}, {}, 'browser', true],
+  ['isn’t used once it has expired', { out_time: 1 }, {}, 'browser', false],
+  [
+    'isn’t used if the player enters a code',
+    {},
+    { loginMethod: LoginMethod.PHONE, tel: '138', telCode: '1' },
+    'browser',
+    false,
+  ],
+  ['isn’t used on a channel that has to be asked every time', {}, {}, 'vivo', false],
 ])('a stored login %s', async (_, fields, params, channel, isTaken) => {
   service.setAutoLoginData(record(500001, fields));
   AppConfig.channelName = channel;
@@ -120,7 +126,7 @@ test.each([
   expect([connect.mock.calls.length, posted.length]).toEqual(isTaken ? [1, 0] : [0, 1]);
 });
 
-test('a line that is cut between the steps of a login is opened once more, then the player is asked', async () => {
+test('a connection dropped during a login is opened once more before the player is asked', async () => {
   const cut = () => eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   await service.call_login();
   result({ status: 0, data: record(500001) });
@@ -135,7 +141,7 @@ test('a line that is cut between the steps of a login is opened once more, then 
   expect(connect).toHaveBeenCalledTimes(3);
 });
 
-test('a login that got no answer waits longer for the next one, as a slow line needs it', async () => {
+test('after each login without a response, the next one waits longer, because a slow connection needs the time', async () => {
   const waited: number[] = [];
   const sendMsg = (...[, , , answer, seconds]: any[]) => {
     waited.push(seconds);
@@ -151,7 +157,7 @@ test('a login that got no answer waits longer for the next one, as a slow line n
   expect(waited).toEqual([5, 10, 20, 20]);
 });
 
-test('the question whether to try a login again goes with the next one, whoever begins it', async () => {
+test('the question whether to retry a login closes when another login starts', async () => {
   await service.call_login();
   result({ status: 0, data: record(500001) });
   for (const _ of 'ab') {
@@ -159,12 +165,12 @@ test('the question whether to try a login again goes with the next one, whoever 
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   }
   expect(question.isOpen).toBe(true);
-  // As the page does when it comes back to the foreground.
+  // The page does this when it returns to the foreground.
   service.TCPLogin();
   expect(question.isOpen).toBe(false);
 });
 
-test('who comes to a table while his login fails is asked there, too: nothing else would sign him in', async () => {
+test('if a login fails while the player is arriving at a table, they are asked there as well, because nothing else would sign them in', async () => {
   await service.call_login();
   result({ status: 7 });
   question.isOpen = false;
@@ -175,7 +181,7 @@ test('who comes to a table while his login fails is asked there, too: nothing el
   expect(heard).toEqual([[EventName.on_show_login_window, 'browser', undefined]]);
 });
 
-test('who gets no answer hears when the hall is under maintenance, unless he has tried again already', async () => {
+test('without a response the player is told about maintenance, unless they have already retried', async () => {
   hub.GControl.h5_ser_err = '3';
   const messages: string[] = [];
   for (const isFast of [false, true]) {
@@ -188,7 +194,7 @@ test('who gets no answer hears when the hall is under maintenance, unless he has
   expect(messages).toEqual(['服务器维护中，请稍后再来', '您的数据迷路了，赶快重新试试吧!']);
 });
 
-test('who waits for a hall that never comes may start anew', async () => {
+test('the player can restart if the hall never loads', async () => {
   app.restart = vi.fn();
   hub.dovImageCache = { clear: () => {} } as never;
   hub.addFeatures = () => new Promise(() => {});
@@ -198,7 +204,7 @@ test('who waits for a hall that never comes may start anew', async () => {
   expect(app.restart).toHaveBeenCalledOnce();
 });
 
-test('after an account switch nothing that was under way signs in', async () => {
+test('after an account switch, a pending login doesn’t sign the player in', async () => {
   await service.call_login();
   service.switchAccount();
   result({ status: 0, data: record(500001) });
@@ -206,7 +212,7 @@ test('after an account switch nothing that was under way signs in', async () => 
   expect(connect).not.toHaveBeenCalled();
 });
 
-test('the shell reports the network, asks for a login and ends the game of a minor', () => {
+test('messages from the shell set the network type, start a login and end the game of a minor', () => {
   const quitGame = vi.fn();
   const call_login = vi.spyOn(service, 'call_login').mockResolvedValue();
   hub.GSdkHelper = { ...hub.GSdkHelper, quitGame };

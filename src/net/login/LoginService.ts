@@ -40,20 +40,26 @@ declare module '../../hub.ts' {
 }
 
 const LOGGING_IN = '登录中，请稍后...';
-/** Seconds in which the HTTP login has been sent three times, and nobody has answered. */
+/** Seconds by which the HTTP login has been sent three times without a response. */
 const ATTEMPTS = 16;
-/** Seconds. Every end of a login takes the overlay away; a line that neither opens nor fails needs 30 an address. */
+/**
+ * Longest time to cover the screen, in seconds. Every end of a login removes the cover; a connection that neither opens
+ * nor fails takes 30 s per address.
+ */
 const AS_LONG_AS_IT_TAKES = 300;
-/** In the place of the HTTP login's status. */
+/** Used as the status if there was no response to the HTTP login. */
 const UNANSWERED = -1;
 /** Refusals of the HTTP login that come with a text for the player. */
 const WITH_TEXT = [1011, 1015, 1016, 1017];
-/** Refusals of the socket login that new tokens mend. After the last one the server wants a new line for them. */
+/**
+ * Refusals of the socket login that new tokens can solve. After the last one, the server requires a new connection for
+ * them.
+ */
 const OUTDATED = [1002003, 1002004, 1002007];
 const NEW_LINE = 1002007;
-/** So many refusals in a row are answered with new tokens; then the player is asked. */
+/** How many refusals in a row are answered with new tokens before the player is asked. */
 const REFRESHES = 2;
-/** Seconds until a login whose line broke is tried again by itself. */
+/** Seconds until a login whose connection dropped is retried automatically. */
 const AGAIN = 5;
 
 const KICK = 4;
@@ -63,20 +69,22 @@ const KICKED: Record<number, string | undefined> = {
   2: '你的账号存在违规行为，已被系统封停!',
 };
 
-/** Signs the player in: over HTTP for the tokens, then on the socket; and again whenever the connection was lost. */
+/**
+ * Signs the player in: over HTTP to get the tokens, then on the websocket, and again whenever the connection was lost.
+ */
 @watchable
 export class LoginService extends DataHelper {
   static customName = 'LoginService';
 
-  /** Server time. */
+  /** Server time of the last login, in milliseconds. */
   @cacheable last_login_time = 0;
-  /** The session; none before the first login and after the server or the player has ended it. */
+  /** The session; null before the first login and after the server or the player has ended it. */
   last_login_data: LoginRecord | null = null;
   private strategy: ILoginStrategy | null = null;
-  /** The player wants to be signed in. */
+  /** True while the player wants to be signed in. */
   private isWanted = false;
   private refreshes = 0;
-  /** What ended a login is told until something else has begun another one. */
+  /** Closes the message about why a login ended. Called when another login starts. */
   private takeBackQuestion: Stop = () => {};
   private readonly socket = new SocketLogin();
   private readonly identityCheck = new IdentityCheck();
@@ -89,7 +97,9 @@ export class LoginService extends DataHelper {
     );
   }
 
-  /** From then on `channelName` is the channel that the player signs in with. */
+  /**
+   * Chooses the way to sign in on this channel. Afterwards `channelName` is the channel that the player signs in with.
+   */
   initLoginStrategy(): void {
     this.strategy = chooseStrategy();
     if (this.strategy) AppConfig.channelName = this.strategy.getChannel();
@@ -98,7 +108,7 @@ export class LoginService extends DataHelper {
 
   // ---- over HTTP
 
-  /** Takes the stored login, or asks the channel who the player is. */
+  /** Uses the stored login, or asks the channel who the player is. */
   async call_login(params: LoginParams = {}): Promise<void> {
     this.isWanted = true;
     if (!params.hideLoading) hub.UiWaiting.showWaiting(LOGGING_IN, ATTEMPTS);
@@ -110,14 +120,15 @@ export class LoginService extends DataHelper {
       return;
     }
     this.openSession(record);
-    // From now on it is this page's, and no other that is signed out for it may take it away.
+    // From now on the stored login belongs to this page, so that another page can't remove it when that page is signed
+    // out.
     this.setAutoLoginData(record);
     this.TCPLogin();
   }
 
   @listen_method(EventName.on_http_login_result)
   on_http_login_result(reply: any): void {
-    // The answer to a login that was given up meanwhile.
+    // The response to a login that was cancelled in the meantime.
     if (!this.isWanted) return;
     if (reply?.status !== 0) return void this.refuse(reply?.status ?? UNANSWERED, reply?.msg);
     const record: LoginRecord = reply.data;
@@ -173,7 +184,7 @@ export class LoginService extends DataHelper {
 
   // ---- on the socket
 
-  /** Connects anew and signs in with the session's tokens. Without a session nothing happens. */
+  /** Connects again and signs in with the session's tokens. Does nothing without a session. */
   TCPLogin(): void {
     if (!this.last_login_data) {
       log.info('there is no session to log in with');
@@ -181,7 +192,7 @@ export class LoginService extends DataHelper {
     }
     this.takeBackQuestion();
     globalData.loginState = false;
-    // An overlay that stands already would go when its own time is over.
+    // An overlay that is already shown would disappear after its own time limit.
     hub.UiWaiting.hideWaiting();
     hub.UiWaiting.showWaiting(LOGGING_IN, AS_LONG_AS_IT_TAKES);
     hub.SocketManager2.inst.logout();
@@ -200,12 +211,12 @@ export class LoginService extends DataHelper {
     const mayWelcome = this.identityCheck.run(this.strategy?.getLoginMethod() ?? LoginMethod.NONE);
     if (mayWelcome && globalData.isFirstLogin) void welcomeNewPlayer();
     hub.userManager.funcList = [];
-    // What the hall still waits for has a cover of its own.
+    // Anything that the hall still waits for has its own cover.
     hub.UiWaiting.hideWaiting();
     eventMananger.sendEvent(EventName.on_tcp_login_success);
   }
 
-  /** After a refused socket login: new tokens where they help, else the player decides. */
+  /** After a refused socket login: requests new tokens if they help, otherwise asks the player. */
   private mend(errorId: number | undefined): void {
     const record = this.last_login_data;
     if (record && OUTDATED.includes(errorId ?? 0) && this.refreshes < REFRESHES) {
@@ -218,7 +229,7 @@ export class LoginService extends DataHelper {
     this.refreshes = 0;
     const message = textOfError(errorId);
     const again = () => this.TCPLogin();
-    // A line that broke again may hold the next time; a refusal won't change by itself.
+    // After a dropped connection a retry may succeed, so it starts automatically. A refusal won't change on its own.
     hub.netHelper.close(() => this.askToGoOn(message, !errorId, again, AGAIN));
   }
 
@@ -232,7 +243,8 @@ export class LoginService extends DataHelper {
 
   @listen_method(EventName.on_net_disconnect)
   on_net_disconnect(reason: number): void {
-    // In the background nobody would see it; coming back to the foreground logs in.
+    // Don't sign in while the game is in the background, where nobody would see it. Returning to the foreground signs
+    // in again.
     if (reason === 1 && globalData.loginState && !globalData.isInBackground) this.TCPLogin();
   }
 
@@ -259,19 +271,19 @@ export class LoginService extends DataHelper {
     });
   }
 
-  /** Back to where the player was, after `on_tcp_login_success`. */
+  /** Returns the player to where they were. Called after `on_tcp_login_success`. */
   restoreScene(): Promise<void> {
     const { entry } = this.socket;
     return entry ? restoreScene(entry, this.socket.follow()) : Promise.resolve();
   }
 
-  // ---- the player and his channel
+  // ---- the player and their channel
 
-  /** Forgets who was signed in; `resetAgreement` also that he agreed to the terms. */
+  /** Forgets who was signed in. With `resetAgreement`, also that the player accepted the terms. */
   switchAccount(resetAgreement = true): void {
     hub.netHelper.close();
     this.endSession();
-    // Not there yet before the first login.
+    // `activityManager` doesn't exist before the first login.
     hub.activityManager?.clearActDataMap();
     if (resetAgreement) for (const key of ['toggle_gou', 'haveloggedin']) storage.set(key, 'false');
     this.strategy?.switchAccount();
@@ -319,7 +331,7 @@ export class LoginService extends DataHelper {
   }
 }
 
-/** Nobody gets in before the hall's parts have come. */
+/** Players can't sign in before the hall's features have loaded. */
 async function hasFeatures(): Promise<boolean> {
   try {
     await orRestart(hub.addFeatures());

@@ -13,33 +13,38 @@ interface Outcome {
   onRefused(errorId: number | undefined): void;
 }
 
-/** Argument of `on_net_disconnect`: nobody asked for it. */
+/** Argument of `on_net_disconnect` if the closing wasn't requested. */
 const LOST = 1;
-/** Seconds for each step, longer after each login without an answer: on a slow line it never comes sooner. */
+/**
+ * Seconds for each step. They increase after each login without a response, because a slow connection needs the time.
+ */
 const PATIENCE = [5, 10, 20];
 
-/** The two steps of a login on the socket. What an earlier login still hears is out of date. */
+/** The two steps of a login on the websocket. Responses to an earlier login are ignored. */
 export class SocketLogin {
-  /** Of the last login; also tells which client this is to the hall. */
+  /** Response of the last login. It also contains the ID of this client in the hall. */
   entry: Entry | null = null;
   private turn = 0;
-  /** So many logins in a row got no answer. */
+  /** Number of logins in a row without a response. */
   private unanswered = 0;
   private deaf: Stop = () => {};
 
-  /** Gives up the login that is under way. */
+  /** Cancels the current login. */
   end(): void {
     this.turn++;
     this.deaf();
   }
 
-  /** Whether the login that counts now still does. */
+  /** Returns a function that tells whether the current login is still the latest one. */
   follow(): () => boolean {
     const { turn } = this;
     return () => turn === this.turn;
   }
 
-  /** Connects anew and signs in. A line that is cut between the steps costs a second connection, not a question. */
+  /**
+   * Connects again and signs in. If the connection drops between the steps, it is opened once more before the player is
+   * asked.
+   */
   start(acctype: string, outcome: Outcome, mayBeCut = true): void {
     this.end();
     const isCurrent = this.follow();
@@ -55,7 +60,7 @@ export class SocketLogin {
         if (reply?.ret === 1) done(reply);
         else this.refuse(outcome, reply?.err_id);
       };
-      // Nor may the line count as dead before.
+      // The connection must not count as dead before that time, either.
       hub.msgHelper.setMaxTime(1000 * (seconds + 1));
       hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(id, fields), answer, seconds);
     };

@@ -1,4 +1,4 @@
-/** Distribution channels, as the native shell names them and the server registers players under them. */
+/** Distribution channels, as named by the native shell. The server registers players under these names. */
 export const ChannelType = {
   BROWSER: 'browser',
   WECHAT: 'wechat',
@@ -15,7 +15,7 @@ export const ChannelType = {
 } as const;
 export type ChannelType = (typeof ChannelType)[keyof typeof ChannelType];
 
-/** Their players tap for every login: none begins by itself. */
+/** Channels where the player must tap a button to sign in. Logins never start automatically there. */
 export const WANT_A_TAP: readonly string[] = [
   ChannelType.HUAWEI,
   ChannelType.DOUYIN,
@@ -23,21 +23,21 @@ export const WANT_A_TAP: readonly string[] = [
   ChannelType.VIVO,
   ChannelType.DOUYU,
 ];
-/** They are asked anew every time who the player is: a stored login is worth nothing there. */
+/** Channels that have to identify the player at every login. A stored login is never reused there. */
 export const ASKED_ANEW: readonly string[] = [...WANT_A_TAP, ChannelType.QIHOO];
 
-/** How the player chose to sign in. The shell of YYB reads 1 as QQ. */
+/** How the player chose to sign in. The native shell of the YYB channel also reads 1 as QQ. */
 export const LoginMethod = {
   NONE: 0,
   QQ: 1,
   WECHAT: 2,
   GUEST: 3,
-  /** Number and SMS code. */
+  /** Phone number and SMS code. */
   PHONE: 4,
-  /** One tap: the carrier vouches for the number. */
+  /** One tap: the mobile carrier confirms the phone number. */
   PHONE_JIYAN: 5,
   APPLE: 6,
-  /** The channel's own account. */
+  /** The player's account at the channel. */
   CHANNEL: 7,
 } as const;
 export type LoginMethod = (typeof LoginMethod)[keyof typeof LoginMethod];

@@ -6,12 +6,12 @@ const LOST = '您的数据迷路了，赶快重新试试吧!';
 const BANNED = 15;
 const TEXTS: Record<number, string | undefined> = { 1002: '登录失败,请重新登录' };
 
-/** Why the HTTP login was refused. */
+/** Text shown to the player when the HTTP login is refused. */
 export function textOfLogin(status: number, msg: string | undefined): string {
   return (status === BANNED && textOfBan(msg ?? '')) || TEXTS[status] || LOST;
 }
 
-/** Why the socket login was refused. */
+/** Text shown to the player when the websocket login is refused. */
 export function textOfError(errorId: number | undefined): string {
   return D.errorCode[errorId ?? 0]?.errorInfo || LOST;
 }

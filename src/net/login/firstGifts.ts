@@ -2,7 +2,10 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../request.ts';
 
-/** Gives what shows a new player the gift that waits for him: one before his first hand, one after it. */
+/**
+ * Returns a function that shows the gift that is due for a new player, or null if none is. There is one gift before the
+ * first hand and one after it.
+ */
 export async function firstGifts(): Promise<(() => void) | null> {
   if (!onOffManager.getOnff('hall_happy')) return null;
   const gifts = await request(117059, {});

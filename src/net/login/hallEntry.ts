@@ -6,20 +6,20 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import type { PlayerPlace } from './restoreScene.ts';
 
-/** Reply to the first step of the socket login. */
+/** The server's response to the first step of the websocket login. */
 export interface Entry extends PlayerPlace {
   ret: number;
   err_id?: number;
   server_time: number;
   client_id: number;
   is_real: number;
-  /** Number of the identity card, and the name on it. */
+  /** The player's identity card number, and the name on the card. */
   id?: string;
   name?: string;
   register_time: number;
 }
 
-/** Reply to the second step. */
+/** The server's response to the second step of the websocket login. */
 export interface Welcome {
   ret: number;
   err_id?: number;
@@ -28,7 +28,7 @@ export interface Welcome {
   is_first_login: number;
 }
 
-/** What the replies say of the player becomes the session's. */
+/** Stores the player's data from both login responses in the session. */
 export function openHall(entry: Entry, welcome: Welcome): void {
   const isFirst = welcome.is_first_login === 1;
   eventMananger.sendEvent(EventName.on_dealabtable, welcome.char_id, welcome.group_list);
@@ -42,7 +42,7 @@ export function openHall(entry: Entry, welcome: Welcome): void {
   reportLogin(isFirst);
 }
 
-/** Tells where new players of the mini-game came from. */
+/** Reports the login and, in the mini-game, where the player came from. */
 function reportLogin(isFirst: boolean): void {
   hub.thinkingHelper.login();
   if (!env.miniGame) return;

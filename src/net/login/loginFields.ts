@@ -4,7 +4,7 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 
-/** What the channel said of the player; which fields there are depends on the channel. */
+/** The channel's data about the player. The fields depend on the channel. */
 export type Credentials = Record<string, any>;
 type Fields = Record<string, unknown>;
 type MakeFields = (credentials: Credentials) => Fields;
@@ -19,7 +19,10 @@ const oneTap =
     jiyan,
   });
 
-/** The first row that fits the channel and the login method (any, when there is none) tells what the server wants. */
+/**
+ * The first row that matches the channel and the login method (null matches any) defines the fields that the server
+ * expects.
+ */
 const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
   [ChannelType.WECHAT, null, ({ unionid, openid }) => ({ ...thirdUser(unionid, openid), ...launchChannel() })],
   [ChannelType.H5_OFFICIAL, null, ({ unionId, openId }) => thirdUser(unionId, openId)],
@@ -76,7 +79,7 @@ const ROWS: [ChannelType, LoginMethod | null, MakeFields][] = [
   ],
 ];
 
-/** What the channel adds to the login request, or has otherwise there. */
+/** Returns the fields that a channel adds to the login request or overrides there. */
 export function loginFields(channel: ChannelType, method: LoginMethod, credentials: Credentials): Fields {
   const row = ROWS.find(([type, by]) => type === channel && (by === null || by === method));
   return row?.[2](credentials) ?? {};
@@ -86,7 +89,7 @@ function thirdUser(unionid: string | undefined, openid: string): Fields {
   return { account: unionid, openid, unionid: unionid ?? '', is_third_user: '1' };
 }
 
-/** Name, picture and sex that the player has at the channel. */
+/** The player's name, portrait and sex, as stored by the channel. */
 function profile({ tsex, tnick, thead }: Credentials): Fields {
   const sex = { 男: '1', 女: '2' }[tsex as string] ?? '0';
   return { sex, nick: nick(tnick), head: thead?.replace('http://', 'https://'), is_third_user: '1' };
@@ -96,7 +99,7 @@ function nick(name: string | undefined): string {
   return escapeText(name ?? '');
 }
 
-/** Where the link led from through which the game was opened. */
+/** The channel named in the link that opened the game. */
 function launchChannel(): Fields {
   const channel = env.miniGame && hub.miniGame.getLaunchOptionsSync().query.channel;
   return channel && channel !== '0' ? { channel: String(channel) } : {};
@@ -113,7 +116,7 @@ function douyin({ openId, userName, loginjson }: Credentials): Fields {
   };
 }
 
-/** The login as the shell gave it, with the name in the form that the server reads. */
+/** The shell's login data, with the name encoded as the server expects it. */
 function shellLogin(text: string | undefined): string | undefined {
   const report = (reason: string) =>
     hub.GExceptionReport.TRACKBACK('ERROR_LOGIN', { channel: '抖音', reason, params: '' });

@@ -3,23 +3,23 @@ import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { log } from '../../engine/log.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 
-/** What the server handed out at the last login; enough to log in again. */
+/** Account data that the server returned at the last login. It is enough to sign in again. */
 export interface LoginRecord {
   user_id: number;
-  /** For the HTTP API. */
+  /** Token for the HTTP API. */
   auth_token: string;
-  /** For the socket. */
+  /** Token for the websocket. */
   qe_token: number;
-  /** Seconds. */
+  /** When the record expires, as Unix time in seconds. */
   out_time: number;
   reg_type: string;
   user_name: string;
   user_pwd: string;
-  /** The account comes from another platform. */
+  /** Set if the account comes from another platform. */
   is_dov_data1?: unknown;
 }
 
-/** Each environment has players of its own. */
+/** Storage key of the login record. Each server environment has its own players, so each has its own record. */
 export const loginRecordKey = (): string => `AUTO_LOGIN_${AppConfig.ENV}`;
 
 export function readLoginRecord(): LoginRecord | null {

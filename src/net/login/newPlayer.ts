@@ -2,15 +2,15 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 
-/** Rows of `onoff` that are read by number. */
+/** IDs of rows in `onoff` that are looked up by number instead of by name. */
 const CHOOSE_GAME = 33;
 const FOUR_GAMES = 25;
-/** Row of `Client_Config`: what the choice of four games offers. */
+/** Row of `Client_Config` that defines what `UiHallGuideFour` offers. */
 const FOUR = 20;
 
 const isOn = (id: number) => D.onoff[id]?.ids === 0;
 
-/** The first thing that a new account is shown, unless the story for new players is its welcome. */
+/** Shows the first window for a new account, unless the story for new players opens instead. */
 export async function welcomeNewPlayer(): Promise<void> {
   if (await hub.storyGuideHelper.checkCurGuideState()) return;
   if (isOn(CHOOSE_GAME)) {

@@ -9,12 +9,12 @@ import { type PlayerPlace, restoreScene } from './restoreScene.ts';
 
 const HALL: PlayerPlace = { desk_id: 0, play_type: 0, room_id: 0, game_id: 0, match_entry_id: 0 };
 
-/** What the player saw, in its order. */
+/** Everything that was shown to the player, in order. */
 let called: string[];
 let scene: string;
 let time: VirtualClock;
 let rooms: { owner_id: number; bf_id: number }[] | null;
-/** So many times the question about them gets no answer. */
+/** How many requests for the player's friend rooms get no response. */
 let silences: number;
 let switches: string[];
 let fastEntry: boolean;
@@ -73,22 +73,32 @@ beforeEach(() => {
 
 test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
   ['the battle room', { play_type: 8, desk_id: 5 }, () => {}, ['table 4148']],
-  ['no battle room without a desk', { play_type: 8, match_entry_id: 3 }, () => {}, ['match']],
+  ['the match if the player has no desk in a battle room', { play_type: 8, match_entry_id: 3 }, () => {}, ['match']],
   ['a coin room', { room_id: 12, game_id: 1 }, () => {}, ['table 4041']],
   ['a divine-beast room', { room_id: 12, play_type: 6 }, () => {}, ['table 4115']],
-  ['a room without a row', { room_id: 13, game_id: 4064 }, () => {}, ['table 4064']],
-  ['a friends room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
-  ['his own friends room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
+  ['a room that is missing from the configuration', { room_id: 13, game_id: 4064 }, () => {}, ['table 4064']],
+  ['a friend room', { play_type: 1, desk_id: 7 }, () => {}, ['friends 7']],
+  ['the player’s own friend room', {}, () => (rooms = [{ owner_id: 500001, bf_id: 9 }]), ['friends 9']],
   ['the hall', {}, () => (rooms = [{ owner_id: 5, bf_id: 9 }]), ['activities']],
-  ['nowhere when he may not hear of his rooms', {}, () => ([scene, rooms] = ['gamemain_hzxl', null]), []],
-  ['the hall after a silence', {}, () => ([scene, silences] = ['gamemain_hzxl', 2]), ['游戏已结束', 'hall']],
-  ['the room of an invitation', {}, () => (fastEntry = true), []],
-  ['the story', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
-  ['the gift', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
-  ['the notice', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
-  ['a game that is over', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
-  ['a game on the device', {}, () => (scene = 'gamemain_maipaimj'), []],
-])('a login leads to %s', async (_, place, prepare, expected) => {
+  [
+    'no other place if the request for the player’s rooms is refused',
+    {},
+    () => ([scene, rooms] = ['gamemain_hzxl', null]),
+    [],
+  ],
+  [
+    'the hall once the request for the player’s rooms gets a response',
+    {},
+    () => ([scene, silences] = ['gamemain_hzxl', 2]),
+    ['游戏已结束', 'hall'],
+  ],
+  ['the room that the player was invited to', {}, () => (fastEntry = true), []],
+  ['the story for new players', {}, () => (switches = ['hall_cg', 'hall_third']), ['activities', 'story']],
+  ['the gift for new players', {}, () => (switches = ['hall_third', 'hall_happy']), ['activities', 'gift']],
+  ['the notice about merged accounts', {}, () => (globalData.isMergeUser = true), ['activities', 'uiMergeNotice']],
+  ['the hall if the game has ended', {}, () => (scene = 'gamemain_hzxl'), ['游戏已结束', 'hall']],
+  ['no other place if the player is in an offline game', {}, () => (scene = 'gamemain_maipaimj'), []],
+])('a login takes the player to %s', async (_, place, prepare, expected) => {
   prepare();
   void restoreScene({ ...HALL, ...place }, () => true);
   await time.pass(5000);
@@ -96,16 +106,31 @@ test.each<[string, Partial<PlayerPlace>, () => void, string[]]>([
 });
 
 test.each<[string, DeskState, object, string[]]>([
-  ['looks for players, and does so anew', DeskState.searching, {}, ['search']],
-  ['looks for an opponent at a puzzle, whose window sees to it', DeskState.searching, { isInThirdGame: true }, []],
-  ['is on his way to the first hand', DeskState.none, { entergame: { isNormal: true } }, []],
-  ['came back to a desk that is gone', DeskState.none, { entergame: { isNormal: false } }, ['游戏已结束', 'hall']],
-  ['sits with others before the hand', DeskState.waiting, {}, ['游戏已结束', 'hall']],
-  ['reads the result', DeskState.over, {}, []],
-  ['reads the totals of his friends', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 3 }, []],
-  ['has missed them', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 2 }, ['游戏已结束', 'hall']],
-  ['is about to look for players again', DeskState.gone, {}, []],
-])('without a desk, who %s', async (_, deskStateType, more, expected) => {
+  ['was searching for players searches again', DeskState.searching, {}, ['search']],
+  [
+    'searches for a puzzle opponent stays, because that window resumes the search',
+    DeskState.searching,
+    { isInThirdGame: true },
+    [],
+  ],
+  ['is on the way to the first hand stays', DeskState.none, { entergame: { isNormal: true } }, []],
+  [
+    'returned to a desk that no longer exists goes to the hall',
+    DeskState.none,
+    { entergame: { isNormal: false } },
+    ['游戏已结束', 'hall'],
+  ],
+  ['was waiting with others for the hand to start goes to the hall', DeskState.waiting, {}, ['游戏已结束', 'hall']],
+  ['is reading the result stays', DeskState.over, {}, []],
+  ['is reading the totals of a friend room stays', DeskState.over, { entergame: { bfID: 7 }, bfStatus: 3 }, []],
+  [
+    'missed the totals of a friend room goes to the hall',
+    DeskState.over,
+    { entergame: { bfID: 7 }, bfStatus: 2 },
+    ['游戏已结束', 'hall'],
+  ],
+  ['is about to search for players again stays', DeskState.gone, {}, []],
+])('without a desk, a player who %s', async (_, deskStateType, more, expected) => {
   scene = 'gamemain_hzxl';
   Object.assign(globalData, { deskStateType, ...more });
   void restoreScene(HALL, () => true);
@@ -114,9 +139,9 @@ test.each<[string, DeskState, object, string[]]>([
 });
 
 test.each<[string, () => void]>([
-  ['went to the hall himself', () => (scene = 'hall')],
-  ['has a table again', () => (globalData.deskID = 5)],
-])('who %s while he hears that his game is over is left there', async (_, go) => {
+  ['goes to the hall', () => (scene = 'hall')],
+  ['gets a table again', () => (globalData.deskID = 5)],
+])('a player who %s while the message about the ended game is shown stays there', async (_, go) => {
   scene = 'gamemain_hzxl';
   void restoreScene(HALL, () => true);
   await time.pass(1000);
@@ -125,7 +150,7 @@ test.each<[string, () => void]>([
   expect(called).toEqual(['游戏已结束']);
 });
 
-test('after the next login the earlier one leads nowhere', async () => {
+test('a login that a newer one has replaced doesn’t lead anywhere', async () => {
   await restoreScene(HALL, () => false);
   expect(called).toEqual([]);
 });

@@ -17,12 +17,12 @@ import { firstGifts } from './firstGifts.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** As the room's row has it. */
+    /** The room's rules, from its configuration row. */
     rule?: any;
   }
 }
 
-/** Where the player belongs, as the login's reply tells it; 0 for what doesn't apply. */
+/** Where the player belongs, according to the login's response. Fields that don't apply are 0. */
 export interface PlayerPlace {
   desk_id: number;
   play_type: number;
@@ -39,14 +39,19 @@ interface Room {
   player_count?: number;
 }
 
-/** These bring their players back by themselves. */
+/** Scenes that bring a returning player back into the game themselves. */
 const OWN_WAY_BACK = ['gamemain_bgbjg', 'gamemain_mjxxl'];
-/** Also where requests fail at once there shall be no storm of them. */
+/**
+ * Delay before a request is repeated, in milliseconds. Without it, requests that fail at once would flood the server.
+ */
 const AGAIN = 1000;
-/** Milliseconds in which the player reads why he has to leave. */
+/** How long the player can read why they have to leave, in milliseconds. */
 const FAREWELL = 2600;
 
-/** Leads the player back to where he was, or greets him in the hall. `isCurrent` tells whether his login still counts. */
+/**
+ * Returns the player to where they were, or welcomes them in the hall. `isCurrent` tells whether their login is still
+ * the latest one.
+ */
 export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean): Promise<void> {
   const city = hub.httpHelper.ipData?.city;
   if (city) void hub.userManager.setUserBaseInfo?.({ opt: 5, ip_address: city });
@@ -58,7 +63,8 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   globalData.deskID = 0;
   globalData.bfID = 0;
   const rooms = await ownRooms(isCurrent);
-  // Refused: he may have a room of his own, and no way is better than a wrong one.
+  // If the request is refused, it is unknown whether the player has a room of their own. Staying here is better than
+  // opening the wrong place.
   if (rooms?.ret !== 1 || !isCurrent()) return;
   const [room] = rooms.room_list;
   const scene = hub.scenceManager.getCurScence();
@@ -70,11 +76,14 @@ export async function restoreScene(place: PlayerPlace, isCurrent: () => boolean)
   else if (isCurrent()) await greet(isCurrent);
 }
 
-/** Silence says nothing about his rooms: he is asked for until an answer comes or another login takes over. */
+/**
+ * A missing response says nothing about the player's rooms, so the request is repeated until one arrives or another
+ * login takes over.
+ */
 async function ownRooms(isCurrent: () => boolean) {
   for (;;) {
     const rooms = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 10 });
-    // A line that is lost in the background stays so until the player comes back, and logs in anew.
+    // A connection lost in the background stays lost until the player returns and signs in again.
     if (rooms || !isCurrent() || !globalData.netState) return rooms;
     await sleep(AGAIN);
   }
@@ -101,41 +110,44 @@ function enterCoinRoom({ room_id, play_type, game_id }: PlayerPlace): void {
   enterTable(game);
 }
 
-/** A table that is shown already only has to ask how things stand. */
+/** If the table is already shown, it only has to fetch its current state. */
 function enterTable(gameId: number): void {
   if (!hub.deskManager.enter_game_scene(gameId)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
-/** No desk waits for the player of this table: what he did there goes on without one, begins anew, or is over. */
+/**
+ * Called when the player's screen shows a table, but the server has no desk for them. Depending on what they were
+ * doing, it continues without a desk, starts again, or has ended.
+ */
 async function goOn(scene: string, isCurrent: () => boolean): Promise<void> {
   const { deskStateType, entergame, isguide, isInThirdGame, gameClient, matchID, bfStatus } = globalData;
   if (isguide || hub.scenceManager.isInOfflineGame()) return;
   if (matchID) return hub.matchManager.catchUpOnEnd();
-  // The end of the story's hand, or of a friends room, is told only once, and was lost with the line.
+  // The end of the story's hand or of a friend room is reported only once, so the report was lost with the connection.
   const isUntold = hub.storyGuideHelper.isCanju || (!!entergame?.bfID && bfStatus !== BfStatus.over);
-  // He reads the result, or is still on his way to the first hand.
+  // Stay at the table if the player is reading the result, or is still being taken to the first hand.
   if (deskStateType >= DeskState.over && !isUntold) return;
   if (deskStateType === DeskState.none && entergame?.isNormal) return;
   if (deskStateType !== DeskState.searching) await leaveGame(scene, isCurrent);
-  // Puzzles take their search back by themselves.
+  // Puzzles resume the search for an opponent themselves.
   else if (!isInThirdGame) gameClient?.startGame?.();
 }
 
-/** The game went on without the player and is over. */
+/** Leaves a game that went on without the player and has ended. */
 async function leaveGame(scene: string, isCurrent: () => boolean): Promise<void> {
   const scenes = hub.scenceManager;
   const isThird = globalData.isInThirdGame;
   hub.UiToast.showToast('游戏已结束', 2);
   if (isThird && scene === MAKE_TEN) return hub.uiManager.getUiFrm('c10ttlStart', (form) => form.show());
-  // Not told by the toast itself: where another takes its place, he would stay at the dead table.
+  // Don't wait for the toast itself: if another one replaces it, the player would stay at the dead table.
   await sleep(FAREWELL);
-  // He may have gone by himself, or been seated anew.
+  // The player may have left on their own, or been seated again.
   if (!isCurrent() || scenes.getCurScence() !== scene) return;
   if (isThird) void scenes.enter_thirdGame(MAKE_TEN);
   else if (!globalData.deskID) void scenes.enter_hall();
 }
 
-/** What waits for the player in the hall: activities, guides and gifts. */
+/** Shows what is due when the player arrives in the hall: activities, guides and gifts. */
 async function greet(isCurrent: () => boolean): Promise<void> {
   const activities = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_30);
   if (!isCurrent()) return;
@@ -154,7 +166,8 @@ async function guide(): Promise<void> {
     if (hub.storyGuideHelper.canGuide) return;
   }
   const gift = onOffManager.getOnff('hall_third') ? () => hub.newgiftMgr.dueGift(2) : firstGifts;
-  // Each login leads here, also while the gift of the one before waits for its turn.
+  // Every login gets here, even while the gift from the previous one is still queued. `gifts` prevents a second one
+  // from being queued.
   await gifts.run(() => hub.userManager.queueOffer(gift));
 }
 

@@ -14,10 +14,10 @@ interface ShellMessage {
 }
 
 const UNDER_AGE = '根据国家法规，您尚未满18周岁无法进行游戏，游戏将在点击“确定”后关闭';
-/** Their shells don't take the command to quit. */
+/** Channels whose shells don't support the command to quit. */
 const END_THEMSELVES: string[] = [ChannelType.VARNOK, ChannelType.HUAWEI, ChannelType.YYB, '1'];
 
-/** What the native shell says unasked about the login, by type. */
+/** Handlers for the native shell's messages about the login, by type. */
 const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   1005: ({ code, data }) => {
     const type = Number.parseInt(data?.networktype, 10);

@@ -8,10 +8,10 @@ import { ChannelType, LoginMethod } from './channels.ts';
 import { ABORT, ILoginStrategy, type LoginParams } from './ILoginStrategy.ts';
 import type { Credentials } from './loginFields.ts';
 
-/** What it answers is the channel's own. */
+/** Shell command for the channel's own login. Its response differs from channel to channel. */
 const CHANNEL_LOGIN = '2008';
 
-/** Guests, phone numbers, and one tap for the number of this phone. */
+/** Signs players in as guests, by phone number, or with one tap by this phone's own number. */
 class VarnockLoginStrategy extends ILoginStrategy {
   constructor() {
     super(ChannelType.VARNOK);
@@ -41,7 +41,7 @@ export class AppleLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** A channel whose shell knows the player. */
+/** For channels whose shell identifies the player. */
 class ShellLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const reply = await askChannel();
@@ -53,7 +53,7 @@ class VivoLoginStrategy extends ShellLoginStrategy {
   protected override async prepare(): Promise<Credentials | null> {
     const reply = await super.prepare();
     if (!reply) return null;
-    // Shells spell it both ways.
+    // Depending on the shell, the field is called `openId` or `openID`.
     const openId = reply.openId ?? reply.openID;
     this.setOpenId(openId);
     return { ...reply, openId };
@@ -95,7 +95,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   protected async prepare(): Promise<Credentials | null> {
     const reply = await askChannel();
     if (reply.code === SUCCESS) return reply;
-    // The player gave up.
+    // The player cancelled the login.
     return reply.code === '-100' ? ABORT : null;
   }
 
@@ -105,7 +105,7 @@ class DouYuLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** By the channel that the shell names. */
+/** The login strategy for each channel that the native shell can report. */
 export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrategy> = {
   [ChannelType.VARNOK]: VarnockLoginStrategy,
   [ChannelType.DOUYIN]: DouyinLoginStrategy,
@@ -117,7 +117,7 @@ export const IN_SHELL: Record<string, new (channel: ChannelType) => ILoginStrate
   [ChannelType.DOUYU]: DouYuLoginStrategy,
 };
 
-/** The data of the shell's reply, with its code. */
+/** Returns the data of the shell's response, together with its code. */
 function askChannel(request: object = {}): Promise<Credentials> {
   return new Promise((done) => {
     hub.GSdkHelper.CallSDK(CHANNEL_LOGIN, request, ({ code, data }) => done({ ...data, code }));
@@ -127,7 +127,7 @@ function askChannel(request: object = {}): Promise<Credentials> {
 async function oneTap(): Promise<Credentials> {
   const reply = await hub.GSdkHelper.sdkJiYanLogin({ authType: '1' });
   if (reply.code === SUCCESS) return reply;
-  // The login screen then asks for the number.
+  // The login screen then asks for the phone number.
   if (reply.code === '1' || reply.code === '5') eventMananger.sendEvent(EventName.on_login_jiyan_error);
   return ABORT;
 }

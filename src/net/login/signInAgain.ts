@@ -1,6 +1,9 @@
 import { hub } from '../../hub.ts';
 
-/** Over a new line: who isn't known there any more is taken in, and the reply leads him to the desk where he sits. */
+/**
+ * Signs in again over a new connection. This also works if the server no longer knew the player; its response returns
+ * them to the desk where they sit.
+ */
 export function signInAgain(): void {
   hub.netHelper.close(() => hub.loginService.TCPLogin());
 }

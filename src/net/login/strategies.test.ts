@@ -41,7 +41,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-/** A login in the native shell, which answers each command with a code and data. */
+/** Signs in within a simulated native shell, which answers each command with a code and data. */
 async function login(channel: string, params: LoginParams, replies: Record<string, [string, object?]> = {}) {
   Object.assign(env, { native: true, os: channel === ChannelType.APPLE ? 'ios' : 'android' });
   Object.assign(AppConfig, { channelName: channel, deviceId: 'device', channelAppId: '77' });
@@ -101,7 +101,7 @@ test.each<[string, LoginParams, Record<string, [string, object?]>, object]>([
   ],
   ['apple', { loginMethod: WECHAT }, { 2004: ['0', { openid: 'op' }] }, { openid: 'op', regType: 'wechat' }],
   ['apple', { loginMethod: GUEST }, {}, { account: 'device', regType: 'guest', devType: 'ios' }],
-])('%s with %j', async (channel, params, replies, fields) => {
+])('a login on %s with %j sends the expected fields', async (channel, params, replies, fields) => {
   expect(await login(channel, params, replies)).toMatchObject({ com: 1001, task: 1, ...fields });
   expect(heard).toEqual([EventName.on_http_login_result]);
 });
@@ -117,12 +117,15 @@ test.each<[string, LoginParams, string, string[], string?]>([
   ['apple', { loginMethod: PHONE_JIYAN }, '2', []],
   ['yyb', { loginMethod: QQ }, '2', [], '您没有安装QQ,无法使用QQ登录!'],
   ['yyb', { loginMethod: WECHAT }, '2', [], '您没有安装微信,无法使用微信登录!'],
-])('%s with %j, refused with %s, posts nothing', async (channel, params, code, events, toast) => {
-  await login(channel, params, { 2004: [code], 2007: [code], 2008: [code] });
-  expect([forms, heard, toasts]).toEqual([[], events, toast ? [toast] : []]);
-});
+])(
+  'a login on %s with %j that is refused with code %s sends nothing to the server',
+  async (channel, params, code, events, toast) => {
+    await login(channel, params, { 2004: [code], 2007: [code], 2008: [code] });
+    expect([forms, heard, toasts]).toEqual([[], events, toast ? [toast] : []]);
+  },
+);
 
-test('a browser is one guest for ever, also after an account switch', async () => {
+test('a browser always uses the same guest account, even after an account switch', async () => {
   const strategy = chooseStrategy()!;
   await strategy.processLogin();
   strategy.switchAccount();
@@ -135,7 +138,7 @@ test('a browser is one guest for ever, also after an account switch', async () =
   expect(forms[2].account).not.toBe(forms[0].account);
 });
 
-test('no account is made up while the browser still owes the one that it has', async () => {
+test('no guest account is created until the browser has loaded the stored one', async () => {
   protectedStore.remove('GUEST_ACCOUNT');
   const answered = vi.spyOn(protectedStore, 'answered').mockResolvedValue(false);
   await chooseStrategy()!.processLogin();
@@ -146,7 +149,7 @@ test('no account is made up while the browser still owes the one that it has', a
   expect(forms[0].account).toBe('known');
 });
 
-test('of two logins under way only the later one is heard', async () => {
+test('of two logins in progress only the later one counts', async () => {
   const answers: ((reply: object | null) => void)[] = [];
   const results: unknown[] = [];
   const stop = eventMananger.AddListener(EventName.on_http_login_result, (reply) => results.push(reply));
@@ -163,7 +166,7 @@ test('of two logins under way only the later one is heard', async () => {
   expect(results).toEqual([{ status: 0 }]);
 });
 
-test('a login whose answer got lost is sent again', async () => {
+test('a login whose response was lost is sent again', async () => {
   const request = vi.fn(async () => (request.mock.calls.length === 1 ? null : { status: 0 }));
   hub.httpHelper.request = request;
   await chooseStrategy()!.processLogin();
@@ -171,7 +174,7 @@ test('a login whose answer got lost is sent again', async () => {
   expect(request).toHaveBeenCalledTimes(2);
 });
 
-test('the page around this one knows the player, or nobody does', async () => {
+test('the page that embeds the game identifies the player, or the login fails', async () => {
   env.framed = true;
   let reply: any;
   const login = (_app: number, _merchant: number, handlers: object) => {
@@ -199,7 +202,7 @@ test('the page around this one knows the player, or nobody does', async () => {
   expect(heard.slice(2)).toEqual([EventName.on_http_login_result]);
 });
 
-test('the mini-game platform vouches with a code, which the server knows to read', async () => {
+test('in the mini-game, the server identifies the player by the platform’s login code', async () => {
   env.miniGame = true;
   const stored = new Map<string, string>();
   vi.stubGlobal('wx', {

@@ -10,7 +10,7 @@ import { AppleLoginStrategy, IN_SHELL } from './shellStrategies.ts';
 
 const GUEST_KEY = 'GUEST_ACCOUNT';
 
-/** In a page of its own a player is a guest, under an account that this browser made up. */
+/** Used when no other page embeds the game. The player is a guest whose account name is generated in this browser. */
 class BrowserLoginStrategy extends ILoginStrategy {
   constructor() {
     super(ChannelType.BROWSER);
@@ -18,7 +18,7 @@ class BrowserLoginStrategy extends ILoginStrategy {
 
   protected async prepare(): Promise<Credentials | null> {
     this.setLoginMethod(LoginMethod.GUEST);
-    // A made-up account would take the place of one that is only late.
+    // If the stored account is only late to load, a new one would overwrite it.
     if (!(await protectedStore.answered())) return null;
     const known = protectedStore.get(GUEST_KEY);
     const account = known ?? randomName();
@@ -27,7 +27,7 @@ class BrowserLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** The page around this one knows the player. */
+/** Used when another page embeds the game. That page identifies the player. */
 class H5LoginStrategy extends ILoginStrategy {
   constructor() {
     super(ChannelType.H5_OFFICIAL);
@@ -84,7 +84,7 @@ class WxLoginStrategy extends ILoginStrategy {
   }
 }
 
-/** The way to sign in on this platform; none for a channel that nobody knows. */
+/** Returns the login strategy for this platform, or null if the channel is unknown. */
 export function chooseStrategy(): ILoginStrategy | null {
   if (env.miniGame) return new WxLoginStrategy();
   if (!env.native) return env.framed ? new H5LoginStrategy() : new BrowserLoginStrategy();

@@ -9,17 +9,17 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../hall/hallBase.ts';
 import { KEEPALIVE } from '../hall/msgAutoCode.ts';
 
-/** Code of the `MessageError` for a reply that never came. */
+/** Code of the `MessageError` for a response that never arrived. */
 export const TIMED_OUT = 1;
 const PATIENCE = 3;
-/** Milliseconds between two checks after which the page must have stood still. */
+/** If more milliseconds than this pass between two checks, the page must have been suspended. */
 const STILL = 3000;
-/** Seconds of silence after which the connection counts as dead. */
+/** Seconds without any message after which the connection counts as dead. */
 const WINDOW = { table: 6, hall: 15 };
 
-/** Keeps the connection alive, and notices when it is dead. */
+/** Keeps the connection alive, and detects when it is dead. */
 export abstract class Heartbeat {
-  /** When something was last heard. */
+  /** When the last message was received. */
   protected last_time = 0;
   private max_time = WINDOW.hall * 1000;
   private heart_time = WINDOW.hall;
@@ -45,7 +45,10 @@ export abstract class Heartbeat {
     return this.max_time;
   }
 
-  /** Announces a longer silence, as during an advertisement; the next ordinary keepalive ends it. */
+  /**
+   * Informs the server that the client will stay silent for longer, for example during an advertisement. The next
+   * regular keepalive ends this.
+   */
   setKeepalive(seconds = WINDOW.hall): Promise<any> {
     this.heart_time = seconds;
     this.max_time = 1000 * seconds;
@@ -73,7 +76,8 @@ export abstract class Heartbeat {
     this.checked = now;
     if (hub.netHelper.WsState !== 1 || now - this.last_time <= this.max_time) return;
     if (stoodStill) {
-      // Nobody asked anything meanwhile: the silence says nothing yet.
+      // No keepalive was sent while the page was suspended, so the silence doesn't mean yet that the connection is
+      // dead.
       this.last_time = now - this.max_time + 1000 * PATIENCE;
       this.send_keepalive();
       return;
@@ -83,7 +87,7 @@ export abstract class Heartbeat {
     this.last_time = now;
     hub.netHelper.close(() => {
       log.warn('断开连接');
-      // In the background nobody would see it; coming back to the foreground logs in.
+      // Don't sign in again from the background, where nobody would see it. Returning to the foreground does that.
       if (!globalData.isInBackground) eventMananger.sendEvent(EventName.on_net_tcptryconnect);
     });
   }
@@ -93,7 +97,7 @@ export abstract class Heartbeat {
   }
 }
 
-/** In the background, and not only for a moment. */
+/** True if the page is in the background, and not only for a moment. */
 function isAsleep(): boolean {
   const { isInBackground, startInBackgroundTime } = globalData;
   return isInBackground && startInBackgroundTime > 0 && globalData.getServerTime() - startInBackgroundTime > 20;

@@ -55,7 +55,7 @@ const receive = (fields: Partial<MessageHead>, body: Uint8Array) =>
   );
 const answer = (at: number, content = '{"ret":1}') => receive(requests()[at].head, text(content));
 
-test('each reply finds its callback, once and in time', () => {
+test('each response reaches its callback once, and late ones are ignored', () => {
   const [first, second] = [vi.fn(), vi.fn()];
   messages.sendMsg(500001, 0, hallMessage(117001), first);
   messages.sendMsg(500001, 0, hallMessage(117003, { target_user_id: 7 }), second);
@@ -73,14 +73,14 @@ test('each reply finds its callback, once and in time', () => {
   expect(first.mock.calls).toEqual([[{ __retErr: 1 }]]);
 });
 
-test('an empty reply is an error of its own', () => {
+test('an empty response is reported with an error code of its own', () => {
   const callback = vi.fn();
   messages.sendMsg(0, 0, hallMessage(117001), callback);
   answer(0, '');
   expect(callback).toHaveBeenCalledExactlyOnceWith({ __retErr: 2 });
 });
 
-test('while logged out only the login is sent', () => {
+test('while signed out, only login requests are sent', () => {
   globalData.loginState = false;
   const callback = vi.fn();
   messages.sendMsg(0, 0, hallMessage(117003, {}), callback);
@@ -90,7 +90,7 @@ test('while logged out only the login is sent', () => {
   expect(callback).toHaveBeenCalledOnce();
 });
 
-test('a kept request is sent after every login until it is answered', () => {
+test('a kept request is sent after every login until it gets a response', () => {
   const callback = vi.fn();
   const login = () => {
     eventMananger.sendEvent(EventName.on_net_connect, 1);
@@ -125,9 +125,9 @@ test('a kept request is sent after every login until it is answered', () => {
 test.each([
   ['own', 7, 503, 7, true],
   ['another', 5, 503, 7, false],
-  ['another, asking for a new login', 5, 77, 7, true],
-  ['any, away from a table', 5, 503, 0, true],
-])('a table message of the desk: %s', (_, desk, operation, deskID, passes) => {
+  ['another, requesting a new login', 5, 77, 7, true],
+  ['any, while not at a table', 5, 503, 0, true],
+])('table messages are accepted depending on their desk: %s', (_, desk, operation, deskID, passes) => {
   globalData.deskID = deskID;
   messages.setGameDecoder({ DecodeMsg: (id, bytes) => ({ id, first: bytes[0], length: bytes.length }) });
   receive({ TM: 2, FuncId: 4041000 + operation }, Uint8Array.of(desk, 0, 0, 0, 0, 0, 0, 0, 9, 8));
@@ -135,7 +135,7 @@ test.each([
   expect(heard).toEqual(passes ? [[EventName.on_deal_gamemsg, operation, message]] : []);
 });
 
-test('what the table cannot read may be JSON, and a broken frame harms nobody', () => {
+test('a message that the table can’t decode is read as JSON, and a broken frame does no harm', () => {
   messages.setGameDecoder({ DecodeMsg: () => undefined });
   receive({ FuncId: 4041503 }, Uint8Array.of(0, 0, 0, 0, 0, 0, 0, 0, ...text('{"a":1}')));
   receive({ FuncId: 13008 }, text('{"a":'));
@@ -151,7 +151,7 @@ test.each([
   [{}, 15],
   [{ deskID: 5 }, 6],
   [{ matchID: 5 }, 6],
-])('the keepalive with %j allows a silence of %i seconds', (place, seconds) => {
+])('with %j, the keepalive allows a silence of %i seconds', (place, seconds) => {
   Object.assign(globalData, place);
   time.advance(3000);
   expect([...sent[0].body]).toEqual([seconds, 0, 0, 0]);
@@ -166,7 +166,7 @@ test.each([
   expect(heard).toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
-test('what came while the page stood still is read before the line counts as dead', () => {
+test('messages received while the page was suspended are read before the connection counts as dead', () => {
   const now = time.now.bind(time);
   vi.spyOn(time, 'now').mockImplementation(() => now() + 60_000);
   time.advance(1000);
@@ -175,7 +175,7 @@ test('what came while the page stood still is read before the line counts as dea
   expect(heard).not.toContainEqual([EventName.on_net_tcptryconnect]);
 });
 
-test('a page that stood still asks before it gives up the line', () => {
+test('after a suspension the page sends a keepalive before it gives up the connection', () => {
   const now = time.now.bind(time);
   vi.spyOn(time, 'now').mockImplementation(() => now() + 60_000);
   time.advance(1100);
@@ -184,7 +184,7 @@ test('a page that stood still asks before it gives up the line', () => {
   expect(heard).toEqual([[EventName.on_net_tcptryconnect]]);
 });
 
-test('an answer that came while the page stood still counts', async () => {
+test('a response received while the page was suspended still counts', async () => {
   useClock(new RealClock());
   const asked = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
   const end = Date.now() + 200;
@@ -193,7 +193,7 @@ test('an answer that came while the page stood still counts', async () => {
   expect(await asked).toMatchObject({ ret: 1 });
 });
 
-test('in the background there is no keepalive, and a dead line waits for the return', () => {
+test('in the background no keepalive is sent, and a dead connection is restored only when the page returns to the foreground', () => {
   const close = vi.spyOn(hub.netHelper, 'close');
   globalData.setInBackground(true);
   time.advance(17_000);
@@ -202,7 +202,7 @@ test('in the background there is no keepalive, and a dead line waits for the ret
   expect(heard).toEqual([]);
 });
 
-test('a longer silence can be agreed on, but not while logged out', async () => {
+test('a longer silence can be agreed on, but not while signed out', async () => {
   const agreed = messages.setKeepalive(60);
   expect([...sent[0].body]).toEqual([60, 0, 0, 0]);
   expect(messages.getMaxTime()).toBe(60_000);
@@ -212,7 +212,7 @@ test('a longer silence can be agreed on, but not while logged out', async () => 
   expect(await messages.setKeepalive(60)).toEqual({ __retErr: 1 });
 });
 
-test('a request always ends', async () => {
+test('a request always resolves, with null if there is no response', async () => {
   const answered = request(117003, { target_user_id: 7 }, { key: 7 });
   answer(0, '{"ret":0,"err_id":5}');
   expect(await answered).toEqual({ ret: 0, err_id: 5 });

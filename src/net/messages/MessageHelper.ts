@@ -23,36 +23,39 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Ids above are table messages: 1000 × game id + operation. */
+/** Higher IDs are table messages: 1000 × game ID + operation. */
 const LAST_HALL_ID = 1_000_000;
 const TABLE = 2;
 const LOGIN = 100001;
-/** All that is sent before the login is complete. */
+/** The only messages that are sent before the login is complete. */
 const LOGIN_IDS = [LOGIN, 100002];
 const NEEDS_NO_REPLY = [112003, 3011];
-/** Comes every few seconds and would hide all else in the log. */
+/** This message arrives every few seconds and would hide everything else in the log. */
 const PLAYER_COUNTS = 113007;
-/** The table operation that asks for a new login, whatever the desk. */
+/** Table operation that requests a new login, from any desk. */
 const LOG_IN_AGAIN = 77;
 
 const EMPTY = 2;
 
 const PATIENCE = 5;
 const DELAY_WHEN_CUT = 640;
-/** A page that stood still first reads what came meanwhile, else it would take that for silence. */
+/**
+ * Delay before the connection is checked, in milliseconds. It lets a page that was suspended read the messages received
+ * meanwhile, which would otherwise count as silence.
+ */
 const READING = 100;
 
 interface Kept {
   request: Parameters<MessageHelper['sendMsg']>;
-  /** Number of the connection on which it went out, if it has. */
+  /** Number of the connection on which it was sent; null if it hasn't been sent. */
   sentOn: number | null;
 }
 
-/** Sends every request, finds the callback of each reply and announces the rest. */
+/** Sends all requests, passes each response to its callback, and sends an event for every other message. */
 export class MessageHelper extends Heartbeat {
   private hallDecoder: MsgDecoder | null = null;
   private gameDecoder: MsgDecoder | null = null;
-  /** Requests that are sent again after each login until they are answered. */
+  /** Requests that are sent again after each login until they get a response. */
   private readonly msgCache = new Map<number, Kept>();
   connections = 0;
   private msgAutoID = 0;
@@ -75,8 +78,8 @@ export class MessageHelper extends Heartbeat {
   // ---- sending
 
   /**
-   * The callback gets the reply, or a `MessageError` when none comes within `timeout` seconds. While logged out
-   * nothing is sent and it is never called; with `keep` the request goes out after the next login.
+   * `callback` gets the response, or a `MessageError` if none arrives within `timeout` seconds. While signed out,
+   * nothing is sent and `callback` is never called; with `keep`, the request is sent after the next login.
    */
   sendMsg(
     key: number,
@@ -86,7 +89,7 @@ export class MessageHelper extends Heartbeat {
     timeout = PATIENCE,
     keep = false,
   ): void {
-    // A kept request must be found again by the reply, even if nobody waits for it.
+    // A kept request needs an ID so that its response can be matched, even if there is no callback.
     const callbackId = this.getCallBackID(callback ?? (keep ? () => {} : null));
     const funcId = 1000 * module + message.GetFuncID();
     if (keep) {
@@ -124,7 +127,7 @@ export class MessageHelper extends Heartbeat {
     return callback ? this.callBackHelper.saveCallback(null, callback)! : 0;
   }
 
-  /** Whether the server is to answer. */
+  /** Returns 1 if the server has to respond, otherwise 0. */
   getMsgRT(head: MessageHead): number {
     return head.TM === TABLE || NEEDS_NO_REPLY.includes(head.FuncId) ? 0 : 1;
   }
@@ -222,7 +225,7 @@ export class MessageHelper extends Heartbeat {
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     for (const [callbackId, { request, sentOn }] of [...this.msgCache]) {
-      // Asked since the login began: a second time could take or buy twice.
+      // Already sent on this connection. Sending it again could claim or buy something twice.
       if (sentOn === this.connections) continue;
       this.msgCache.delete(callbackId);
       this.callBackHelper.clearCallback(callbackId);
@@ -230,7 +233,7 @@ export class MessageHelper extends Heartbeat {
     }
   }
 
-  /** What one account asked for must not be asked in the name of the next. */
+  /** Requests of one account must not be sent for the next one. */
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     for (const callbackId of this.msgCache.keys()) this.callBackHelper.clearCallback(callbackId);
@@ -248,6 +251,7 @@ function decoded(head: MessageHead, id: number, decoder: MsgDecoder, body: Uint8
 function note(what: string, funcId: number, message: any): void {
   if (!AppConfig.DEBUG || funcId === KEEPALIVE || funcId === PLAYER_COUNTS) return;
   const { id, name, ...rest } = message ?? {};
-  // The login's reply says who the player really is. The logger looks for secrets in plain records only.
+  // The login response contains the player's real name and identity number, which are left out. Messages are copied
+  // because the logger looks for secrets in plain objects only.
   log.debug(what, funcId, funcId === LOGIN ? rest : { ...message });
 }

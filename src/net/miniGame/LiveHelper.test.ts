@@ -18,7 +18,7 @@ let change: (change: { state: string }) => void;
 let isLive: boolean;
 let listed: object[];
 let actions: unknown[][];
-/** Answers to the reports; when there are none left the server accepts. */
+/** Responses to the next reports, in order. Once none are left, every report is accepted. */
 let answers: (() => Promise<unknown>)[];
 
 beforeEach(() => {
@@ -49,7 +49,7 @@ beforeEach(() => {
 });
 afterEach(() => stop());
 
-test('start, full minutes and tables of a stream are counted', async () => {
+test('reports when a stream starts, each full minute of it and each table played during it', async () => {
   stop = live.wake();
   change({ state: 'start' });
   await time.pass(90_000);
@@ -64,7 +64,7 @@ test('start, full minutes and tables of a stream are counted', async () => {
   expect(actions).toEqual([[START], [MINUTE], [TABLE, { game_id: 4041 }], [MINUTE]]);
 });
 
-test('a stream that runs already counts once the player is signed in', async () => {
+test('a stream that is already running is reported as soon as the player has signed in', async () => {
   isLive = true;
   globalData.loginState = false;
   stop = live.wake();
@@ -79,9 +79,9 @@ const late = () => new Promise((done) => void time.after(5000, () => done(null))
 const refused = async () => null;
 
 test.each([
-  ['that got no answer is sent again', late, 2],
-  ['that was refused is not', refused, 1],
-])('a start %s', async (_, answer, count) => {
+  ['is sent again if there is no response', late, 2],
+  ['isn’t sent again if it was refused', refused, 1],
+])('the report of a stream’s start %s', async (_, answer, count) => {
   answers = [answer];
   stop = live.wake();
   change({ state: 'start' });
@@ -89,7 +89,7 @@ test.each([
   expect(actions).toEqual(Array(count).fill([START]));
 });
 
-test('without the activity nothing is counted', async () => {
+test('without the activity that rewards streaming, nothing is reported', async () => {
   listed = [];
   const lists = vi.spyOn(hub.activityManager, 'getActivityCenterList');
   stop = live.wake();

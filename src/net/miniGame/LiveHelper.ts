@@ -17,18 +17,18 @@ declare module '../../hub.ts' {
 }
 
 const MINUTE = 60;
-/** Milliseconds after which the report counts as unanswered, not as refused. */
+/** If a failed report took at least this many milliseconds, it counts as unanswered, not as refused. */
 const PATIENCE = 5000;
 
 /** Follows the player's live stream on the platform's video channel, for the activity that rewards streaming. */
 export class LiveHelper {
-  /** The platform lets the player stream. */
+  /** True if the platform allows the player to stream. */
   isEnabled = false;
   isLiveing = false;
   private actId: number | null = null;
   private isNotFindLiveActInfo = false;
   private needRetryReportLiveStart = false;
-  /** Seconds of the running minute. */
+  /** Seconds counted in the current minute. */
   private loopReportTime = 0;
   private stopLoop: Stop = () => {};
 
@@ -65,7 +65,7 @@ export class LiveHelper {
       if (state.startsWith('start')) this.onWxLiveStart();
       else if (state.startsWith('end')) this.onWxLiveEnd();
     });
-    // The game may have been opened in the middle of a stream.
+    // The game may have been opened during a stream.
     if (hub.miniGame.getGameLiveState()?.isLive) this.onWxLiveStart();
     EventHelper.listen(this);
   }
@@ -93,7 +93,7 @@ export class LiveHelper {
       this.loopReportTime = 0;
       void this.reportLiveTime();
     } else if (this.needRetryReportLiveStart) {
-      // Minutes count from the start that the server knows of.
+      // Minutes count from the start that was reported to the server.
       this.loopReportTime = 0;
       void this.checkTryReportLiveStart();
     }
@@ -127,7 +127,7 @@ export class LiveHelper {
     return id === null ? null : hub.activityService.reportActionDone(id, action, more);
   }
 
-  /** Null as long as the activity isn't known. */
+  /** Returns null until the activity is known. */
   private async getLiveRewardActId(): Promise<number | null> {
     this.actId ??= (await this.findActivity())?.act_id ?? null;
     return this.actId;

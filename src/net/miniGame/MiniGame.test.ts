@@ -12,14 +12,16 @@ const plainEnv = { ...env };
 const HEARD = ['on_sys_show', 'on_sys_hide', 'on_banner_loaded', 'on_update_bgmusic', 'on_custom_shushu'] as const;
 const listeners = HEARD.map((name) => [name, (...args: unknown[]) => heard.push([name, ...args])] as const);
 const place = { left: 1, top: 2, width: 3, height: 4 };
-/** Calls of the platform by name, with what they were given. */
+/** Arguments of all calls to the platform, by function name. */
 let calls: Record<string, any[]>;
 let heard: unknown[][];
 let wx: any;
 let game: MiniGame;
 let stop: Stop;
 
-/** Something of the platform, whose functions note their arguments; `own` says what they give. */
+/**
+ * Returns a fake platform object whose functions record their arguments. The functions in `own` provide the results.
+ */
 function object(own: object = {}): any {
   return new Proxy(own as Record<string, any>, {
     get: (known, name: string) => (options: unknown) => {
@@ -55,7 +57,7 @@ afterEach(() => {
 
 const show = (query = {}) => calls.onShow![0]({ query });
 
-test('who comes back is known first, then rewarded, then announced', () => {
+test('when the player returns, the query is updated first, then the callbacks run, then the event is sent', () => {
   expect(game.getStartQuery().query.a).toBe('1');
   const seen: string[] = [];
   for (const name of ['one', 'two']) game.addShareEvent(() => seen.push(`${name} ${game.getStartQuery().query.b}`));
@@ -71,7 +73,7 @@ test('who comes back is known first, then rewarded, then announced', () => {
   expect(calls.updateShareMenu).toHaveLength(2);
 });
 
-test('the query of a share is plain text', () => {
+test('the query of a shared link isn’t encoded', () => {
   game.share({ title: 't', imageUrl: 'u', query: { a: 1, b: 'x y' } });
   expect(calls.shareAppMessage).toEqual([
     { title: 't', imageUrl: 'u', imageUrlId: '', query: 'a=1&b=x y', toCurrentGroup: false },
@@ -81,17 +83,17 @@ test('the query of a share is plain text', () => {
 });
 
 test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
-  ['seen to its end', [true], true, 2],
+  ['watched to the end', [true], true, 2],
   ['closed early', ['fail', true], false, 1],
   ['that fails twice', ['fail', 'fail'], undefined, 0],
-])('a video %s', async (_, shows, isEnded, expected) => {
+])('reports the result of a video %s', async (_, shows, isEnded, expected) => {
   const video = object({
     show: async () => shows.shift() === 'fail' && Promise.reject('no video'),
     load: async () => {},
   });
   wx.createRewardedVideoAd = () => video;
   const results: number[] = [];
-  // The platform has one object for all videos.
+  // The platform uses one object for all videos.
   for (const round of [1, 2]) {
     const left = [...shows];
     game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(result));
@@ -104,7 +106,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
   expect(heard.at(-1)).toEqual(['on_custom_shushu', 'c_ad_end', { scene_type: 9, isend: expected }]);
 });
 
-test('who asks for a video is told, also when the next one asks before it has come', async () => {
+test('every request for a video gets a result, even if another one follows before it has loaded', async () => {
   const loads: ((error?: string) => void)[] = [];
   const show = () => new Promise<void>((done, fail) => loads.push((error) => (error ? fail(error) : done())));
   wx.createRewardedVideoAd = () => object({ show, load: () => Promise.reject('none') });
@@ -118,7 +120,7 @@ test('who asks for a video is told, also when the next one asks before it has co
   expect(results).toEqual(['first 0', 'second 2']);
 });
 
-test('a banner lies at the bottom, and there is one', () => {
+test('a new banner appears at the bottom and replaces the previous one', () => {
   app.screen = { width: 800, height: 400 };
   wx.createBannerAd = () => object();
   for (const adUnitId of ['a', 'b']) game.addBanner({ adUnitId, width: 300, height: 100 });
@@ -129,7 +131,7 @@ test('a banner lies at the bottom, and there is one', () => {
   expect(heard).toMatchObject([['on_banner_loaded', [expect.anything()]]]);
 });
 
-test('there is one button of each kind, over what asked for it last', () => {
+test('there is only one platform button of each kind, and a new user info button replaces the old one', () => {
   for (const left of [1, 2]) {
     game.initUserInfoBtn_wechat(() => {}, { ...place, left });
     game.createOpenSettingButton(() => {}, place);
@@ -140,7 +142,7 @@ test('there is one button of each kind, over what asked for it last', () => {
   expect(calls.onTap).toHaveLength(4);
 });
 
-test('buttons go with the scene in which they lay over something', () => {
+test('the platform’s buttons are hidden when the scene changes', () => {
   game.initUserInfoBtn_wechat(() => {}, place);
   game.showUserinfoBtn_wechat();
   expect(calls.hide).toBeUndefined();
@@ -155,7 +157,7 @@ test.each<[string, object | null, object | null]>([
     { longitude: '114.3', latitude: '30.5', city: '武汉市', cityCode: '27', adCode: '420111' },
   ],
   ['only if the address is known', null, null],
-])('tells a position %s', async (_, reply, expected) => {
+])('returns the position %s', async (_, reply, expected) => {
   wx.getLocation = ({ success }: any) => success({ longitude: 114.3, latitude: 30.5 });
   hub.httpHelper = { request: async () => reply } as any;
   const position = await game.getGps();
@@ -163,7 +165,7 @@ test.each<[string, object | null, object | null]>([
   else expect(position).toBeNull();
 });
 
-test('a refused question is answered with nothing', () => {
+test('when the platform refuses a request, the callback gets null', () => {
   const answers: unknown[] = [];
   const fail = (options: any) => options.fail('no');
   Object.assign(wx, { requestSubscribeMessage: fail, openCustomerServiceConversation: fail });
@@ -172,13 +174,13 @@ test('a refused question is answered with nothing', () => {
   expect(answers).toEqual([null, null]);
 });
 
-test.each(['success', 'fail'])('a text is copied by the platform, which tells of its %s', async (outcome) => {
+test.each(['success', 'fail'])('copying a text through the platform reports the result: %s', async (outcome) => {
   wx.setClipboardData = (options: any) => options[outcome]({});
   expect(await copyText(Promise.resolve('x'))).toBe(outcome === 'success');
   expect(calls.setClipboardData).toMatchObject([{ data: 'x' }]);
 });
 
-test('elsewhere nothing happens', async () => {
+test('the mini-game functions do nothing on other platforms', async () => {
   env.miniGame = false;
   const elsewhere = new MiniGame();
   elsewhere.wake();

@@ -12,7 +12,7 @@ import { RewardedVideo } from './RewardedVideo.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Without its hidden members, so that a test can replace single operations. */
+    /** Contains only the public members, so that tests can replace individual functions. */
     miniGame: Pick<MiniGame, keyof MiniGame>;
   }
 }
@@ -22,14 +22,17 @@ export interface Share extends Omit<ShareContent, 'query'> {
   toCurrentGroup?: boolean;
 }
 
-/** Seconds after which the platform shows the next banner. */
+/** How often the platform changes the banner, in seconds. */
 const BANNER_TURN = 30;
 
-/** What the mini-game platform offers beyond the engine: returns, shares, advertisements, its own buttons, live. */
+/**
+ * Gives access to the features of the mini-game platform that the engine doesn't cover: returning players, sharing,
+ * advertisements, the platform's own buttons and live streams.
+ */
 export class MiniGame extends PlatformCalls {
-  /** How the game was opened, then how it was shown last. */
+  /** The options with which the game was opened or, after that, last brought to the foreground. */
   startQuery: LaunchOptions = { query: {} };
-  /** They wait for the player's return: from a share, and from a page of the video channel. */
+  /** Callbacks that run when the player returns: from sharing, and from a page of the video channel. */
   private shareCallbacks: (() => void)[] = [];
   private collageCallback: ((options: LaunchOptions) => void) | null = null;
   private readonly buttons = new NativeButtons();
@@ -67,7 +70,10 @@ export class MiniGame extends PlatformCalls {
     };
   }
 
-  /** Who hears of the return finds the new query, and the rewards of shares already asked for. */
+  /**
+   * Called when the game returns to the foreground. Updates the query and runs the callbacks of shares first, so that
+   * listeners of the event find both done.
+   */
   private show(options: LaunchOptions): void {
     this.startQuery = options;
     log.debug('shown', options);
@@ -98,17 +104,19 @@ export class MiniGame extends PlatformCalls {
     platform()?.shareAppMessage({ ...contentOf(share), toCurrentGroup });
   }
 
-  /** Runs when the player comes back, whether he has shared or not: the platform doesn't tell. */
+  /**
+   * `callback` runs when the player returns, whether or not they have shared, because the platform doesn't report that.
+   */
   addShareEvent(callback: () => void): void {
     if (env.miniGame) this.shareCallbacks.push(callback);
   }
 
-  /** Runs when the player comes back from a page of the video channel; the last one counts. */
+  /** `callback` runs when the player returns from a page of the video channel. It replaces the previous callback. */
   addCollageEvent(callback: (options: LaunchOptions) => void): void {
     this.collageCallback = callback;
   }
 
-  /** What the platform's own menu shares. */
+  /** Sets what the platform's own menu shares. */
   onShareAppMessage(content: () => Share): void {
     platform()?.onShareAppMessage(() => contentOf(content()));
   }
@@ -128,7 +136,7 @@ export class MiniGame extends PlatformCalls {
     await ad?.load().catch((error) => log.debug('rewarded video', error));
   }
 
-  /** At the bottom of the screen; whoever wants it shows it on `on_banner_loaded`. */
+  /** Adds a banner at the bottom of the screen. A listener of `on_banner_loaded` has to show it. */
   addBanner({ adUnitId, width, height }: { adUnitId: string; width: number; height: number }): void {
     const { screen } = app;
     const style = { left: (screen.width - width) / 2, top: screen.height - height, width, height };
@@ -169,7 +177,10 @@ export class MiniGame extends PlatformCalls {
     this.buttons.get('createFeedbackButton')?.hide();
   }
 
-  /** Opens the settings, where the player can allow his position; every call adds a listener. */
+  /**
+   * Shows a button that opens the settings, where the player can allow access to their position. Every call adds a tap
+   * listener.
+   */
   createOpenSettingButton(tapped: Tapped, style: Place): void {
     const button = this.buttons.get('createOpenSettingButton') ?? this.buttons.make('createOpenSettingButton', style);
     button?.onTap(tapped);
@@ -182,7 +193,7 @@ export class MiniGame extends PlatformCalls {
 
   // ---- video and live
 
-  /** There is one video of the platform; later calls get the same. */
+  /** Returns the platform's video. There is only one, so later calls return the same. */
   createRemoteVideo(options: object): unknown {
     this.remoteVideo ??= platform()?.createVideo(options) ?? null;
     return this.remoteVideo;
@@ -197,7 +208,7 @@ export class MiniGame extends PlatformCalls {
     return platform()?.getGameLiveState();
   }
 
-  /** The last handler counts. */
+  /** A new handler replaces the previous one. */
   onGameLiveStateChange(handler: (change: { state: string }) => void): void {
     this.gameLiveStateChange = handler;
     if (this.isInitGameLiveStateChange) return;

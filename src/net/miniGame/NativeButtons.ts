@@ -5,8 +5,8 @@ type ButtonKind = keyof Platform & `create${string}Button`;
 export type Tapped = (result: any) => void;
 
 /**
- * Unseen buttons of the platform over those of the game: only a tap on them gives the game what they are for. There
- * is one of each kind.
+ * Invisible platform buttons placed over the game's own buttons, because some platform features need a tap on a
+ * platform button. There is one of each kind.
  */
 export class NativeButtons {
   private readonly made = new Map<ButtonKind, NativeButton>();
@@ -15,7 +15,7 @@ export class NativeButtons {
     return this.made.get(kind);
   }
 
-  /** In place of the one before, which lay over a button of another window. */
+  /** Replaces the previous button of this kind, which was placed over a button in another window. */
   make(kind: ButtonKind, style: Place): NativeButton | undefined {
     this.made.get(kind)?.destroy();
     const button = platform()?.[kind]({ type: 'image', image: AppConfig.TRANSPARENT_BTN_URL, style });
@@ -23,7 +23,7 @@ export class NativeButtons {
     return button;
   }
 
-  /** What they lay over has gone. */
+  /** Called when the game's buttons below these are no longer shown. */
   hideAll(): void {
     for (const button of this.made.values()) button.hide();
   }

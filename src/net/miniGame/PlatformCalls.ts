@@ -5,7 +5,7 @@ import { getGPS } from './position.ts';
 export type Query = Record<string, unknown>;
 
 interface ServiceChat {
-  /** The player finds a card in the chat that he can send at once. */
+  /** If true, the chat opens with a card that the player can send at once. */
   is_fast_send_card?: boolean;
   title?: string;
   query?: Query;
@@ -13,7 +13,7 @@ interface ServiceChat {
   callback?(result: unknown): void;
 }
 
-/** What the mini-game platform does when it is asked. Everywhere else nothing happens. */
+/** Functions of the mini-game platform. On other platforms they do nothing. */
 export class PlatformCalls {
   readonly updateShareMenu = passOn('updateShareMenu');
   readonly getSystemInfo = passOn('getSystemInfo');
@@ -37,7 +37,7 @@ export class PlatformCalls {
 
   readonly getGps = getGPS;
 
-  /** What the player has allowed; null when the platform doesn't tell. */
+  /** Returns the permissions that the player has granted, or null if the platform doesn't report them. */
   getSetting(): Promise<{ authSetting: Record<string, boolean | undefined> } | null> {
     return new Promise((done) => {
       const here = platform();
@@ -50,12 +50,14 @@ export class PlatformCalls {
     platform()?.setPreferredFramesPerSecond?.(rate);
   }
 
-  /** Only there on the platform. */
+  /** Call this only on the mini-game platform; it throws elsewhere. */
   getFileSystemManager() {
     return platform()!.getFileSystemManager();
   }
 
-  /** Says for each template id whether the player accepts its messages; null when he wasn't asked. */
+  /**
+   * `callback` gets, for each template ID, whether the player accepts its messages; null if the player wasn't asked.
+   */
   requestSubscribeMessage(
     options: { tmplIds: string[] },
     callback: (result: Record<string, string> | null) => void,
@@ -93,7 +95,7 @@ function passOn(name: keyof PlainCalls) {
   };
 }
 
-/** As it is: who reads it doesn't unescape. */
+/** Returns the query as text. It isn't encoded, because the code that reads it doesn't decode it. */
 export function queryText(query: Query = {}): string {
   return Object.entries(query)
     .map(([name, value]) => `${name}=${value}`)

@@ -5,17 +5,17 @@ import { report } from '../../core/events/report.ts';
 import { log } from '../../engine/log.ts';
 import { platform, type VideoAd } from './platform.ts';
 
-/** The platform's advertisements that earn something when they are watched to the end. */
+/** The platform's video advertisements, which earn a reward when they are watched to the end. */
 export class RewardedVideo {
-  /** Of the running video. */
+  /** Callback of the current video. */
   private done: ((result: number) => void) | null = null;
-  /** The platform may hand out the same object again. */
+  /** Videos that already have a listener, because the platform may return the same object again. */
   private readonly heard = new WeakSet<VideoAd>();
 
   async play(scene: number, unit: string, done: (result: number) => void): Promise<void> {
     const ad = platform()?.createRewardedVideoAd({ adUnitId: unit });
     if (!ad) return;
-    // Whoever waits for an earlier one hears nothing more of it.
+    // Ends an earlier request without a reward, because nothing more will be reported about it.
     this.end(AdResult.NONE);
     const own = (result: number) => {
       report('c_ad_end', { scene_type: scene, isend: result });

@@ -32,7 +32,7 @@ function box(name: string, x: number, mask?: Node): Node {
   return node;
 }
 
-/** A touch at a point of the screen that moves and lasts. */
+/** Simulates a touch that ends at `x`, after moving `moved` px and lasting `lasted` ms. Returns what it has hit. */
 function touch(x: number, moved = 0, lasted = 0): string[] {
   const tell = (name: string, clientX: number, timeStamp: number) =>
     wx[name]!.mock.calls[0]![0]({ timeStamp, changedTouches: [{ clientX, clientY: 360 }] });
@@ -45,12 +45,12 @@ test.each([
   [10, 500, ['a']],
   [11, 500, []],
   [10, 501, []],
-])('a touch that moves %d px and lasts %d ms', (moved, lasted, expected) => {
+])('a touch counts as a tap only within the limits: moves %d px, lasts %d ms', (moved, lasted, expected) => {
   box('a', 0);
   expect(touch(800, moved, lasted)).toEqual(expected);
 });
 
-test('all nodes under the finger are told, once each, as long as they are shown', () => {
+test('a tap notifies every visible node under the finger, once each', () => {
   const a = box('a', 0);
   const b = box('b', 40);
   clicks.addEvent(a, () => hit.push('again'));
@@ -63,7 +63,7 @@ test('all nodes under the finger are told, once each, as long as they are shown'
   expect(wx.onTouchEnd).toHaveBeenCalledTimes(1);
 });
 
-test('a row is not hit where its list has scrolled it out', () => {
+test('a row can’t be tapped where its list has scrolled it out of view', () => {
   const list = box('list', 0);
   box('row', 60, list);
   expect(touch(840)).toEqual(['list', 'row']);

@@ -13,24 +13,24 @@ declare module '../../hub.ts' {
 interface ClickEvent {
   node: Node;
   callback(node: Node): void;
-  /** Only what lies inside it can be tapped, as in a list that scrolls. */
+  /** If set, only the part of `node` inside the mask can be tapped, as in a scrolling list. */
   mask?: Node | null;
 }
 
-/** Screen pixels and milliseconds within which a touch is a tap. */
+/** A tap moves at most this many screen pixels and lasts at most this many milliseconds. */
 const RANGE = 10;
 const DURATION = 500;
 
 /**
- * Taps on nodes, told while the platform tells of the touch itself: some of its functions can only be called then.
- * Used on the mini-game platform alone.
+ * Reports taps on nodes during the platform's own touch event, because some of its functions can only be called then.
+ * Used only on the mini-game platform.
  */
 export class WechatClickManager {
   eventList: ClickEvent[] = [];
   private start: { x: number; y: number; time: number } | null = null;
   private listens = false;
 
-  /** A node has one callback, the first. */
+  /** Each node has only one callback: the first that was added. */
   addEvent(node: Node, callback: (node: Node) => void, mask?: Node | null): void {
     this.listen();
     if (!this.eventList.some((event) => event.node === node)) this.eventList.push({ node, callback, mask });
@@ -44,7 +44,7 @@ export class WechatClickManager {
     this.eventList = [];
   }
 
-  /** A point in design units, origin in the middle. */
+  /** Notifies the nodes at `point`, which is in design units with the origin in the centre. */
   checkEvent(point: Vec2): void {
     for (const { node, callback, mask } of [...this.eventList]) {
       const hidden = mask?.isValid && !covers(mask, point);

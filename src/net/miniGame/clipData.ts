@@ -11,18 +11,18 @@ declare module '../../hub.ts' {
 
 type Parameters = Record<string, unknown>;
 
-/** How the pages that invite players begin what they leave in the clipboard. */
+/** Beginning of the text that invitation pages copy to the clipboard. */
 export const INVITATION = '(复制此消息打开app)|';
 
-/** The parameters that a link leaves in the clipboard before the app is opened. */
+/** Reads the parameters that a link leaves in the clipboard before the app is opened. */
 export const clipData = {
-  /** The callback gets nothing to see for a text that can't be read, and isn't called without a text. */
+  /** `callback` gets an empty object if the text can't be read, and isn't called if there is no text. */
   async getClipData(callback: (parameters: Parameters) => void): Promise<void> {
     const { code, clipStr } = await hub.GSdkHelper.getClipStr();
     if (code === '0' && clipStr) callback(readable(clipStr));
   },
 
-  /** Throws when a part of it can't be read. */
+  /** Throws if a part of the text can't be read. */
   decodeClipStr(text: string): Parameters {
     const at = text.indexOf(INVITATION);
     const pairs = at < 0 ? {} : pairsIn(text.slice(at + INVITATION.length), '&');
@@ -41,7 +41,7 @@ function readable(text: string): Parameters {
   }
 }
 
-/** `key=value` with neither of them empty. */
+/** Reads `key=value` pairs and skips those with an empty key or value. */
 function pairsIn(text: string, separator: string): Record<string, string> {
   const pairs = text.split(separator).map((piece) => /^([^=]+)=(.+)$/s.exec(piece) ?? []);
   return Object.fromEntries(pairs.filter(([, key]) => key).map(([, key, value]) => [key, value]));

@@ -1,6 +1,6 @@
 import { env } from '../../engine/env.ts';
 
-/** What a call is given, and how it tells its result. */
+/** Options of a platform call, including the callbacks for its result. */
 export interface Options<Result = any> {
   success?(result: Result): void;
   fail?(error: unknown): void;
@@ -11,11 +11,11 @@ export interface Options<Result = any> {
 /** How the game was opened. */
 export interface LaunchOptions {
   query: Record<string, string | undefined>;
-  /** The platform's number for the way. */
+  /** The platform's number for the way in which the game was opened. */
   scene?: number;
 }
 
-/** In the screen's own pixels from the upper left. */
+/** Position and size in screen pixels, measured from the upper left corner. */
 export interface Place {
   left: number;
   top: number;
@@ -60,7 +60,7 @@ type Call<Result = any> = (options: Options<Result>) => unknown;
 type ButtonMaker = (look: { type: 'image'; image: string; style: Place }) => NativeButton;
 type TouchHearer = (heard: (event: PlatformTouch) => void) => void;
 
-/** Calls that take what the caller gives. */
+/** Functions that get the caller's options unchanged. */
 export interface PlainCalls {
   updateShareMenu: Call;
   getSystemInfo: Call<{ benchmarkLevel?: number }>;
@@ -70,7 +70,7 @@ export interface PlainCalls {
   openChannelsLive: Call;
   openChannelsLiveCollection: Call;
   startGameLive: Call;
-  /** Older versions of the platform lack it. */
+  /** Missing in older versions of the platform. */
   checkGameLiveEnabled?: Call<{ isEnabled: boolean }>;
   getUserGameLiveDetails: Call;
   getUserCurrentGameliveInfo: Call;
@@ -95,7 +95,7 @@ interface PlatformRequest {
   fail(error: unknown): void;
 }
 
-/** What the client uses of the functions that the mini-game platform puts on the global object. */
+/** The part of the mini-game platform's global API that the client uses. */
 export interface Platform extends PlainCalls {
   connectSocket(options: { url: string; fail(error: unknown): void }): PlatformSocket;
   getNetworkType(options: { success(reply: { networkType: string }): void }): void;
@@ -113,7 +113,7 @@ export interface Platform extends PlainCalls {
   getUpdateManager(): { onUpdateReady(heard: () => void): void; applyUpdate(): void };
   showModal: Call<{ confirm: boolean }>;
   setKeepScreenOn: Call;
-  /** Older versions of the platform lack it. */
+  /** Missing in older versions of the platform. */
   setPreferredFramesPerSecond?(rate: number): void;
 
   showShareMenu: Call;
@@ -145,5 +145,5 @@ export interface Platform extends PlainCalls {
   onTouchCancel: TouchHearer;
 }
 
-/** Undefined everywhere but on the mini-game platform. */
+/** Returns the platform's API, or undefined if the game doesn't run on the mini-game platform. */
 export const platform = () => (env.miniGame ? (globalThis as unknown as { wx: Platform }).wx : undefined);

@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { formText } from '../http/http.ts';
 import { platform } from './platform.ts';
 
-/** Where the player is. */
+/** The player's position and its address. */
 export interface GPSType {
   longitude: string;
   latitude: string;
@@ -14,17 +14,20 @@ export interface GPSType {
   cityCode: string;
   district: string;
   adCode: string;
-  /** When it was read, in milliseconds. */
+  /** When the position was read, in milliseconds. */
   time: string;
 }
 
-/** The web service that knows the address of a position; settings of the deployment. */
+/** Web service that returns the address of a position. Its URL and key are set for each deployment. */
 const addressService = {
   url: import.meta.env?.VITE_ADDRESS_SERVICE ?? '',
   key: import.meta.env?.VITE_ADDRESS_KEY ?? '',
 };
 
-/** Null when the player doesn't allow it, or nobody knows the address. */
+/**
+ * Returns the player's position with its address. Returns null outside the mini-game platform, if the player doesn't
+ * allow it, or if the address is unknown.
+ */
 export async function getGPS(): Promise<GPSType | null> {
   const here = platform();
   if (!here) return null;

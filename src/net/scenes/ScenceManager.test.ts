@@ -12,7 +12,7 @@ import { ScenceManager } from './ScenceManager.ts';
 
 const EVENTS = [EventName.on_reJoin_hall, EventName.on_gold_to_hall];
 const hear = EVENTS.map((name) => [name, (...args: unknown[]) => seen.push([name, ...args].join(' '))] as const);
-/** Forms, sounds and events, in their order. */
+/** Windows, sounds and events in the order in which they occurred. */
 let seen: string[];
 let loaded: Set<string>;
 let visible: Set<string>;
@@ -22,7 +22,7 @@ let time: VirtualClock;
 let scenes: ScenceManager;
 let stopFrames: Stop;
 
-/** A form that writes down what it is told. */
+/** A stub of a window that records the calls it receives. */
 function form(name: string): any {
   return {
     isValid: true,
@@ -84,7 +84,7 @@ afterEach(async () => {
   vi.restoreAllMocks();
 });
 
-test('the hall announces who comes back, and its cover goes', async () => {
+test('the hall’s cover disappears, and the return to an open hall is announced', async () => {
   void scenes.enter_hall();
   await time.pass(0);
   const { canvas } = app.scene;
@@ -108,14 +108,14 @@ test('the hall announces who comes back, and its cover goes', async () => {
 test.each([
   [4148, ['UiGoldMain_other {"game_id":4148}', 'popups']],
   [4064, ['UiGoldMain {"game_id":4064}', 'popups', 'returned']],
-])('who left the lobby of game %i for a table finds it again', async (game_id, expected) => {
+])('returning from a table reopens the lobby of game %i', async (game_id, expected) => {
   globalData.enterGoldMainParms = { game_id };
   void scenes.enter_hall();
   await time.pass(10);
   expect(seen.slice(0, expected.length)).toEqual(expected);
 });
 
-test('a table loads behind the loading form, its bundle once', async () => {
+test('a table loads behind the loading window, and its bundle is loaded only once', async () => {
   void scenes.enter_game(4064);
   await time.pass(499);
   expect(globalData.isLoadGameScence).toBe(true);
@@ -133,12 +133,12 @@ test('a table loads behind the loading form, its bundle once', async () => {
   expect(hub.assetHelper.getBundle).toHaveBeenCalledOnce();
 });
 
-test('a way to a table ends where a newer one begins', async () => {
+test('a newer scene change cancels a table that is still loading', async () => {
   const filled = vi.fn();
   app.registerScene('gamemain_hzxl', { fill: filled });
   void scenes.enter_game(4064);
   await time.pass(400);
-  // After a cut the login leads there once more.
+  // After a dropped connection the login opens the same table again.
   void scenes.enter_game(4064);
   await time.pass(1000);
   expect(filled).toHaveBeenCalledOnce();
@@ -150,7 +150,7 @@ test('a way to a table ends where a newer one begins', async () => {
   expect([filled.mock.calls.length, scenes.getCurScence(), globalData.isLoadGameScence]).toEqual([1, 'hall', false]);
 });
 
-test('without its bundle a table asks, without its scene it says so', async () => {
+test('offers a restart if a table’s bundle fails to load, and reports a game without a scene as not open yet', async () => {
   bundle = null;
   app.restart = vi.fn();
   hub.dovImageCache = { clear: () => {} } as any;
@@ -165,7 +165,7 @@ test('without its bundle a table asks, without its scene it says so', async () =
   expect(globalData.isLoadGameScence).toBe(false);
 });
 
-test('who waits for a game that never comes may start anew, once he has a line', async () => {
+test('offers a restart if a game never finishes loading, but only while connected', async () => {
   app.restart = vi.fn();
   app.registerScene('gamemain_slow', { prepare: () => new Promise(() => {}), fill: () => {} });
   globalData.loginState = false;
@@ -179,7 +179,7 @@ test('who waits for a game that never comes may start anew, once he has a line',
   expect(app.restart).toHaveBeenCalledOnce();
 });
 
-test('a game that can not be loaded offers to try again', async () => {
+test('offers a restart if a game fails to load', async () => {
   app.restart = vi.fn();
   app.registerScene('gamemain_mjxxl', { prepare: () => Promise.reject(new Error('gone')), fill: () => {} });
   question = null;
@@ -194,15 +194,18 @@ test.each([
   [0, { 800: { dressPrefab: 'desk_a' } }, 'desk_a'],
   [7, { 800: { dressPrefab: 'desk_a' } }, null],
   [0, {}, null],
-])('the desk in friends room %i with the dresses %j', async (bfID, dresses, model) => {
-  globalData.bfID = bfID;
-  D.itemDress = dresses;
-  await scenes.load_desk_model();
-  const asked = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
-  expect(asked).toEqual(model ? [`ab_effect://desk_model/${model}`] : []);
-});
+])(
+  'loads the player’s desk model only outside friend rooms (room %i) and if a skin has one (%j)',
+  async (bfID, dresses, model) => {
+    globalData.bfID = bfID;
+    D.itemDress = dresses;
+    await scenes.load_desk_model();
+    const asked = vi.mocked(hub.assetHelper.load_res).mock.calls.map(([address]) => address);
+    expect(asked).toEqual(model ? [`ab_effect://desk_model/${model}`] : []);
+  },
+);
 
-test('the login screen comes over the hall, also from a table', async () => {
+test('signing out at a table opens the login screen over the hall', async () => {
   await app.showScene('gamemain_hzxl');
   loaded.add('uiLoginMain');
   expect(scenes.isInLoginScene()).toBe(false);
@@ -215,7 +218,7 @@ test('the login screen comes over the hall, also from a table', async () => {
   expect(scenes.isInLoginScene()).toBe(true);
 });
 
-test('a game with its own scene is left for a table or for the hall', async () => {
+test('a game with its own scene can be left for a table or for the hall', async () => {
   await scenes.enter_thirdGame('gamemain_c10ttl', () => seen.push('loaded'));
   expect(seen.slice(-2)).toEqual(['loaded', 'c10_bgm']);
   expect(globalData.isInThirdGame).toBe(true);

@@ -25,16 +25,19 @@ declare module '../../hub.ts' {
 const HALL = 'hall';
 const OFFLINE_GAME = 'gamemain_maipaimj';
 const QUIET = 0.3;
-/** Milliseconds after which a way to a table takes too long. */
+/** How long a scene may load before a restart is offered, in milliseconds. */
 const PATIENCE = 30_000;
 
 const ENDS = ['uibfresult', 'MatchMyRewardWindow', 'MatchMyRewardWindow_new'];
 
-/** Moves the player between login, hall and tables, and knows where he is. */
+/** Moves the player between login, hall and tables, and reports which of them is open. */
 export class ScenceManager {
   private way = 0;
 
-  /** Each time that the player is sent somewhere. What an earlier way still loads leads nowhere then. */
+  /**
+   * Starts a scene change and cancels any earlier one. The returned function returns false once a newer change has
+   * started.
+   */
   private setOut(): () => boolean {
     const way = ++this.way;
     globalData.isLoadGameScence = false;
@@ -43,7 +46,9 @@ export class ScenceManager {
 
   // ---- the hall
 
-  /** With `rejoin` the hall checks again what it has to show to somebody who comes back. */
+  /**
+   * Opens the hall, or the lobby that the player came from. With `rejoin`, the hall checks again for popups to show.
+   */
   enter_hall(onReady?: (() => void) | null, rejoin = true): Promise<void> {
     return this.openHall(() => {
       if (globalData.enterGoldMainParms) showLobby(onReady);
@@ -51,7 +56,10 @@ export class ScenceManager {
     });
   }
 
-  /** From there he comes to the hall, and not to the rooms where he was before. */
+  /**
+   * Opens the player's town from a table. When they leave the town, they arrive in the hall, not in the lobby they were
+   * in before the table.
+   */
   enterSelfTownFromGame(): Promise<void> {
     return this.openHall(() => {
       globalData.enterGoldMainParms = null;
@@ -74,7 +82,7 @@ export class ScenceManager {
     hub.uiManager.getUiFrm('uiClickAnim', (form) => form.show());
   }
 
-  /** The cover behind the hall; it goes by itself. */
+  /** Shows or hides the cover of the hall. Once shown, it disappears automatically after a second. */
   setHallbgVisible(visible: boolean): void {
     const cover = app.scene.canvas.child('hallbg');
     if (!cover) return;
@@ -105,7 +113,7 @@ export class ScenceManager {
 
   // ---- games
 
-  /** Loads the table of a game. With `onPreloaded` the caller shows the scene himself. */
+  /** Opens the table of a game. With `onPreloaded` the scene is only loaded, and the caller shows it. */
   async enter_game(gameId: number, onPreloaded?: () => void): Promise<void> {
     const isOnTheWay = this.setOut();
     hub.miniGame.hideBanner();
@@ -126,7 +134,7 @@ export class ScenceManager {
     if (!isOnTheWay()) return;
     globalData.isLoadGameScence = false;
     if (!isLoaded) return;
-    // A tournament begins, or a lost table is found again, also while he plays outside of them.
+    // The player may be in a separate game when a tournament starts or a reconnect returns them to a table.
     if (hasDesk) globalData.isInThirdGame = false;
     if (onPreloaded) return onPreloaded();
     if (!(await app.showScene(scene!))) return;
@@ -134,7 +142,7 @@ export class ScenceManager {
     if (hasDesk) hub.AudioHelper.Self?.setBGMVolume(QUIET);
   }
 
-  /** Loads a game that has a scene outside the flow of tables. */
+  /** Opens a game that has its own scene, separate from the tables. */
   async enter_thirdGame(sceneName: string, onLoaded?: () => void): Promise<void> {
     const isOnTheWay = this.setOut();
     globalData.entergame = { isNormal: true };
@@ -142,7 +150,7 @@ export class ScenceManager {
     const isLoaded = await loadScene(sceneName, isOnTheWay, async () => {
       if (sceneName !== MAKE_TEN) return;
       await hub.uiManager.getUiFrmPromise('c10ttlStart');
-      // Against others it can't be played everywhere.
+      // The windows for matches against other players may not be registered.
       for (const name of ['c10ttlMatching', 'c10ttlEndlessMatching']) if (UI_CONFIG[name]) hub.uiManager.getUiFrm(name);
     });
     if (!isOnTheWay()) return;
@@ -160,7 +168,7 @@ export class ScenceManager {
     hub.AudioHelper.Self?.playBGM('back');
   }
 
-  /** The table finds the player's own desk ready. */
+  /** Loads the player's desk skin before the table opens. */
   async load_desk_model(): Promise<void> {
     const name = deskModelOf(hub.userManager.getLocalUserData(globalData.myUid).eff_paizhuo);
     if (name) await hub.assetHelper.load_res(`ab_effect://desk_model/${name}`, 'prefab');
@@ -168,7 +176,7 @@ export class ScenceManager {
 
   // ---- where the player is
 
-  /** Empty before the first scene. */
+  /** Name of the current scene; empty before the first one opens. */
   getCurScence(): string {
     return app.scene.name;
   }
@@ -185,12 +193,15 @@ export class ScenceManager {
     return this.getCurScence() === OFFLINE_GAME;
   }
 
-  /** The result of a hand is shown. */
+  /** Whether the result of a hand is shown. */
   isInResult(): boolean {
     return Object.keys(UI_CONFIG).some((name) => UI_CONFIG[name]!.isResult && this.isInSpecificUi(name));
   }
 
-  /** Also that of a friends room or a tournament, or still on its way: nothing that is told by the way may cover it. */
+  /**
+   * True if a hand, friend room or tournament has ended, even if its result isn't shown yet. Notices must not cover the
+   * result.
+   */
   isAtEnd(): boolean {
     const isOver = this.isInGamesceen() && globalData.deskStateType === DeskState.over;
     return isOver || this.isInResult() || ENDS.some((name) => this.isInSpecificUi(name));
@@ -207,13 +218,13 @@ export class ScenceManager {
   }
 }
 
-/** The coin-room lobby from which the player went to his table. */
+/** Shows the coin-room lobby from which the player went to the table. */
 function showLobby(onReady?: (() => void) | null): void {
   const parameters = globalData.enterGoldMainParms;
   const isBattleRoom = parameters.game_id === BATTLE_ROOM_GAME;
   hub.uiManager.getUiFrm(isBattleRoom ? 'UiGoldMain_other' : 'UiGoldMain', (form) => {
     form.show(parameters);
-    // What waited for the end of the table comes up here, too.
+    // Popups that were delayed until the player left the table can appear in the lobby, too.
     hub.userManager.showNextFun();
     if (!isBattleRoom) hub.activityManager.checkReturnRoomActList();
     onReady?.();
@@ -242,7 +253,7 @@ function showHall(onReady: (() => void) | null | undefined, rejoin: boolean): vo
   });
 }
 
-/** Prepares a scene behind the loading form. When it can't be had the player stays where he is. */
+/** Loads a scene behind the loading window. Returns false if that fails; the player then stays in the current scene. */
 async function loadScene(
   scene: string | undefined,
   isOnTheWay: () => boolean,
@@ -260,13 +271,16 @@ async function loadScene(
   if (isLoaded) return true;
   if (!isOnTheWay()) return false;
   uncover();
-  // Without a line, or after an update that this page is too old for.
+  // Either the connection is down, or the server no longer has the files for this outdated page.
   if (scene && app.hasScene(scene)) askToRestart();
   else notOpenYet();
   return false;
 }
 
-/** Code that was asked for on a dead line never comes, and no browser says so: with a line again he may start anew. */
+/**
+ * Offers a restart if loading takes too long. Code requested while the connection was down never arrives, and browsers
+ * report no error. The offer waits until the player is connected again.
+ */
 function offerRestart(isOnTheWay: () => boolean, uncover: () => void): Stop {
   let takeBack: Stop = () => {};
   const stop = clock.every(PATIENCE, () => {

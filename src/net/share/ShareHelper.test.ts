@@ -17,7 +17,7 @@ let time: VirtualClock;
 let helper: ShareHelper;
 let stop: Stop;
 let toasts: string[];
-/** What the platforms were given, in order. */
+/** Everything that was passed to the platform, the shell or the clipboard, in order. */
 let done: unknown[];
 let results: number[];
 let loginList: string[] | undefined;
@@ -63,7 +63,7 @@ async function share(platform: Partial<typeof env>): Promise<void> {
   await time.pass(1000);
 }
 
-test('a card in the chat says who invites, and from where', () => {
+test('a shared chat card contains the inviting player and the place it was shared from', () => {
   env.miniGame = true;
   const back = () => {};
   const query = { bf_pwd: '123456' };
@@ -78,7 +78,7 @@ test('a card in the chat says who invites, and from where', () => {
 const extra = Base64Util.base64_encode('{"t":"7"}');
 const own = `apkId=201&userId=500001&extra=${extra}&t=1`;
 
-test('the shell shares the player’s own link; coming back is success', async () => {
+test('the native shell shares the player’s own link, and returning to the game counts as success', async () => {
   await share({ native: true });
   const { title, content: text, icon: imageUrl } = link;
   const url = `https://a.cn/s?${own}`;
@@ -89,7 +89,7 @@ test('the shell shares the player’s own link; coming back is success', async (
   expect(results).toEqual([share_result.success]);
 });
 
-test('in a browser the link is copied', async () => {
+test('in a browser the link is copied to the clipboard', async () => {
   reply = { status: 0, data: { ...link, url: 'https://a.cn/s?a=1' } };
   await share({ native: false });
   expect(done).toEqual([`https://a.cn/s?a=1&${own}`]);
@@ -100,10 +100,10 @@ test('in a browser the link is copied', async () => {
 
 test.each<[string, () => void, string, number[]]>([
   ['WeChat', () => (loginList = ['2', '3']), '请安装微信应用后，再次分享', []],
-  ['an answer', () => (reply = null), '分享失败!', [share_result.not_config]],
+  ['a response', () => (reply = null), '分享失败!', [share_result.not_config]],
   ['a link', () => (reply = { status: 3 }), '获取分享配置失败!', [share_result.not_config]],
-  ['a picture', () => (reply = { status: 0, data: { ...link, type2: 4 } }), '分享失败!', [share_result.not_config]],
-])('without %s nothing is shared', async (_, lack, toast, expected) => {
+  ['a screenshot', () => (reply = { status: 0, data: { ...link, type2: 4 } }), '分享失败!', [share_result.not_config]],
+])('nothing is shared without %s', async (_, lack, toast, expected) => {
   lack();
   await share({ native: true });
   await settle();

@@ -31,19 +31,19 @@ declare module '../../core/config/D.ts' {
 type Query = Record<string, unknown>;
 type Result = (result: number) => void;
 
-/** What the server shares the game with. */
+/** The server's response with the link, texts and picture to share. */
 interface LinkReply {
   status: number;
   data: { url: string; title: string; type2: number | string; icon: string; content: string };
 }
 
 const REPORT_SHARE = 107007;
-/** Contents of which the picture is the screen itself. */
+/** Content types whose picture is a screenshot. */
 const SCREEN = ['2', '4'];
 
-/** Invites friends: by a card in the chat of the mini-game platform, by the native shell, or by a link to pass on. */
+/** Invites friends: with a chat card on the mini-game platform, through the native shell, or with a copied link. */
 export class ShareHelper {
-  /** Waits for the player's return. */
+  /** Called when the player returns to the game after sharing. */
   private call: Result | null = null;
 
   wake(): Stop {
@@ -63,7 +63,7 @@ export class ShareHelper {
 
   // ---- the mini-game platform
 
-  /** The callback runs when the player comes back; never when this is false, and nothing was shared. */
+  /** Returns false if nothing was shared. Otherwise the callback runs when the player returns to the game. */
   doShare(point: number, query?: Query, callback?: (() => void) | null, title?: string, imgScene?: number): boolean {
     const share = env.miniGame && this.getShareConfig(point, query, title);
     if (!share) {
@@ -78,7 +78,10 @@ export class ShareHelper {
     return true;
   }
 
-  /** Picture and title by chance; the query also gets who invites, and from where. Null when the tables lack them. */
+  /**
+   * Picks a random picture and title, and adds the inviting player and the share point to the query. Returns null if
+   * the tables have no row for them.
+   */
   getShareConfig(point: number, query: Query = {}, title?: string): (Share & { shareScene: 0 }) | null {
     const row = D.SharePoint[point];
     if (!row) {
@@ -98,7 +101,7 @@ export class ShareHelper {
     };
   }
 
-  /** One of the rows; only the first ten take part. */
+  /** Returns the row for a random one of `ids`. Only the first ten IDs can be drawn. */
   getRandomData<Row>(table: Table<Row>, ids: readonly number[]): Row | undefined {
     return table[ids[this.getRandomIndex(ids.length)]!] ?? table[ids[0]!];
   }
@@ -109,7 +112,10 @@ export class ShareHelper {
 
   // ---- the native app and the browser
 
-  /** Of the kinds in `share_type`. False without WeChat on the device; the callback isn't called then. */
+  /**
+   * Shares the link for a kind from `share_type`. Returns false, without calling the callback, if WeChat isn't
+   * installed.
+   */
   async tryShare(type: number, callback?: Result | null, taskType = 1): Promise<boolean> {
     const { code, loginList } = hub.GSdkHelper.getLoginList();
     if (code === '0' && loginList && !loginList.includes('1')) {
@@ -125,7 +131,10 @@ export class ShareHelper {
     return true;
   }
 
-  /** The callback gets the server's reply with the player's own link in it, or null once he was told. */
+  /**
+   * Fetches the link to share and adds the player's own parameters. `callback` gets the server's response, or null if
+   * the request failed; the player has already seen an error then.
+   */
   async getLinkStr(type: string, params: Query, callback: (reply: LinkReply | null) => void): Promise<void> {
     const form = hub.httpHelper.getForm(1001, 10);
     const reply = await hub.httpHelper.request(AppConfig.HTTPREGISTER, { ...form, apk_id: form.apkId, type });
@@ -140,7 +149,7 @@ export class ShareHelper {
     callback(null);
   }
 
-  /** Coming back to the game counts as shared. */
+  /** Shares through the native shell or the clipboard. Returning to the game counts as a successful share. */
   async startShare(
     title: string,
     contentType: string,
@@ -164,7 +173,7 @@ function reportShare(point: number): void {
   report('minigame_share', { share_scene: point });
 }
 
-/** False when there is no picture to send. */
+/** Returns false if a screenshot is needed and can't be taken. */
 async function toShell(share: { contentType: string; imageUrl: string }): Promise<boolean> {
   const isScreen = SCREEN.includes(share.contentType);
   const imageUrl = isScreen ? await captureScreen().catch(() => null) : share.imageUrl;
@@ -173,7 +182,7 @@ async function toShell(share: { contentType: string; imageUrl: string }): Promis
   return true;
 }
 
-/** In a browser the player passes the link on himself. */
+/** In a browser the link is only copied; players send it themselves. */
 async function toClipboard(url: string): Promise<boolean> {
   const isCopied = await copyText(url);
   if (isCopied) hub.UiToast.showToast('链接已复制，快去分享给好友吧！');

@@ -1,4 +1,6 @@
-/** Places in the game from which is shared on the mini-game platform; the table `SharePoint` has a row for each. */
+/**
+ * Places in the game that players can share from on the mini-game platform. Each has a row in the `SharePoint` table.
+ */
 // biome-ignore format: ten to a line
 export const SharePointType = {
   type_1: 1, type_2: 2, type_3: 3, type_4: 4, type_5: 5, type_6: 6, type_7: 7, type_8: 8, type_9: 9, type_10: 10,
@@ -8,12 +10,15 @@ export const SharePointType = {
   type_41: 41, type_46: 46,
 } as const;
 
-/** Kinds of share in the native app, as the hall counts them. */
+/** Kinds of share in the native app, as numbered by the hall server. */
 // biome-ignore format: a few lines
 export const share_type = {
   type_6: 6, type_7: 7, type_8: 8, type_9: 9, type_10: 10, type_11: 11, type_12: 12, type_13: 13, type_14: 14,
   type_15: 15, type_16: 16, type_18: 18, type_19: 19, type_20: 20, type_21: 21, type_22: 22, type_23: 23, type_24: 24,
 } as const;
 
-/** What came of a share in the native app. Nobody tells whether it was sent: coming back counts as success. */
+/**
+ * Outcome of a share in the native app. Nothing reports whether it was really sent, so returning to the game counts as
+ * success.
+ */
 export const share_result = { not_config: -1, success: 0, fail: 1, cancel: 2 } as const;

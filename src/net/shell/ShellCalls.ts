@@ -7,36 +7,40 @@ import { env, type OperatingSystem } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { callShell } from './nativeShell.ts';
 
-/** What the shell sends, as an answer or unasked. */
+/** A message from the shell: a response or a push message. */
 export interface ret_msg {
-  /** The command that it is about. */
+  /** The command that the message belongs to. */
   type: string;
-  /** "0" is success. */
+  /** "0" on success. */
   code: string;
-  /** What the request was marked with. */
+  /** Values that were sent along with the request, such as its callback ID. */
   info?: Record<string, any>;
   data?: Record<string, any>;
 }
 
 type Words<Text extends string> = Text extends `${infer First} ${infer Rest}` ? First | Words<Rest> : Text;
-/** Fields by their names in one text. The shell speaks in texts; only what is called a list is one. */
+/**
+ * Turns space-separated field names into a type. All fields are strings, except that names ending in `List` are string
+ * arrays.
+ */
 type Fields<Names extends string> = { [Name in Words<Names>]?: Name extends `${string}List` ? string[] : string };
-/** The fields are there when the code is "0". */
+/** The fields are only present if the code is "0". */
 export type Reply<Names extends string = never> = { code: string } & Fields<Names>;
 
 export const SUCCESS = '0';
 const FAILURE = '1';
-/** Where the shell takes commands. Other systems have none. */
+/** The shell's method that receives commands, by operating system. Other systems have none. */
 const ENTRIES: Partial<Record<OperatingSystem, string>> = {
   ios: 'callSDKMethod:withJsonString:',
   android: 'doAndroidMessage',
 };
-/** Global functions through which it answers. */
+/** Global functions that the shell calls to deliver its messages. */
 const CALLED_BY_SHELL = ['nativeCallBackIOS', 'nativeCallBackAndroid'];
 
 /**
- * Numbered commands to the native shell, and its answers. Without a shell every command succeeds at once and tells
- * nothing. Bodies stay out of the log: they hold tokens, receipts and what the player copied.
+ * Sends numbered commands to the native shell and receives its responses. Without a shell every command succeeds at
+ * once and returns no data. Message bodies aren't logged, because they contain tokens, receipts and what the player
+ * copied.
  */
 export class ShellCalls {
   readonly callback = new CallBackHelper();
@@ -48,7 +52,7 @@ export class ShellCalls {
     };
   }
 
-  /** The result is what the shell says at once; the callback gets what it says later. */
+  /** Returns the shell's immediate response; the callback receives the later one. */
   CallSDK(
     command: string,
     request?: object | null,
@@ -67,7 +71,7 @@ export class ShellCalls {
     return parse(callShell(entry, command, text)) ?? { type: command, code: FAILURE };
   }
 
-  /** An answer goes to who waits for it, everything else to whom it may concern. */
+  /** Passes a response to the callback that waits for it. Any other message is sent as the event `on_platform_msg`. */
   DealMsg(text: string): void {
     const message = parse(text);
     if (!message) return void log.debug('this > json解析失败', text.length);
@@ -81,31 +85,31 @@ export class ShellCalls {
     }
   }
 
-  /** A command that is answered later. */
+  /** Defines a command whose response arrives later. */
   protected asks<Told extends string = never, Sent extends string = never>(command: string, fixed?: object) {
     const hear = this.hears<Sent>(command, fixed);
     return async (request?: Fields<Sent>) => told<Told>(await hear(request));
   }
 
-  /** A command that is answered at once. */
+  /** Defines a command that returns its response at once. */
   protected reads<Told extends string = never, Sent extends string = never>(command: string) {
     return (request?: Fields<Sent>) => told<Told>(this.CallSDK(command, request) as ret_msg);
   }
 
-  /** A command without an answer; should there be one, it comes as `on_platform_msg`. */
+  /** Defines a command without a response. If the shell sends one anyway, it arrives as `on_platform_msg`. */
   protected tells<Sent extends string = never, Fixed extends object = object>(command: string, fixed?: Fixed) {
     return (request?: Fields<Sent> & Partial<Fixed>): void => {
       this.CallSDK(command, fixed || request ? { ...fixed, ...request } : null);
     };
   }
 
-  /** A command that the shell agrees to or not. */
+  /** Defines a command that resolves to whether it succeeded. */
   protected agrees<Sent extends string = never>(command: string, fixed?: object) {
     const hear = this.hears<Sent>(command, fixed);
     return async (request?: Fields<Sent>) => (await hear(request)).code === SUCCESS;
   }
 
-  /** A command whose answer is handed on as it came. */
+  /** Defines a command that resolves to the shell's unprocessed response. */
   protected hears<Sent extends string = never>(command: string, fixed?: object) {
     return (request?: Fields<Sent>) =>
       new Promise<ret_msg>((done) => {
@@ -123,7 +127,7 @@ function parse(text: string): ret_msg | null {
     const message = text ? parseRemoteJson(text) : null;
     return typeof message === 'object' ? message : null;
   } catch {
-    // The error would quote the text.
+    // The error isn't logged because it would quote the text.
     return null;
   }
 }

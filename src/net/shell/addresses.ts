@@ -9,13 +9,13 @@ const URL_PARTS = /^(\w+):\/\/([^/:]+)(?::(\d+))?\/(.*)$/s;
 const DOMAIN = /[a-z\d][a-z\d-]{0,62}(?:\.[a-z\d][a-z\d-]{0,62})+\.?/i;
 export const USUAL_PORTS: Record<string, string | undefined> = { http: '80', ws: '80', https: '443', wss: '443' };
 
-/** Null for an address without a "/" behind the host. */
+/** Returns null if the address has no "/" after the host. */
 export function getUrlMeta(url: string): UrlParts | null {
   const [, scheme, domain, port = '', path] = URL_PARTS.exec(url) ?? [];
   return scheme ? { scheme, domain: domain!, port, path: path! } : null;
 }
 
-/** The first domain name in the text, or all of it. */
+/** Returns the first domain name in the text, or the whole text if it has none. */
 export function getHost(text: string): string {
   return DOMAIN.exec(text)?.[0] ?? text;
 }

@@ -1,7 +1,9 @@
-/** The shell's bridge class: static methods by name, which take a command and its JSON and answer in JSON or nothing. */
+/**
+ * The shell's bridge class: its static methods by name. Each takes a command and its JSON, and returns JSON or nothing.
+ */
 type Bridge = Record<string, ((command: string, request: string) => string | null) | undefined>;
 
-/** Hands a command to the bridge that the native shell puts on the page's global object before the page runs. */
+/** Sends a command to the bridge that the native shell adds to the page's global object before the page runs. */
 export function callShell(method: string, command: string, request: string): string {
   const { nativeBridge } = globalThis as { nativeBridge?: Bridge };
   return nativeBridge?.[method]?.(command, request) ?? '';

@@ -13,7 +13,7 @@ let sdk: sdkHelper;
 let stop: Stop;
 let sent: [entry: string, command: string, request: any][];
 let unasked: unknown[];
-/** What the shell says at once. */
+/** The shell's immediate responses, by command. */
 let answers: Record<string, object>;
 
 beforeEach(() => {
@@ -43,12 +43,12 @@ function say(message: object | string): void {
   (globalThis as any)[name](typeof message === 'string' ? message : JSON.stringify(message));
 }
 
-test('a text is copied by the shell', async () => {
+test('copies text through the shell', async () => {
   expect(await copyText('x')).toBe(true);
   expect(sent).toMatchObject([['doAndroidMessage', '1010', { action: '2', info: 'x' }]]);
 });
 
-test('each answer finds its question, once', async () => {
+test('each response goes to its own request, and only once', async () => {
   const battery = sdk.getBattery();
   const net = sdk.getNetType();
   expect(sent).toEqual([
@@ -63,7 +63,7 @@ test('each answer finds its question, once', async () => {
   expect(unasked).toEqual([]);
 });
 
-test('what nobody asked for is announced; what is no message is dropped', () => {
+test('announces push messages from the shell and drops malformed ones', () => {
   sdk.getIOSBuDan();
   expect(sent).toEqual([['doAndroidMessage', '3000', '']]);
   say({ type: '3002', code: '0', data: { orderId: '7' } });
@@ -71,7 +71,7 @@ test('what nobody asked for is announced; what is no message is dropped', () => 
   expect(unasked).toEqual([{ type: '3002', code: '0', data: { orderId: '7' } }]);
 });
 
-test('a callback that fails does not reach the shell', () => {
+test('an error in a callback is logged and doesn’t reach the shell', () => {
   sdk.CallSDK('2008', {}, () => {
     throw new Error('broken');
   });
@@ -79,7 +79,7 @@ test('a callback that fails does not reach the shell', () => {
   expect(log.write).toHaveBeenCalledWith('error', expect.arrayContaining([new Error('broken')]));
 });
 
-test('answers at once; an empty one is a failure', () => {
+test('returns the shell’s immediate responses, and treats an empty one as a failure', () => {
   env.os = 'ios';
   answers[2001] = { type: '2001', code: '0', data: { loginList: ['1', '2'] } };
   expect(sdk.getLoginList()).toEqual({ code: '0', loginList: ['1', '2'] });
@@ -88,7 +88,7 @@ test('answers at once; an empty one is a failure', () => {
   expect(sent[0]).toEqual(['callSDKMethod:withJsonString:', '2001', '']);
 });
 
-test('without a shell everything succeeds at once and tells nothing', async () => {
+test('without a shell, commands succeed at once and return no data', async () => {
   Object.assign(env, { native: false, os: 'mac' });
   expect(await sdk.askStartInfo()).toEqual({ code: '0' });
   expect(sdk.getYybPayData()).toEqual({ code: '0' });
@@ -102,7 +102,7 @@ test.each([
   [0, 1],
   [0.555, 55],
   [1.5, 100],
-])('speaker volume %d is %d for the shell', (speakVolume, level) => {
+])('sends speaker volume %d to the shell as %d', (speakVolume, level) => {
   sdk.GC_SetspeakVolume({ speakVolume });
   expect(sent).toEqual([['doAndroidMessage', '9011', { speakVolume: level }]]);
 });
@@ -110,7 +110,7 @@ test.each([
 test.each([
   ['https://a.b.cn/x/y?z=1', '443', 'https://10.0.0.1:8080/x/y?z=1'],
   ['wss://a.b.cn:9001/ws', '9001', 'wss://10.0.0.1:8080/ws'],
-])('the shell leads %s elsewhere', (url, port, target) => {
+])('the shell can redirect %s to another host', (url, port, target) => {
   const { scheme, domain, port: own, path } = sdk.getUrlMeta(url)!;
   expect(sdk.getGreatWallUrl(scheme, domain, own, path)).toBe(url);
   expect(sent[0]![2]).toEqual({ host: 'a.b.cn', port });

@@ -11,7 +11,7 @@ import { type Reply, type ret_msg, ShellCalls, SUCCESS } from './ShellCalls.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
-    /** Without its hidden members, so that a test can replace single operations. */
+    /** Contains only the public members, so that tests can replace individual functions. */
     GSdkHelper: Pick<sdkHelper, keyof sdkHelper>;
   }
 }
@@ -35,7 +35,7 @@ const WF_ROLE = {
   ServerID: '', ServerName: '',
 };
 
-/** All that the native shell can do. The types name what a command tells, and after it what it is sent. */
+/** All commands of the native shell. The type parameters name the fields of the response, then those of the request. */
 export class sdkHelper extends ShellCalls {
   override wake(): Stop {
     return stopAll(super.wake(), isPhone() ? copyBy((text) => this.setClipStr(text)) : () => {});
@@ -46,7 +46,7 @@ export class sdkHelper extends ShellCalls {
   readonly quitGame = this.tells('1001');
   private readonly startInfo = this.asks<`${Device} ${SafeArea}`>('1002');
   readonly openUrl = this.tells<Page>('1003');
-  /** This app's page in the system settings. */
+  /** Opens this app's page in the system settings. */
   readonly openSetting = this.tells('1004');
   readonly getNetType = this.asks<'networktype'>('1005');
   readonly getBattery = this.asks<'ischarging power'>('1006');
@@ -55,7 +55,7 @@ export class sdkHelper extends ShellCalls {
   readonly getImgByAlbum = this.asks<'imageData'>('1009');
   readonly getClipStr = this.asks<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD });
   readonly getSpeakPermissions = this.asks('1013');
-  /** What came with the notification that opened the app. */
+  /** Returns the data of the notification that opened the app. */
   readonly getPushData = this.reads<'pushMsg'>('1015');
   readonly getRegistID = this.reads<'regId'>('1017');
   readonly getAndroidInfo = this.asks<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
@@ -63,7 +63,7 @@ export class sdkHelper extends ShellCalls {
 
   // ---- login, share and channels
 
-  /** With a "1" in the list, WeChat is there. */
+  /** The list contains "1" if WeChat is installed. */
   readonly getLoginList = this.reads<'loginList'>('2001');
   readonly getShareList = this.reads<'shareList'>('2002');
   readonly thirdSdkInit = this.tells<'action configID'>('2003');
@@ -71,7 +71,7 @@ export class sdkHelper extends ShellCalls {
   readonly sdkAppleLogin = this.asks<AppleAccount, 'loginType'>('2004', { loginType: '2' });
   readonly sdkQQLogin = this.asks<Account, 'loginType'>('2004');
   readonly sdkShare = this.asks<never, Share>('2005');
-  /** One tap for the number of this phone. */
+  /** One-tap login with the phone number of this device. */
   readonly sdkJiYanLogin = this.asks<'token process_id id_2_sign authcode', 'authType phoneNumber'>('2007', {
     authType: '',
     phoneNumber: '',
@@ -84,14 +84,14 @@ export class sdkHelper extends ShellCalls {
   readonly sdkLenovoLogin = this.asks<'loginST'>('2008');
   private readonly channelLogin = this.hears('2008');
   readonly changeYybLogin = this.tells('2009');
-  /** What the player has become, for channels that want to know. */
+  /** Reports the player's profile, such as name and level, to channels that want it. */
   readonly wf_submitData = this.tells('2013', WF_ROLE);
   readonly bilibili_submitData = this.tells('2013', ROLE);
   readonly quitSDK = this.tells('2022');
 
   // ---- payment
 
-  /** Purchases that were paid but never ended come again, as messages of their own. */
+  /** Requests the purchases that were paid for but never completed. They arrive as push messages. */
   readonly getIOSBuDan = this.tells('3000');
   readonly getPaymentList = this.asks<'payList'>('3001');
   readonly callApplePay = this.asks<
@@ -101,14 +101,14 @@ export class sdkHelper extends ShellCalls {
   readonly endApplePay = this.asks<never, 'orderId'>('3003');
   readonly callWechatPay = this.asks<never, WeChatOrder>('3004');
   readonly callAliPayPay = this.asks<never, 'jsonstr'>('3005');
-  /** Each channel has an order of its own. */
+  /** The format of the order differs from channel to channel. */
   readonly callQDPay = this.asks('3006');
   readonly callQDHuaweiPay = this.asks<'apppurchasedata purchasedatasign', 'orderid productid'>('3006');
   readonly endHuaweiPay = this.asks<never, 'purchaseToken'>('3007');
   readonly gethuaweiBuDan = this.tells('3008');
   readonly getYybPayData = this.reads<YybPlayer>('3009');
 
-  // ---- places and the shell's map
+  // ---- location and the shell's map
 
   readonly haveOpenLocation = this.asks('5000');
   readonly openLocation = this.asks('5001');
@@ -146,9 +146,9 @@ export class sdkHelper extends ShellCalls {
   readonly GC_StopPlayRecordFile = this.hears('9008');
   readonly GC_SetVoiceMode = this.agrees('9009', { mode: '1' });
 
-  // ---- what needs more than its number
+  // ---- commands that need extra steps
 
-  /** Null on Windows, where the shell has no such command. */
+  /** Returns null on Windows, where the shell has no such command. */
   async askStartInfo(): Promise<Reply<`${Device} ${SafeArea}`> | null> {
     return env.os === 'windows' ? null : this.startInfo();
   }
@@ -157,7 +157,7 @@ export class sdkHelper extends ShellCalls {
     this.CallSDK('1010', { action: '2', info: text, ...CLIPBOARD });
   }
 
-  /** The player's data as JSON, whatever the code. */
+  /** Signs in through the channel and returns the player's data as JSON, even if the code reports a failure. */
   async sdkQdCommonLogin(): Promise<Reply<'loginjson'>> {
     const { code, data } = await this.channelLogin();
     return { code, loginjson: JSON.stringify(data) };
@@ -177,7 +177,7 @@ export class sdkHelper extends ShellCalls {
     return this.distance(places);
   }
 
-  /** What happens to it comes as messages with the call id. */
+  /** The progress of the advertisement arrives as push messages with `advertcallid`. */
   advertPlay(request: { slotId: string; sceneId: string }, advertcallid: string): void {
     this.CallSDK('6002', request, null, advertcallid);
   }
@@ -186,13 +186,13 @@ export class sdkHelper extends ShellCalls {
     return this.splash(request).code === SUCCESS;
   }
 
-  /** A new package; on iOS only the store has one. */
+  /** Downloads a new version of the app. On iOS it opens the app store instead. */
   downloadGame(request: Parameters<sdkHelper['download']>[0]): void {
     if (env.os === 'ios') this.gotoAppStore();
     if (env.os === 'android') this.download(request);
   }
 
-  /** From 0 to 1; the shell counts from 1 to 100. */
+  /** Takes a volume from 0 to 1 and sends it as 1 to 100. */
   GC_SetspeakVolume({ speakVolume }: { speakVolume: number }): void {
     this.CallSDK('9011', { speakVolume: clamp(Math.floor(100 * speakVolume), 1, 100) });
   }
@@ -207,14 +207,14 @@ export class sdkHelper extends ShellCalls {
   readonly getHost = getHost;
   readonly getPort = getPort;
 
-  /** The address under which the shell reaches the server. */
+  /** Returns the address to use for a server, because the shell may redirect it to another host and port. */
   getGreatWallUrl(scheme: string, domain: string, port: string, path: string): string {
     const reply = this.getGreatWallTrans({ host: domain, port: port || USUAL_PORTS[scheme] || '' });
     const [host, at] = reply.status === '1' ? [reply.host, reply.port] : [domain, port];
     return `${scheme}://${host}${at ? `:${at}` : ''}/${path}`;
   }
 
-  /** An empty port stays empty. */
+  /** If no port is given, the returned port is empty, too. */
   getNewHost(host: string, port = ''): Reply<'host port status'> {
     const reply = this.getGreatWallTrans({ host, port: port || '443' });
     const target = reply.status === '1' ? reply : { host, port };

@@ -1,14 +1,14 @@
 declare module '../../hub.ts' {
   interface Hub {
-    /** What the native shell does for pictures of the screen. */
+    /** Functions of the native shell for taking and saving screenshots. */
     shellPictures: {
-      /** Folder for own files, with a "/" at its end. */
+      /** Folder for the app's own files, ending in "/". */
       writablePath: string;
-      /** The last picture drawn, four bytes a pixel, from the bottom row up; null when there is none to be had. */
+      /** The last frame drawn: four bytes per pixel, starting with the bottom row. Null if there is none. */
       readScreen(): { width: number; height: number; pixels: Uint8Array } | null;
-      /** Does nothing when it is there. */
+      /** Does nothing if the folder already exists. */
       makeFolder(folder: string): void;
-      /** Whole paths. */
+      /** Returns full paths. */
       listFiles(folder: string): string[];
       removeFile(path: string): void;
       saveJpeg(path: string, pixels: Uint8Array, width: number, height: number): Promise<boolean>;
@@ -16,7 +16,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Outside the shell there are no files to save a picture in. */
+/** Used outside the shell, where there are no files to save a screenshot in. */
 export const shellPictures = {
   writablePath: '',
   readScreen: () => null,

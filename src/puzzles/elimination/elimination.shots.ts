@@ -29,7 +29,7 @@ async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {
   return desk;
 }
 
-/** Puts tiles from the wall into the hand. */
+/** Moves tiles with these values from the wall into the groups of the hand. */
 function deal({ hand, wall }: Game, groups: readonly (readonly number[])[]): void {
   for (const [at, values] of groups.entries())
     hand[at] = values.map(
@@ -57,7 +57,7 @@ const ended =
     const { data } = await play(mode, 1);
     Object.assign(data!, { all_score: 1340, cur_use_time: 185, is_game_end: true });
     await openForm(mode === CLIMB ? 'mjxxlTowerDiss' : 'mjxxlGoldDiss', isWin);
-    // Until the ways on are there.
+    // Wait until the buttons are shown.
     await sleep(mode === CLIMB && isWin ? 1900 : 1100);
   };
 

@@ -15,15 +15,15 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** What both a mode and a floor of the tower lay down. */
+/** Rules that are set by a mode as well as by a floor of the tower. */
 interface Rules extends Plan {
   /** Points to reach; 0 for none. */
   parameter1?: number | null;
-  /** Types of hands to declare. */
+  /** Hand types to declare. */
   parameter2?: readonly number[] | null;
-  /** Seconds; 0 for as long as one likes. */
+  /** Time limit in seconds; 0 for none. */
   time?: number | null;
-  /** How often in one game, by prop, and how often for an advertisement. */
+  /** How many times each prop may be used in a game, and how many times in return for an advertisement. */
   itemIdNum?: Record<string, number> | null;
   adNum?: Record<string, number> | null;
   start_tips?: string | null;
@@ -31,15 +31,15 @@ interface Rules extends Plan {
   rewardNum?: readonly number[] | null;
 }
 
-/** A way to play. */
+/** The rules of a game mode. */
 export interface ModelRow extends Rules {
   patternId: number;
-  /** The item that a game costs, and how many of it. */
+  /** The item that pays for a game, and how many it takes. */
   costId: number;
   costNum: number;
-  /** By points the seconds, by time the points to reach. */
+  /** In score mode the time limit in seconds, in time mode the points to reach. */
   patternNum?: number | null;
-  /** 1: tip, exchange and shuffle may be used. */
+  /** 1 if the props tip, exchange and shuffle may be used. */
   Whethertouse?: number | null;
 }
 
@@ -53,30 +53,30 @@ export interface HuTypeRow {
   name: string;
   point: number;
   parameter?: number | null;
-  /** How brightly the hand and the button shine: 1 to 3, 1 to 2. */
+  /** How brightly the hand glows (`areaLevel`, from 1 to 3) and the button (`btnLevel`, 1 or 2). */
   areaLevel?: number | null;
   btnLevel?: number | null;
-  /** The floor from which it counts. */
+  /** The first floor on which the type counts. */
   unlock?: number | null;
-  /** An example, and words for it. */
+  /** An example, and its description. */
   modelTips?: readonly number[] | null;
   wordTips?: string | null;
 }
 
 export const GAME = GAME_ID.mjxxl;
 
-/** Ways to play: the tower, for points, for time. */
+/** Game modes: climbing the tower, scoring points within a time limit, and reaching a score as fast as possible. */
 export const mjxxl_model = { CLIMB: 71_001, SCORE: 71_002, TIME: 71_003 } as const;
 
 const { CLIMB } = mjxxl_model;
 
-/** Who is above the last floor plays by its rules. */
+/** Returns the rules of a floor. Floors above the last one use its rules. */
 export const floorRow = (floor: number): FloorRow | undefined => D.xxlLevel[Math.min(floor, rowsOf(D.xxlLevel).length)];
 
-/** An empty cell isn't in a floor's row, and these must not come from that of the whole tower. */
+/** A floor's row leaves out empty cells. Without these defaults the values of the whole tower would apply instead. */
 const NO_GOALS = { parameter1: 0, parameter2: null, time: 0, start_tips: null, seedType: null } as const;
 
-/** What holds for a game; in the tower a floor's own rules come first. */
+/** Returns the rules of a game. In the tower a floor's own rules take precedence. */
 export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   const model = rowsOf(D.xxlModel).findLast(({ patternId }) => patternId === mode);
   const own = mode === CLIMB ? floorRow(floor) : undefined;
@@ -84,15 +84,15 @@ export function getLevelConfig(mode: number, floor: number): ModelRow | null {
   return { ...model, ...NO_GOALS, ...own, costNum: own.consume };
 }
 
-/** Points to reach; 0 where only the clock counts. */
+/** Points to reach; 0 if there is no target. */
 export const targetOf = (mode: number, { patternNum, parameter1 }: ModelRow): number =>
   (mode === CLIMB ? parameter1 : mode === mjxxl_model.TIME ? patternNum : 0) ?? 0;
 
-/** Seconds that the game may take; 0 for as long as one likes. */
+/** Time limit in seconds; 0 for none. */
 export const limitOf = (mode: number, { patternNum, time }: ModelRow): number =>
   (mode === CLIMB ? time : mode === mjxxl_model.SCORE ? patternNum : 0) ?? 0;
 
-// ---- what a hand is worth
+// ---- score of a hand
 
 const rowsOfTypes = (types: readonly number[]): HuTypeRow[] =>
   types.map((type) => D.xxlType[type]).filter((row) => row !== undefined);
@@ -105,6 +105,6 @@ export const scoreOf = (types: readonly number[]): number =>
 export const lightOf = (types: readonly number[], part: 'areaLevel' | 'btnLevel'): number =>
   Math.max(1, ...rowsOfTypes(types).map((row) => row[part] ?? 1));
 
-/** In the tower some types count only from a certain floor on. */
+/** In the tower some hand types only count from a certain floor on. */
 export const isUnlocked = (mode: number, floor: number) => (type: number) =>
   mode !== CLIMB || (D.xxlType[type]?.unlock ?? 0) <= floor;

@@ -10,14 +10,14 @@ import { theDesk } from './board/gameDesk_mjxxl.ts';
 import { forgetGame } from './board/keptGame.ts';
 import { GAME, getLevelConfig } from './levels.ts';
 
-/** The hall's side of the elimination game: what a game costs, the player's floor, and results. */
+/** Sends the elimination game's requests to the hall: the price of a game, the player's floor, and results. */
 export const mjxxlStrengthManager = {
-  /** The floor that the player has to pass next; 0 until the hall has told it. */
+  /** The next floor that the player has to pass; 0 until the hall has sent it. */
   curr_climbing_level: 0,
 
   propUse: (use: Use): Promise<boolean> => useUp(use, 0, 0),
 
-  /** Takes what a game costs, then runs `start`. */
+  /** Charges the price of a game, then runs `start`. */
   checkEnter(mode: number, start: () => void): Promise<void> {
     return payEntry({
       level: getLevelConfig(mode, this.curr_climbing_level),
@@ -30,10 +30,10 @@ export const mjxxlStrengthManager = {
     });
   },
 
-  /** Pays for a game and deals it; `form` is where it was chosen. */
+  /** Charges the price of a game and starts it. `form` is the window where it was chosen. */
   enter(mode: number, form: { hide(): void }): void {
     void this.checkEnter(mode, () => {
-      // He may have left meanwhile.
+      // The player may have left meanwhile.
       if (!theDesk()) return;
       theDesk().game_start(mode, this.curr_climbing_level);
       hub.uiManager.HideFrm('mjxxlStart');
@@ -49,14 +49,16 @@ export const mjxxlStrengthManager = {
 
   // ---- the tower
 
-  /** Null when it can't be had. */
+  /** Fetches the floor that the player has to pass next. Returns null if the request failed. */
   async get_cur_climbing_level(): Promise<number | null> {
     const reply = doneOrTold(await insist(() => request(155021, { game_id: GAME })));
     if (reply) this.curr_climbing_level = reply.current_layers || 1;
     return reply && this.curr_climbing_level;
   },
 
-  /** The floor's number makes it safe to say so again until it is heard. */
+  /**
+   * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
+   */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
     if (answer) forgetGame();
@@ -67,7 +69,7 @@ export const mjxxlStrengthManager = {
 
   // ---- rankings
 
-  /** Type 1 is by points, 2 by seconds. */
+  /** Submits a result: points for ranking type 1, seconds for type 2. */
   async req_setRank(rank_type: number, score: number, isWin: boolean): Promise<HallReply<155025> | null> {
     const result = { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 };
     const answer = await requestUntilAnswered(155025, result);

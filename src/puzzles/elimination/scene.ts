@@ -10,7 +10,7 @@ import { GAME } from './levels.ts';
 
 let board: typeof import('./board/desk.ts') | null = null;
 
-/** Lets others reach the desk while its scene stands. */
+/** Makes the desk available to other modules while its scene is open. */
 class mjxxlGameEntrance extends Component {
   gameDesk!: gameDesk_mjxxl;
   private readonly client = {

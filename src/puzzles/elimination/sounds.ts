@@ -1,7 +1,7 @@
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 
-/** The game's own effects by name. */
+/** Sound effects of the game, by name. */
 const mjxxl_audio = {
   fan_pai: 'ui-card-flip',
   peng_pai: 'puzzle-match',

@@ -41,7 +41,7 @@ beforeEach(async () => {
 afterEach(() => expect(problems).toEqual([]));
 afterAll(() => client.stop());
 
-/** A finger goes over the tiles. */
+/** Drags a finger across the tiles. */
 function stroke(layer: TileLayer, tiles: readonly Tile[]): void {
   const places = tiles.map((tile) => layer.viewOf(tile)!.node.worldPosition);
   const last = places.at(-1)!;
@@ -50,7 +50,7 @@ function stroke(layer: TileLayer, tiles: readonly Tile[]): void {
   up(last.x, last.y);
 }
 
-/** Takes a set that fits, or gives up a group; declares a whole hand. */
+/** Makes one move: declares a complete hand, otherwise takes a set that fits or returns a group to the wall. */
 async function turn(): Promise<void> {
   const { game } = data();
   const root = form('mjxxlPaiRoot');
@@ -69,7 +69,7 @@ async function enter(card: 'btn_play_time' | 'btn_play_score'): Promise<void> {
   await time.pass(500);
 }
 
-test('the tutorial opens once, and is played with its own tiles', async () => {
+test('the tutorial opens automatically and is played with its own tiles', async () => {
   await client.seen('mjxxlNewGuide');
   const guide = form('mjxxlNewGuide');
   const take = async () => {
@@ -85,7 +85,7 @@ test('the tutorial opens once, and is played with its own tiles', async () => {
   await time.pass(500);
   expect(guide.game.wall).toHaveLength(12);
   for (let step = 0; step < 3; step++) await take();
-  // It could be declared already, but that is not what is taught.
+  // The hand could already be declared, but this step doesn't allow it.
   click(guide.btn_hu);
   click(guide.view.hand.closer(0));
   await take();
@@ -103,7 +103,7 @@ test('the rules are shown in pictures', async () => {
   press('mjxxlImgRule', 'btnClose');
 });
 
-test('a passed floor brings its reward once and leads to the next', async () => {
+test('a passed floor gives its reward once and leads to the next floor', async () => {
   const [stamina, coins] = [held(mjxxl_prop_id.tili), player().user.gold_bean];
   press('mjxxlStart', 'btn_play_climb');
   press('mjxxlStart', 'btn_play_climb');
@@ -118,11 +118,11 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   await time.pass(1000);
 });
 
-test('what a game that was left had begun goes no further', async () => {
+test('leaving a game cancels its pending steps', async () => {
   await client.seen('mjxxlTop');
   const { game } = data();
   stroke(form('mjxxlPaiRoot').pais, setsOn(game).find((tiles) => problemOf(game, tiles) === null)!);
-  // The test for the end, half a second later, would find nothing on the grid.
+  // The check for the end, half a second after the move, would find no set on this grid.
   game.columns = [[{ id: 0, value: 10 }], [{ id: 1, value: 25 }]];
   press('mjxxlTop', 'btn_back');
   await client.seen('UiHallTip');
@@ -132,7 +132,7 @@ test('what a game that was left had begun goes no further', async () => {
   expect(['mjxxlTowerDiss', 'mjxxlTop', 'mjxxlPaiRoot'].filter((name) => hub.uiManager.getUIVisible(name))).toEqual([]);
 });
 
-/** The page is gone before the hall has heard how the game ended, and comes back. */
+/** Leaves the game before the hall has confirmed its result, and returns as after a page reload. */
 async function reloadUnheard(id: 155022 | 155025, result: string): Promise<void> {
   await time.pass(1100);
   const hear = hall.handlers[id]!;
@@ -148,7 +148,7 @@ async function reloadUnheard(id: 155022 | 155025, result: string): Promise<void>
   await client.seen(result);
 }
 
-test('a passed floor of which the hall has not heard is not lost with the page', async () => {
+test('a passed floor isn’t lost if the page closes before the hall has confirmed it', async () => {
   press('mjxxlStart', 'btn_play_climb');
   await client.seen('mjxxlPaiRoot');
   const floor = data().curr_climbing_level;
@@ -162,7 +162,7 @@ test('a passed floor of which the hall has not heard is not lost with the page',
   await time.pass(1000);
 });
 
-test('nor are points', async () => {
+test('a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   await enter('btn_play_score');
   data().all_score = 1;
   data().cur_use_time = 298;
@@ -174,7 +174,7 @@ test('nor are points', async () => {
   await time.pass(1000);
 });
 
-test('props are paid once; an undone step leaves no trace, and a shuffle no step', async () => {
+test('each prop is charged once; an undo restores the game, and a shuffle can’t be undone', async () => {
   await enter('btn_play_score');
   const { shuffle, tip, exchange, undo } = mjxxl_prop_id;
   const all = [shuffle, tip, exchange, undo];
@@ -185,7 +185,7 @@ test('props are paid once; an undone step leaves no trace, and a shuffle no step
     click(button);
     await time.pass(3000);
   };
-  // Nothing to undo is nothing to pay.
+  // Without a step to undo, the prop isn't charged.
   await use('undo');
   const start = copyOf(data().game);
   await turn();
@@ -195,7 +195,7 @@ test('props are paid once; an undone step leaves no trace, and a shuffle no step
   const [a, b] = [start.columns[0]![0]!, start.columns[9]![3]!];
   const { pais } = form('mjxxlPaiRoot');
   stroke(pais, [a]);
-  // From beside the grid over the tile that was chosen.
+  // A stroke from outside the grid across the chosen tile must not affect the exchange.
   const pair = [a, start.columns[1]![0]!];
   const [first, second] = pair.map((tile) => pais.viewOf(tile).node.worldPosition);
   const { value } = pair[1]!;
@@ -215,7 +215,7 @@ test('props are paid once; an undone step leaves no trace, and a shuffle no step
   expect(isDeadEnd(data().game)).toBe(false);
 });
 
-test('who was cut off goes on with his tiles, and the clock has', async () => {
+test('after a page reload the game continues with the same tiles, and the clock has run on', async () => {
   await turn();
   const { game, prop_use_count, cur_use_time } = data();
   const before = clock.now();
@@ -231,14 +231,14 @@ test('who was cut off goes on with his tiles, and the clock has', async () => {
   await time.pass(1000);
 });
 
-test('points that were made in time stand in the ranking', async () => {
+test('points made before time ran out appear in the ranking', async () => {
   for (let i = 0; i < 100 && !data().all_score; i++) await turn();
   press('mjxxlTop', 'btn_back');
   await client.seen('mjxxlGoldDiss', 400);
-  // It would lie over the result.
+  // The question whether to leave would cover the result.
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
   const { all_score } = data();
-  // Another game is paid, so no finger that was still taking tiles may start it.
+  // Another game has to be paid for, so a finger that was still taking tiles must not start one.
   expect(form('mjxxlGoldDiss').buttons.active).toBe(false);
   await client.until('the ways on', () => form('mjxxlGoldDiss').buttons.active);
   await client.until('the record', () => form('mjxxlGoldDiss').new_win.active);
@@ -250,7 +250,7 @@ test('points that were made in time stand in the ranking', async () => {
   expect(form('mjxxlRank').own.find('result@Label').component('Label').text).toBe(`${all_score}分`);
 });
 
-test('money that is awaited keeps nobody from his tiles; a prop that comes after the end stays in the bag', async () => {
+test('tiles stay usable while a payment is pending; a prop bought after the end stays in the bag', async () => {
   hub.uiManager.HideFrm('mjxxlRank');
   await enter('btn_play_score');
   const { shuffle } = mjxxl_prop_id;
@@ -268,7 +268,7 @@ test('money that is awaited keeps nobody from his tiles; a prop that comes after
     await time.pass(1000);
   };
   env.browser = true;
-  // Many platforms don't tell that nobody has paid.
+  // Many platforms don't report that a payment was abandoned.
   const pay = vi.spyOn(hub.shopPayHelper, 'callPay').mockReturnValue();
   await buy(0);
   await agree();

@@ -29,11 +29,11 @@ declare module '../../hub.ts' {
 const CHALLENGE = 113026;
 const UNLIMITED = 999;
 const SHOWS_STAMINA = ['c10ttlStart', 'c10ttlBuyStrength', 'c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const;
-/** What the server wants to know of a prop's use in a ranked game. */
+/** What the server expects as `schema_type` when a prop is used in a ranked game, by mode. */
 const RANKED: Record<number, number | undefined> = { [C10TTL_MODE.RANK_SCORE]: 1, [C10TTL_MODE.RANK_TIME]: 2 };
 const OVER_NETWORK = 3;
 
-/** The hall's side of the make-ten game: stamina, levels, props and results. */
+/** Sends the make-ten game's requests to the hall: stamina, levels, props and results. */
 export class C10ttlService {
   wake(): Stop {
     return stopAll(
@@ -83,7 +83,7 @@ export class C10ttlService {
     return levelOf(levelId);
   }
 
-  /** Takes what the level costs, then starts it. */
+  /** Charges the price of the level, then starts it. */
   checkEnter(levelId: number, start: () => void): Promise<void> {
     return payEntry({
       level: levelOf(levelId),
@@ -100,7 +100,7 @@ export class C10ttlService {
     return net_mode === C10TTL_NETWORK.SINGLE ? game_mode : (globalData.entergame?.room_id ?? 0);
   }
 
-  /** Whether they may be used in this game. */
+  /** Whether props may be used in this game. */
   getPropOnOff(): boolean {
     const level = levelOf(this.getCurRoomid());
     return !level || level.Whethertouse === 1;
@@ -129,7 +129,10 @@ export class C10ttlService {
 
   // ---- results
 
-  /** Type 1 is by points, 2 by seconds. Only the best counts, so it can be told until it is heard. */
+  /**
+   * Submits a result: points for ranking type 1, seconds for type 2. Only the best one counts, so the request can
+   * safely be repeated until it is answered.
+   */
   async sendGameEndData(rank_type: 1 | 2, play_time = 0, max_score = 0, max_hit = 0) {
     const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
     const answer = await requestUntilAnswered(117090, result);
@@ -145,18 +148,18 @@ export class C10ttlService {
     return doneOrTold(await request(117097));
   }
 
-  // ---- another game against who has won
+  // ---- rematches against the winner
 
   async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
     return doneOrTold(await heard(request(113024, { target_user_id, room_id })));
   }
 
-  /** Accepts, refuses or takes back a challenge. */
+  /** Accepts, refuses or withdraws a challenge. */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
     return doneOrTold(await request(113025, { source_user_id, target_user_id, room_id, opt }));
   }
 
-  // ---- shares and the tower
+  // ---- sharing and the tower
 
   req_share_result(share_type: number): void {
     void request(107007, { share_type, task_type: 1 });
@@ -166,7 +169,9 @@ export class C10ttlService {
     return doneOrTold(await insist(() => request(155021, { game_id: GAME })));
   }
 
-  /** The floor's number makes it safe to say so again until it is heard. */
+  /**
+   * Reports a passed floor. The request contains the floor's number, so it can safely be repeated until it is answered.
+   */
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
     if (answer) forgetLevel();

@@ -1,4 +1,4 @@
 import { STAMINA } from '../shared/propIds.ts';
 
-/** The items of the make-ten game. */
+/** Item IDs of the make-ten game. */
 export const c10_prop_id = { tili: STAMINA, exchange: 3028, tip: 3029, look: 3031 } as const;

@@ -2,7 +2,7 @@ import { hub } from '../../hub.ts';
 import { floorOf } from './levels.ts';
 import { type Condition, conditionsOf } from './rules/conditions.ts';
 
-/** What the floor that is played asks for, and what of it is done. */
+/** The goals of the current floor, and which of them have been reached. */
 export const c10ttlConditionManager = {
   conditions: [] as Condition[],
 
@@ -10,7 +10,7 @@ export const c10ttlConditionManager = {
     this.conditions = conditionsOf(floorOf(floor));
   },
 
-  /** Notes what was reached, and shows it. */
+  /** Records a value that the player has reached, and ticks off its goal. */
   condition_check(type: number, value: number, force = false): boolean {
     const condition = this.conditions.find((one) => one.type === type);
     if (!condition) return false;

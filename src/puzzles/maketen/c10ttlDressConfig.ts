@@ -9,7 +9,7 @@ export interface DressRow {
 
 const FIRST = 5_000_001;
 
-/** How the table looks in each dress of the game. */
+/** The look of the table for each skin of the game. */
 const c10_dress_config: Record<number, DressRow | undefined> = {
   [FIRST]: { dress_id: FIRST, cloth: 'bamboo', back: 'jade' },
   5000002: { dress_id: 5_000_002, cloth: 'rouge', back: 'cinnabar' },
@@ -21,6 +21,6 @@ export const c10ttlDressConfig = {
 
   all: (): DressRow[] => Object.values(c10_dress_config).filter((row) => !!row),
 
-  /** Of the dress that the player wears. */
+  /** The look of the skin that the player has equipped. */
   own: (): DressRow => c10ttlDressConfig.getDressConfig(me().eff_ten_room),
 };

@@ -15,34 +15,34 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** A way to play. */
+/** A mode of the game. */
 export interface LevelRow extends Plan {
   id: number;
   gameId: number;
-  /** Of `C10TTL_MODE`. */
+  /** A value of `C10TTL_MODE`. */
   levelId: number;
   levelName: string;
-  /** The item that a game costs, and how many of it. */
+  /** The item that pays for a game, and how many it takes. */
   costId: number;
   costNum: number;
-  /** Of `C10TTL_NETWORK`. */
+  /** A value of `C10TTL_NETWORK`. */
   netMode: number;
-  /** 1: props may be used. */
+  /** 1 if props may be used. */
   Whethertouse?: number | null;
-  /** How often in one game, by prop. */
+  /** How many times each prop may be used in a game. */
   upperlimit?: Record<number, number> | null;
-  /** Places in its ranking. */
+  /** Number of places in its ranking. */
   rankMax?: number | null;
   /** Items that can be brought into a game against others. */
   Usableprops?: number[] | null;
 }
 
-/** What a prop tile does. */
+/** The effect of a prop tile. */
 export interface EffectRow {
   id: number;
-  /** Seconds. */
+  /** How long the effect lasts, in seconds. */
   time: number;
-  /** How many work at once, and how many more are kept. */
+  /** How many of these effects can be active at once, and how many more are kept for later. */
   activation: number;
   maxStack: number;
 }
@@ -52,7 +52,7 @@ export interface FloorRow extends Plan {
   floor: number;
   gameId: number;
   levelId: number;
-  /** What has to be done, pairwise: a kind of condition and its number. */
+  /** The goals: each type of condition in `type` belongs to the number at the same index in `rate`. */
   type: number[];
   rate: number[];
   rewardItem: number[];
@@ -74,7 +74,7 @@ export function propEffects(): PropEffects {
 }
 
 export const GAME = GAME_ID.c10ttl;
-/** The endless game's row of `levelConfig`, which also explains it in pictures. */
+/** The row of `levelConfig` for the endless game. It also names the pictures that explain the rules. */
 export const ENDLESS_ROW = 8;
 
 export function levelOf(levelId: number): LevelRow | null {
@@ -82,16 +82,16 @@ export function levelOf(levelId: number): LevelRow | null {
   return rowsOf(D.levelConfig).find((row) => row.gameId === GAME && row.levelId === levelId) ?? null;
 }
 
-/** What a game takes. */
+/** Returns the price of a game. */
 export const costOf = (levelId: number): number => levelOf(levelId)?.costNum ?? 0;
 
 export const floorCount = (): number => rowsOf(D.csclearanceConfig).length;
 
-/** Who is above the last floor plays that one. */
+/** Returns the row of a floor. Floors above the last one use its row. */
 export const floorOf = (floor: number): FloorRow | null =>
   floor > 0 ? (D.csclearanceConfig[Math.min(floor, floorCount())] ?? null) : null;
 
-/** Seconds in which a floor has to be cleared; 0 for as long as one likes. */
+/** Returns a floor's time limit in seconds; 0 for none. */
 export function limitOf(floor: number): number {
   const row = floorOf(floor);
   return row?.rate[row.type.indexOf(c10_condition_type.TIME)] ?? 0;

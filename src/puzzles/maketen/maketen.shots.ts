@@ -8,7 +8,7 @@ import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { drawSupply } from './rules/moves.ts';
 
-/** Make-ten's lobby. */
+/** Opens the lobby of the make-ten game. */
 export async function enter(): Promise<c10ttlGameDesk> {
   await enterHall();
   await hub.scenceManager.enter_thirdGame(MAKE_TEN);
@@ -16,7 +16,7 @@ export async function enter(): Promise<c10ttlGameDesk> {
   return globalData.c10_GameDesk;
 }
 
-/** A level under way; `floor` is one of the tower. */
+/** Starts a level. `floor` is a floor of the tower, or 0. */
 async function play(mode: number, floor = 0): Promise<c10ttlGameDesk> {
   const board = await enter();
   Object.assign(board.game_Data, { game_mode: mode, is_ClimbingTower: floor > 0 });
@@ -27,7 +27,7 @@ async function play(mode: number, floor = 0): Promise<c10ttlGameDesk> {
   return board;
 }
 
-/** One of its windows. */
+/** Opens one of the game's windows. */
 export const over =
   (name: string, ...args: unknown[]): Shot =>
   async () => {
@@ -51,7 +51,7 @@ export const shots: Record<string, Shot> = {
       await sleep(i < 2 ? 600 : 150);
     }
   },
-  /** The supply tile pairs with nothing. */
+  /** Shows a supply tile that forms no pair with any other. */
   tenSupply: async () => {
     const board = await play(C10TTL_MODE.COMMON);
     for (const [at, column] of board.game!.columns.entries()) {

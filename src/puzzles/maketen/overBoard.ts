@@ -2,7 +2,7 @@ import { LAYER } from '../../ui/forms/UI_CONFIG.ts';
 
 const { table, window } = LAYER;
 
-/** Windows that belong to a running game or to its end: they go when the board is cleared for the next one. */
+/** Windows that belong to a running game or its result. They close when the board is cleared for the next game. */
 export const OVER_BOARD = {
   c10ttlCTowerCondition: { layer: table, showMask: false },
   c10ttlDoubleHit: { layer: table, showMask: false },

@@ -11,7 +11,7 @@ import { make } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { GAME } from './levels.ts';
 
-/** Its table has no windows of its own to put in place of others. */
+/** The game's table replaces none of the shared windows. */
 named(`miniGame_Config_${GAME}`)(
   class implements Pick<GameConfig, 'Overload' | 'Reload'> {
     Overload(): void {}
@@ -22,7 +22,7 @@ named(`miniGame_Config_${GAME}`)(
 let board: typeof import('./board/board.ts') | null = null;
 let versus: typeof import('./versus/c10ttlClient.ts') | null = null;
 
-/** Lets others reach the board while its scene stands. */
+/** Makes the board available to other modules while its scene is open. */
 class c10ttlGameEntrance extends Component {
   desk!: c10ttlGameDesk;
 
@@ -58,7 +58,7 @@ class c10ttlGameEntrance extends Component {
     if (globalData.c10_GameDesk !== this.desk) return;
     globalData.unload_game();
     Object.assign(globalData, { c10_GameDesk: null, game_tools: null, gameClient: null, gameCurrMsg: null });
-    // Not what belongs to the table to which the player is on his way.
+    // If another game is set, the data already belongs to the table that the player is going to.
     if (globalData.gameID === GAME) hub.stateRoomManger.clearbfData();
   }
 }
@@ -68,7 +68,7 @@ app.registerScene(GameScence[GAME]!, {
     [board, versus] = await inRealTime(Promise.all([import('./board/board.ts'), import('./versus/c10ttlClient.ts')]));
   },
   fill: (root, canvas) => {
-    // Added when it is whole: what keeps to the edges finds them in place then.
+    // Add the desk when it is complete, so that parts aligned to the screen's edges are placed correctly.
     const desk = canvas.add(make(board!.deskLayout, 'GameDesk')).addComponent(board!.c10ttlGameDesk);
     root.addComponent(c10ttlGameEntrance, { desk });
   },

@@ -37,7 +37,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-/** A finger on a tile of the grid, or on the one beside it. */
+/** Taps a tile of the grid, or the supply tile next to it. */
 function touch(tile: Tile): void {
   const { x, y } = board().placeOf(tile);
   tap(x, y);
@@ -45,7 +45,7 @@ function touch(tile: Tile): void {
 
 const rested = () => client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
 
-/** Plays by the hints until the result. */
+/** Plays by following the hints until the result. */
 async function play(): Promise<void> {
   for (let turn = 0; board().isPlaying && turn < 400; turn++) {
     await rested();
@@ -64,12 +64,12 @@ async function enter(page: string, card: string): Promise<void> {
   await client.until('the deal', () => board().game);
 }
 
-test('a level is paid, played to its end, and played again', async () => {
+test('a level is paid for, played to its end and played again', async () => {
   const before = held(c10_prop_id.tili);
   await enter('c10ttlSelectCustoms', 'simple');
   expect(before - held(c10_prop_id.tili)).toBe(2);
   await client.seen('c10ttlOpening');
-  // Any row opens the first; until it has come up nothing can be taken.
+  // A tap on any row opens the first one. Until that has happened, no tile can be taken.
   touch(board().game!.columns[4]![2]!);
   await time.pass(300);
   expect(board().mayTouch).toBe(false);
@@ -77,7 +77,7 @@ test('a level is paid, played to its end, and played again', async () => {
   await client.seen('c10ttlDiss');
   press('c10ttlDiss', 'btn_goon');
   await client.until('another game', () => board().isPlaying && !hub.uiManager.getUIVisible('c10ttlDiss'));
-  // Nobody chooses: it begins by itself.
+  // The player chooses no row, so the first one opens automatically.
   await client.until('the first row', () => board().isAtRest, 15);
   expect(board().game!.columns.filter(([tile]) => tile!.isUp)).toHaveLength(9);
   expect(before - held(c10_prop_id.tili)).toBe(4);
@@ -91,7 +91,7 @@ async function comeBack(): Promise<void> {
   await client.until('the lobby', () => board() && hub.uiManager.getUIVisible('c10ttlStart'));
 }
 
-test("a streamer's code is there again with the level that he goes on with", async () => {
+test("a streamer's code is shown again when a saved level is continued", async () => {
   Object.assign(globalData, { hasExchangeCode: true, currExchangeData: { exchange_code: '123456' } });
   await enter('c10ttlSelectCustoms', 'simple');
   await client.seen('c10ttlLive');
@@ -102,7 +102,7 @@ test("a streamer's code is there again with the level that he goes on with", asy
   Object.assign(globalData, { hasExchangeCode: false, currExchangeData: null });
 });
 
-test('who was cut off in the middle of a game may go on, and its clock has', async () => {
+test('an interrupted game can be continued, and its clock has run on', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_time');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(30);
@@ -125,7 +125,7 @@ test('who was cut off in the middle of a game may go on, and its clock has', asy
   expect(problems).toEqual([]);
 });
 
-test('a prop is paid once, and a lost game goes on after a shuffle', async () => {
+test('a prop is charged only once, and a shuffle continues a lost game', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   touch(board().game!.columns[0]![0]!);
   await rested();
@@ -148,7 +148,7 @@ test('a prop is paid once, and a lost game goes on after a shuffle', async () =>
   expect(problems).toEqual([]);
 });
 
-test('a shuffle that was bought too late for the game is offered, and not sold again', async () => {
+test('a shuffle that was bought too late can be used on the result page and isn’t sold again', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
@@ -164,7 +164,7 @@ test('a shuffle that was bought too late for the game is offered, and not sold a
   expect(problems).toEqual([]);
 });
 
-test('a ranked game offers no advertisement for a prop that was used as often as it allows', async () => {
+test('a ranked game offers no advertisement for a prop that has reached its limit', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   const { exchange } = c10_prop_id;
@@ -178,7 +178,7 @@ test('a ranked game offers no advertisement for a prop that was used as often as
   expect(problems).toEqual([]);
 });
 
-test('an advertisement for a prop that ends after the game was left changes nothing', async () => {
+test('an advertisement that ends after the player has left the game has no effect', async () => {
   let watched = () => {};
   vi.spyOn(hub.adHelper, 'playAd').mockImplementationOnce((_, tell) => {
     watched = () => tell(AdResult.WATCHED);
@@ -198,7 +198,7 @@ test('an advertisement for a prop that ends after the game was left changes noth
   expect(problems).toEqual([]);
 });
 
-test('a ranked game that ends on a lost line stands in the ranking', async () => {
+test('a ranked game that ends without a connection still appears in the ranking', async () => {
   await enter('c10ttlSelectRankMode', 'btn_play_score');
   await client.until('the first row', () => board().isAtRest, 15);
   board().topLayer.Set_GameScore(7770);
@@ -212,7 +212,7 @@ test('a ranked game that ends on a lost line stands in the ranking', async () =>
   problems.length = 0;
 });
 
-test('the tower stands again after a lost line', async () => {
+test('the tower’s page loads after a reconnect', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => {
     client.line.cut();
     page.show();
@@ -231,7 +231,7 @@ async function enterTower(floor = 1): Promise<void> {
   await client.until('the deal', () => board().game);
 }
 
-test('a floor that was left before its first row opened is over', async () => {
+test('a floor that was left before its first row opened can’t be continued', async () => {
   await enterTower();
   await time.pass(1000);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
@@ -244,7 +244,7 @@ test('a floor that was left before its first row opened is over', async () => {
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
 
-test('the question whether to leave goes with a floor whose time is up', async () => {
+test('the question whether to leave closes when the time of a floor is up', async () => {
   await enterTower();
   await client.until('the first row', () => board().isAtRest, 15);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
@@ -254,13 +254,13 @@ test('the question whether to leave goes with a floor whose time is up', async (
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(false);
 });
 
-test('a passed floor brings its reward once and leads to the next', async () => {
+test('a passed floor gives its reward once and leads to the next floor', async () => {
   await enterTower();
   const coins = player().user.gold_bean;
   const clearFloor = async () => {
     touch(board().game!.columns[0]![0]!);
     await rested();
-    // All but the pair that is left lie open.
+    // All tiles are face up, so one more pair wins the game.
     for (const tile of board().game!.columns.flat()) tile!.isUp = true;
     for (const tile of board().hint!) touch(tile);
     await client.seen('c10ttlCTowerDiss');
@@ -273,10 +273,10 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   expect(board().game_Data.real_ClimbingTower_level).toBe(2);
   const conditions = () => hub.uiManager.getUIVisible('c10ttlCTowerCondition');
   expect(conditions()).toBe(true);
-  // It asks for two pairs in quick succession, too.
+  // This floor also requires two pairs in quick succession.
   await clearFloor();
   expect(form('c10ttlCTowerDiss').passed.text).toBe('通关条件未完成');
-  // Another try is paid, so no tap that was meant for a tile may start it.
+  // Another try has to be paid for, so a tap that was meant for a tile must not start one.
   expect(form('c10ttlCTowerDiss').btn_goon.active).toBe(false);
   await client.until('another try', () => form('c10ttlCTowerDiss').btn_goon.active);
   hub.uiManager.getUiFrm('c10ttlStart', (lobby) => lobby.show());
@@ -285,7 +285,7 @@ test('a passed floor brings its reward once and leads to the next', async () => 
   expect(problems).toEqual([]);
 });
 
-test('a passed floor and points of which the hall has not heard are not lost with the page', async () => {
+test('a passed floor or a score isn’t lost if the page closes before the hall has confirmed it', async () => {
   const reloadUnheard = async (id: 155022 | 117090, result: string) => {
     const hear = hall.handlers[id]!;
     hall.handlers[id] = () => new Promise<never>(() => {});
@@ -300,7 +300,7 @@ test('a passed floor and points of which the hall has not heard are not lost wit
   };
   await enterTower(2);
   await client.until('the first row', () => board().isAtRest, 15);
-  // What the floor asks for is done.
+  // The floor's goals have been reached.
   board().game_Data.combo.best = 9;
   await reloadUnheard(155022, 'c10ttlCTowerDiss');
   await client.until('the way on', () => form('c10ttlCTowerDiss').btn_goon.active);
@@ -317,7 +317,7 @@ test('a passed floor and points of which the hall has not heard are not lost wit
   expect(problems).toEqual([]);
 });
 
-test('a task of the hall leads into a game', async () => {
+test('a task in the hall can open a game directly', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   D.systemUI[999] = { id: 999, uiName: 'toc10game', args: [C10TTL_MODE.SIMPLENESS] } as never;

@@ -1,6 +1,9 @@
 import type { Stop } from '../../engine/clock.ts';
 
-/** Whatever something has to wait for; each lets go by itself, and only once. */
+/**
+ * Keeps a game waiting as long as at least one hold is active, for example for a payment. Each hold is released
+ * separately, and releasing it twice has no effect.
+ */
 export class Holds {
   private readonly all = new Set<object>();
 

@@ -8,7 +8,7 @@ import { KeptGame } from './KeptGame.ts';
 
 const time = useClock(new VirtualClock());
 
-test('a game that was kept before midnight can go on after it, but not a day later', () => {
+test('a game saved before midnight can be continued after it, but not a day later', () => {
   let offers = 0;
   const tip = new Proxy<any>({ show: () => offers++ }, { get: (own, name) => own[name] ?? (() => {}) });
   hub.uiManager = { getUiFrm: (_name: string, run: (form: object) => void) => run(tip) } as never;
@@ -23,7 +23,7 @@ test('a game that was kept before midnight can go on after it, but not a day lat
   expect(offers).toBe(1);
 });
 
-test('a question about the last game that a broken line covers is asked again after the login, once', () => {
+test('if a dropped connection replaces the question about a saved game, it is asked once more after the login', () => {
   let asked = 0;
   let drop: (() => void) | null = null;
   const dialog = {

@@ -14,25 +14,31 @@ declare module '../../hub.ts' {
   }
 }
 
-/** To be raised when what is kept of a game changes. */
+/** Must be increased when the saved data of a game changes. */
 const FORMAT = 1;
-/** Milliseconds in which a page that was only reloaded is there again. */
+/**
+ * If a game was saved less than this many milliseconds ago, the page was probably just reloaded, so the player is
+ * returned to the game automatically.
+ */
 const RELOAD = 120_000;
-/** Milliseconds after which nobody remembers what he played. Not the date: a game may go on over midnight. */
+/**
+ * How long a saved game can be continued, in milliseconds. The date isn't compared, because a game may go on past
+ * midnight.
+ */
 const DAY = 86_400_000;
 const GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
 
 interface Kept<State> {
   format: number;
   uid: number;
-  /** In milliseconds of the server. */
+  /** When the game was saved, in milliseconds of server time. */
   at: number;
   state: State;
 }
 
 const keyOf = (game: number) => `kept_game_${game}`;
 
-/** Null when there is none, or none that makes sense here and now. */
+/** Returns null if there is no saved game, or none that this player can continue now. */
 function keptOf<State>(game: number): Kept<State> | null {
   try {
     const kept: Kept<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
@@ -44,7 +50,7 @@ function keptOf<State>(game: number): Kept<State> | null {
 }
 
 export const keptGames = {
-  /** Takes a player whose page was reloaded back to where he played; false when he didn't. */
+  /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
   returnToGame(): boolean {
     const game = GAMES.find((one) => serverTime.now() - (keptOf(one)?.at ?? 0) < RELOAD);
     if (game) void hub.scenceManager.enter_thirdGame(GameScence[game]!);
@@ -52,11 +58,11 @@ export const keptGames = {
   },
 };
 
-/** A game that the player has paid for and plays alone, as it stood last. It outlasts a closed page. */
+/** The latest state of a game that the player has paid for and plays alone. It is kept when the page is closed. */
 export class KeptGame<State> {
   constructor(
     private readonly game: number,
-    /** Whether it can go on; may throw where something is missing. */
+    /** Whether the game can be continued. May throw if something is missing. */
     private readonly isSound: (state: State) => boolean,
   ) {}
 
@@ -69,7 +75,7 @@ export class KeptGame<State> {
     storage.remove(keyOf(this.game));
   }
 
-  /** Who was cut off in the middle of it may go on; false when there is none. */
+  /** Asks whether to continue the saved game. Returns false if there is none. */
   offer(goOn: (state: State) => void): boolean {
     const state = this.read();
     if (!state) {
@@ -85,7 +91,10 @@ export class KeptGame<State> {
     return true;
   }
 
-  /** The question of a broken line took its place: until he is signed in again the player can begin nothing else. */
+  /**
+   * The message about a dropped connection has replaced the question, so ask again after the login. Until then the
+   * player can start nothing else.
+   */
   private offerAnew(goOn: (state: State) => void): void {
     if (globalData.loginState) return;
     const scene = hub.scenceManager.getCurScence();

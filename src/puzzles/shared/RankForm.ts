@@ -22,7 +22,7 @@ import { nextSettlement, type SettlementRow, timeLeft } from './settlement.ts';
 
 export const RankType = { score: 1, time: 2 } as const;
 
-/** How a ranking is called and explained, and how it writes a result. */
+/** The title and help page of a ranking, and how it displays a result. */
 export interface RankKind {
   title: string;
   help: number;
@@ -31,11 +31,11 @@ export interface RankKind {
 
 const LAST_NUMBER = 999;
 
-/** A place in a ranking; far down nobody counts any more. */
+/** Shows a place in a ranking. Places beyond 999 are shown as "999+". */
 export const showRank = (node: Node, rank: number): void =>
   showPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
 
-/** In a list the first one stands out. */
+/** Highlights the first place of a list. */
 export function markFirst(row: Node, rank: number): void {
   row.need(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
 }
@@ -68,16 +68,16 @@ export const rankLayout = dialog(
   },
 );
 
-/** The best in one of the ranked modes. */
+/** The ranking of one of the ranked modes. */
 export abstract class RankForm extends formOf(rankLayout) {
   protected type: number = RankType.score;
-  /** By type. */
+  /** Title, help page and result format of each ranking, by `RankType`. */
   protected abstract readonly kinds: Readonly<Record<number, RankKind>>;
 
-  /** When it is settled. */
+  /** When the ranking is settled. */
   protected abstract get settlement(): SettlementRow | undefined;
 
-  /** All who are placed, and the player himself if there are any. */
+  /** Fetches all ranked players and, if there are any, the player's own entry. */
   protected abstract ask(): Promise<{ all: Ranked[]; own?: Ranked } | null>;
 
   protected abstract showRewards(): void;

@@ -27,9 +27,9 @@ export const rewardsLayout = dialog(
   },
 );
 
-/** What the places of a ranking bring when it is settled. */
+/** The rewards for the places of a ranking when it is settled. */
 export abstract class RankRewards extends formOf(rewardsLayout) {
-  /** By type of ranking. */
+  /** Window titles, by ranking type. */
   protected abstract readonly titles: readonly string[];
 
   protected abstract get bands(): readonly RankReward[];

@@ -11,7 +11,7 @@ export const settingLayout = dialog(
   { 'content@': group({ at: [0, -206] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
-/** Music and sounds. */
+/** Settings for music and sounds. */
 export class SoundSetting extends formOf(settingLayout) {
   private page!: BaseSettingPage;
 

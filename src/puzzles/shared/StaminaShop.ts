@@ -27,13 +27,13 @@ declare module '../../core/config/D.ts' {
 
 export interface StaminaRow {
   game_id: number;
-  /** Beyond it none comes by itself. */
+  /** Stamina only refills automatically up to this amount. */
   max: number;
-  /** Goods that bring stamina, the free ones first. */
+  /** Goods that give stamina, the free ones first. */
   goodsConf: number[];
 }
 
-/** The more it is, the further on. */
+/** Pictures of the offers. Offers further on in the list give more stamina. */
 const PICTURES = ['art://item-energy', 'puzzles://stamina-few', 'puzzles://stamina-chest'];
 
 const offer = card(
@@ -47,7 +47,7 @@ const offer = card(
   },
 );
 
-/** `all` has room for more beside the offers. */
+/** Returns the layout of the stamina shop. `all` has room for other offers next to those for stamina. */
 export const shopLayout = (width: number) =>
   dialog(
     { size: [width, 470], title: '补充体力' },
@@ -60,7 +60,7 @@ export const shopLayout = (width: number) =>
 
 const layout = shopLayout(760);
 
-/** Sells stamina to who plays the puzzles. */
+/** Sells stamina for the puzzles. */
 export abstract class StaminaShop extends formOf(layout) {
   protected abstract readonly game: number;
   protected abstract readonly advert: number;
@@ -87,7 +87,7 @@ export abstract class StaminaShop extends formOf(layout) {
     UIEventListener.Get(parts.buy).Click(() => this.buy(goodsId, at));
   }
 
-  /** What comes for nothing only fills up. */
+  /** Buys an offer. Free stamina is only given up to the maximum. */
   private buy(goodsId: number, at: number): void {
     if (at === 0 && stamina.amount >= (this.row?.max ?? 0)) return void hub.UiToast.showToast('体力已达上限');
     void hub.shopManager.buy(goodsId, { advert: { scene: this.advert, skipped: REWARD_MISSED } });

@@ -20,7 +20,7 @@ import { outcome, showOutcome } from './outcome.ts';
 import { stamina } from './stamina.ts';
 
 const SHOWN = 5;
-/** Rewards in one popup. */
+/** Number of rewards in one popup. */
 const AT_ONCE = 10;
 
 const head = image('art://face-01', { size: [62, 62] });
@@ -32,7 +32,8 @@ export const towerResult = dialog(
     'floors@Label': text('', { at: [0, 78], fontSize: 32, weight: 900, color: INK.warning }),
     'passed@RichText': rich('', { at: [0, 38], fontSize: 22, color: INK.second }),
     'users@': group({ at: [0, -66] }, {}),
-    // Each has its own place: who is about to go back must not pay for a floor that is offered just then.
+    // The buttons don't move when the next floor is offered. Otherwise a player about to go back might pay for it by
+    // mistake.
     buttons: group(
       { at: [0, -178] },
       {
@@ -45,21 +46,21 @@ export const towerResult = dialog(
   },
 );
 
-/** How a floor of a tower ended. A passed one is told to the server until it has heard. */
+/** The result of a tower floor. A passed floor is reported to the server until it is confirmed. */
 export abstract class TowerResult extends formOf(towerResult) {
-  /** The floor that comes next, as the hall counts. */
+  /** The number of the next floor, as sent by the hall. */
   private next = 0;
 
   /** The floor that was played. */
   protected abstract get floor(): number;
   protected abstract costOf(floor: number): number;
   protected abstract rewardsOf(floor: number): Prop[];
-  /** Tells the server. */
+  /** Reports a passed floor to the server. */
   protected abstract pass(floor: number): Promise<HallReply<155022> | null>;
-  /** Pays for a floor and deals it. */
+  /** Charges the price of a floor and starts it. */
   protected abstract enter(floor: number): void;
   protected abstract leave(): void;
-  /** The player can go on from a floor that he has passed. */
+  /** Called when the player can go on from a passed floor. */
   protected onPassed(): void {}
 
   override init(node: Node): void {
@@ -81,7 +82,8 @@ export abstract class TowerResult extends formOf(towerResult) {
       void this.climb(floor);
       return;
     }
-    // Time runs out under a finger that still taps tiles: what it hits must not cost anything.
+    // Time may run out while the player is still tapping tiles. The button appears a second later, so that no such tap
+    // costs anything.
     this.scheduleOnce(() => this.offer(floor, '再次挑战'), 1);
     const shake = tween(own).delay(0.5).by(0.1, { y: 60 }, { ease: 'sineOut' }).by(0.1, { y: -60 }, { ease: 'sineIn' });
     for (const y of [15, -15, -15, 15, 15, -15]) shake.by(0.05, { y });
@@ -94,7 +96,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     this.btn_goon.active = true;
   }
 
-  /** Heads side by side; gives the player's own. */
+  /** Shows portraits next to each other. Returns the player's own. */
   private showUsers(uids: readonly number[]): Node {
     repeat(this.users, head, uids, (node, uid, at) => {
       stopTweens(node);
@@ -104,7 +106,7 @@ export abstract class TowerResult extends formOf(towerResult) {
     return this.users.children[uids.indexOf(globalData.myUid)]!;
   }
 
-  /** The player sees whom he has passed before the rewards cover it. */
+  /** Shows which players were overtaken, before the rewards cover the window. */
   private async climb(floor: number): Promise<void> {
     const still = this.opening();
     const reply = await this.pass(floor);

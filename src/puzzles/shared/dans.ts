@@ -8,19 +8,19 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** A dan of the make-ten game, which has a ladder of its own. */
+/** A dan (skill rank) of the make-ten game, which has its own set of dans. */
 export interface TenDanRow {
   Id: number;
-  /** The level; the top one has no end. */
+  /** The level of the dan. The top level has no limit. */
   danLV: number;
   danName: string;
   danIcon1: string;
   danIcon2: string;
-  /** Points from here to the next dan. */
+  /** Points needed to get from here to the next dan. */
   Need_Score: number;
 }
 
-/** What a band of places brings in a ranking: 1 of the season, 2 by points, 3 by time. */
+/** The reward for a range of places in a ranking. `rankType` 1 is for the season, 2 for points, 3 for time. */
 export interface RankReward {
   id: number;
   rankType: number;
@@ -34,12 +34,12 @@ const STARS = 5;
 const MOST_STARS = 999;
 const LAST_PLACE = 100;
 
-/** 0 counts as the first. */
+/** Returns the row of a dan. The ID 0 stands for the first one. */
 export const danOf = (danId: number): TenDanRow | undefined => D.CSrankConfig[danId || 1];
 
 export const isMaxDan = (danId: number): boolean => danOf(danId)?.danLV === TOP_LEVEL;
 
-/** What all dans together need: one star on the top level. */
+/** Returns the points that all dans need together. On the top level this is the price of one star. */
 export const maxNeedScore = (): number =>
   rowsOf(D.CSrankConfig).reduce((sum, { Need_Score }) => sum + Math.max(0, Need_Score), 0);
 

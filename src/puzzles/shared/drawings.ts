@@ -40,7 +40,7 @@ function hand(canvas: Canvas, x: number, y: number, degrees: number, length: num
   canvas.restore();
 }
 
-/** The hindmost first. */
+/** Draws the lightning bolts from back to front. */
 function bolts(canvas: Canvas, bolt: CanvasImageSource, places: readonly [x: number, y: number, size: number][]): void {
   for (const [x, y, size] of places) canvas.drawImage(bolt, x - size / 2, y - size / 2, size, size);
 }

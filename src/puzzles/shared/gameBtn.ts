@@ -7,14 +7,14 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { lipOf } from '../../ui/kit/skins/buttons.ts';
 
-/** A button that begins a game, with the stamina that it takes; `nameGame` fills it. */
+/** A button that starts a game and shows its price in stamina. `nameGame` sets both texts. */
 export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...place }: ButtonOptions = {}) {
   const [width, height] = [fontSize * 2.3, fontSize * 1.3];
   const line = live(
     { at: [0, lipOf(size[1]) / 2 - 1], size: [10, height], layout: { spacingX: 8 } },
     {
       words: text('', { ...lettering(color, fontSize), font: 'text', weight: 700 }),
-      // On the button itself a golden bolt can't be seen.
+      // The price has a dark background, because the golden bolt couldn't be seen on the button itself.
       price: night(
         { size: [width, height], radius: height / 2 },
         {

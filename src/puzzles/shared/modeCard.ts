@@ -15,7 +15,7 @@ interface Card {
 
 const SIZE = [216, 288] as const;
 
-/** A way to play: its picture, what it is, and what it costs. */
+/** The card of a mode: its picture, its description and its price. */
 export function modeCard({ name, words, icon, colors }: Card, place: Place = {}): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ ...place, size: SIZE }, (node) => {
     make(image(cardSkin(colors, ...SIZE, 96), { size: SIZE }), 'skin', node);
@@ -34,7 +34,7 @@ export function modeCard({ name, words, icon, colors }: Card, place: Place = {})
   });
 }
 
-/** What a game takes; nothing is said of what is free. */
+/** Shows the price of a game. Nothing is shown if it is free. */
 export function showPrice(card: Node, cost: number, color: string = INK.second): void {
   const extra = card.child('extra')!;
   extra.active = cost > 0;

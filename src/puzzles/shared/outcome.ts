@@ -10,7 +10,7 @@ import { INK } from '../../ui/kit/palette.ts';
 
 registerSounds({ 'audio_c10://game_win': 'puzzle-cleared', 'audio_c10://game_lose': 'puzzle-failed' });
 
-/** Over a result's panel: light, the cat, and the word for how it went. */
+/** The top of a result's panel: light, the cat, and the word for a win or a loss. */
 export const outcome = (y: number) =>
   group(
     { at: [0, y] },
@@ -21,7 +21,7 @@ export const outcome = (y: number) =>
     },
   );
 
-/** Of what stands beside who has won, or lost. */
+/** Text colour for the result of a winner or a loser. */
 export const outcomeInk = (isWin: boolean): string => (isWin ? INK.warning : '#4A62A8');
 
 const picturesOf = (isWin: boolean) => ({
@@ -29,7 +29,7 @@ const picturesOf = (isWin: boolean) => ({
   word: pictureAt(isWin ? 'art://word-win' : 'art://word-lose'),
 });
 
-/** While the game is played: the word would miss its own entrance. */
+/** Loads the pictures of the result during the game. Otherwise the word would miss its own animation. */
 export function expectOutcomes(): void {
   for (const isWin of [true, false]) awaited(...Object.values(picturesOf(isWin)).flatMap((picture) => picture ?? []));
 }

@@ -1,11 +1,11 @@
 import { backBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { staminaBar } from './staminaBar.ts';
 
-/** A button of the bar, in its place from the left. */
+/** A button of the bar. `place` counts from the left. */
 export const barButton = (icon: string, place: number, more: { iconSize?: number } = {}) =>
   roundBtn(icon, { size: [60, 60], edge: { left: 18 + 72 * place, top: 14 }, ...more });
 
-/** What stands above every page that leads to a game. */
+/** The bar at the top of every page that leads to a game. */
 export const pageBar = {
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
   'btn_help@': barButton('art://glyph-help', 1),

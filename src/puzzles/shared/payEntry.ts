@@ -4,17 +4,17 @@ import { stamina } from './stamina.ts';
 import { isPaidAlready, type Use } from './useUp.ts';
 
 interface Entry {
-  /** Missing when the table lacks the level. */
+  /** Missing if the table has no row for the level. */
   level: { costId: number; costNum?: number } | null | undefined;
   propUse(use: Use): Promise<boolean>;
-  /** For who has too little stamina. */
+  /** Called if the player has too little stamina. */
   offerMore(): void;
   start(): void;
 }
 
 const payments = new OneAtATime();
 
-/** Takes what a game costs, then starts it; one tap pays once. */
+/** Charges the price of a game, then starts it. Repeated taps only pay once. */
 export async function payEntry({ level, propUse, offerMore, start }: Entry): Promise<void> {
   if (!level) return void hub.UiToast.showToast('关卡配置表异常');
   if (payments.isBusy) return;

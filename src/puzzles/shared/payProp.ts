@@ -5,19 +5,22 @@ import { boughtText } from '../../services/shop/purchaseWords.ts';
 
 /** One use of a prop in a running game. */
 export interface PropUse {
-  /** The goods that bring one more. */
+  /** The goods to buy for one more use. */
   goods: number;
-  /** Whether this game allows it, where only the server knows. */
+  /** Whether this game allows another use. Only present if the server has to be asked. */
   isAllowed?(): Promise<boolean>;
-  /** Takes one from the bag; false when that failed. */
+  /** Takes a prop from the bag. Returns false if that failed. */
   spend(): Promise<boolean>;
 }
 
 /** The game in which a prop is paid for. */
 interface Payer {
-  /** Keeps the player from the tiles until the answer is called. */
+  /** Locks the tiles until the returned function is called. */
   hold(): Stop;
-  /** Whether the prop is still of use: the game may have ended behind the question, or gone on before money came. */
+  /**
+   * Whether the prop is still useful. The game may have ended while the question was open, or gone on before the
+   * payment arrived.
+   */
   canUse(): boolean;
 }
 
@@ -26,17 +29,17 @@ const WORDS = {
   desc2: '\n充值完成后，将为您自动帮你购买当前商品。',
 };
 
-/** How the player got it, as the analytics counts. */
+/** How the player got the prop, for analytics. */
 export const GotBy = { advert: 1, bought: 2, owned: 3 } as const;
 
-/** Whether this game allows no more, which the player is told. */
+/** Returns true if this game allows no more of the prop. The player is told so. */
 export async function isTooMuch(use: PropUse): Promise<boolean> {
   if (!use.isAllowed || (await use.isAllowed())) return false;
   hub.UiToast.showToast('道具使用次数到达上限');
   return true;
 }
 
-/** The game waits for the answer, unless it is released before. */
+/** Locks the game until the response has arrived, unless it is released earlier. */
 async function held<Answer>({ hold }: Payer, ask: (release: Stop) => Promise<Answer>): Promise<Answer> {
   const release = hold();
   const answer = await ask(release);
@@ -44,24 +47,26 @@ async function held<Answer>({ hold }: Payer, ask: (release: Stop) => Promise<Ans
   return answer;
 }
 
-/** Takes one that the player has. Gives how it was paid, 0 when it wasn't. */
+/** Uses a prop that the player already has. Returns how it was paid for, or 0 if it wasn't. */
 export async function payOwned(use: PropUse, payer: Payer): Promise<number> {
   const isPaid = await held(payer, async () => !(await isTooMuch(use)) && use.spend());
   return isPaid ? GotBy.owned : 0;
 }
 
-/** Buys one and takes it at once, whether it shows in the bag yet or not. What comes too late stays there. */
+/**
+ * Buys a prop and uses it at once, even if it isn't in the bag yet. If the prop arrives too late, it stays in the bag.
+ */
 export async function payBought(use: PropUse, payer: Payer): Promise<number> {
   const isBought = await held(payer, async (release) => {
     if (await isTooMuch(use)) return false;
-    // Money may come much later or never: the player goes on without it.
+    // The payment may arrive much later or never, so the player can go on without it.
     const { is } = await hub.shopManager.buy(use.goods, { window_flag: 0, words: WORDS, ordered: release });
     return is === 'bought';
   });
   return isBought && payer.canUse() && (await held(payer, () => use.spend())) ? GotBy.bought : 0;
 }
 
-/** By an advertisement; who streams live is spared it. */
+/** Gives a prop in return for an advertisement. Players who are streaming live don't have to watch it. */
 export function earnByAdvert(
   scene: number,
   owner: { isValid: boolean },

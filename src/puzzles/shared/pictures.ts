@@ -4,7 +4,7 @@ import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../ui/kit/styles.ts';
 
-/** The table's cloth; soft enough to be painted small. */
+/** The table's cloth. Its colours are soft enough to be painted at a small size and scaled up. */
 export const clothPicture = (name: ClothName): Picture =>
   skin(`ten/cloth/${name}`, () => ({
     width: 320,
@@ -25,7 +25,7 @@ export const backPicture = (name: BackName): Picture =>
     },
   }));
 
-/** Around the cell into which a tile would fall. */
+/** The frame around the cell where a tile would land. */
 export const targetPicture = (): Picture =>
   skin('ten/target', () => ({
     width: 66,

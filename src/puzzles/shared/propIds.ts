@@ -1,2 +1,2 @@
-/** The item that stands for stamina, in all puzzles. */
+/** The item ID of stamina in all puzzles. */
 export const STAMINA = 3002;

@@ -5,7 +5,7 @@ import { COLORS, modeCard } from './modeCard.ts';
 
 const rankBtn = (name: string, x: number) => btn(name, { size: [150, 56], fontSize: 24, color: 'jade', at: [x, -206] });
 
-/** The layout of a window with the two ways to play for a ranking, and what is said of them. */
+/** The layout of a window with the two ranked modes and their descriptions. */
 export const rankedModes = (title: string, ofTime: string, ofScore: string) =>
   dialog(
     { size: [640, 560], title },

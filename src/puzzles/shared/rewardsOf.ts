@@ -1,6 +1,6 @@
 import type { Prop } from '../../core/wire/Prop.ts';
 import { counted, merged } from '../../services/player/items.ts';
 
-/** From a row's lists of items and counts, each item once and in the order of their ids. */
+/** Returns rewards from a row's lists of items and counts: each item once, sorted by ID. */
 export const rewardsOf = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
   merged(counted(items, counts)).sort((a, b) => a.prop_id - b.prop_id);

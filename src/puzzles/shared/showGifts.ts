@@ -4,7 +4,7 @@ import { tellItem } from '../../hall/widgets/itemTip.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
-/** Rewards side by side; a tap says what each is. */
+/** Shows rewards next to each other. A tap on one shows its description. */
 export function showGifts(holder: Node, props: readonly Prop[], side: number): void {
   showRewards(holder, props, side);
   for (const [at, { prop_id }] of props.entries()) {

@@ -5,13 +5,16 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { request } from '../../net/request.ts';
 import { done } from '../../services/shared/replies.ts';
 
-/** `on_refresh_strength` tells the amount and when the next point comes, or how long it is unlimited. */
+/**
+ * Modes of the event `on_refresh_strength`. It contains the amount and the time of the next point, or the time until
+ * which stamina is unlimited.
+ */
 export const StaminaMode = { COUNTED: 0, UNLIMITED: 1 } as const;
 
-/** What the player can still play in the puzzles, as the hall told it last. */
+/** The player's stamina for the puzzles, as last sent by the hall. */
 export const stamina = {
   amount: 0,
-  /** In seconds of the server; 0 when it is full. */
+  /** When the next point arrives, in seconds of server time; 0 when stamina is full. */
   nextPoint: 0,
 
   refresh(): void {

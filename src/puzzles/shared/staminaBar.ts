@@ -29,7 +29,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Diamonds and stamina, with the time until more comes. */
+/** Shows diamonds and stamina, with the time until more arrives. */
 @named('StaminaBar')
 class StaminaBar extends Component {
   override onLoad(): void {
@@ -65,7 +65,7 @@ class StaminaBar extends Component {
       ? (left: number) => `${fortmatSecond(left).replace(':', '分')}秒`
       : (left: number) => `${fortmatSecond(left)} 后+1`;
     if (isComing) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
-    // An older countdown lets go of it.
+    // Stop an older countdown on this label.
     else claim(next);
   }
 
@@ -74,7 +74,7 @@ class StaminaBar extends Component {
   }
 }
 
-/** Each game has its own; in that of make-ten the card for a week is offered, too. */
+/** Each game has its own shop. The make-ten game also offers its weekly card there. */
 function openShop(): void {
   if (globalData.gameID === GAME_ID.mjxxl) void showForm('mjxxlBuyStrength');
   else void showForm('c10ttlBuyStrength', true);
@@ -85,7 +85,7 @@ async function addDiamonds(): Promise<void> {
   void showForm('uiShoppingMallEx', kShopMenu.DIAMOND);
 }
 
-/** On a light ground it stands in the stamina shop itself. */
+/** `light` is for the stamina shop itself, whose background is light. */
 export function staminaBar({
   light = false,
   ...place

@@ -7,9 +7,9 @@ import { stamina } from './stamina.ts';
 import { usesLeft, useUp } from './useUp.ts';
 
 test.each([
-  ['was taken all the same pays for the next time', 2, 2],
-  ['was not taken is paid anew', 3, 3],
-])('a prop whose use got no answer and that %s', async (_, left, payments) => {
+  ['pays for the next use if it was taken anyway', 2, 2],
+  ['is charged again if it wasn’t taken', 3, 3],
+])('a prop whose use got no response %s', async (_, left, payments) => {
   const bag = { count: 3, getValidItemCountById: () => bag.count, useUp: vi.fn(async () => ({ ret: 1 })) };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 7, prop_num: 1 }, 0, 0);
@@ -21,7 +21,7 @@ test.each([
   expect(bag.useUp).toHaveBeenCalledTimes(payments);
 });
 
-test('a prop whose use was refused pays for nothing, even when there are fewer then', async () => {
+test('a refused use doesn’t pay for the next one, even if the player has fewer props afterwards', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => ({ ret: 0 }) };
   Object.assign(hub, { userBagManager: bag });
   expect(await useUp({ prop_id: 6, prop_num: 1 }, 0, 0)).toBe(false);
@@ -29,7 +29,7 @@ test('a prop whose use was refused pays for nothing, even when there are fewer t
   expect(usesLeft(6)).toBe(0);
 });
 
-test('the last prop that was taken without an answer can still be used once', async () => {
+test('the last prop can still be used once if it was taken without a response', async () => {
   const bag = { count: 1, getValidItemCountById: () => bag.count, useUp: async () => null };
   Object.assign(hub, { userBagManager: bag });
   const use = () => useUp({ prop_id: 8, prop_num: 1 }, 0, 0);
@@ -38,7 +38,7 @@ test('the last prop that was taken without an answer can still be used once', as
   expect([usesLeft(8), await use(), usesLeft(8)]).toEqual([1, true, 0]);
 });
 
-test('a prop whose answer was awaited when the page was loaded anew can still be used', async () => {
+test('a prop can still be used if the page was reloaded before the response', async () => {
   const bag = { count: 2, getValidItemCountById: () => bag.count, useUp: () => new Promise(() => {}) };
   Object.assign(hub, { userBagManager: bag });
   void useUp({ prop_id: 9, prop_num: 1 }, 0, 0);
@@ -49,7 +49,7 @@ test('a prop whose answer was awaited when the page was loaded anew can still be
   expect((await import('./useUp.ts')).usesLeft(9)).toBe(2);
 });
 
-test('stamina that was taken without an answer pays for the next game where nobody has told what is left', async () => {
+test('stamina that was taken without a response pays for the next game, after the amount has been fetched', async () => {
   const taken = vi.fn(async () => null);
   Object.assign(hub, { userBagManager: { useUp: taken } });
   stamina.amount = 58;
@@ -61,7 +61,7 @@ test('stamina that was taken without an answer pays for the next game where nobo
   expect(taken).toHaveBeenCalledTimes(1);
 });
 
-test('who lost his last stamina without an answer plays for it; he is not asked to buy more', async () => {
+test('a player whose last stamina was taken without a response can play, and isn’t asked to buy more', async () => {
   Object.assign(hub, {
     userBagManager: { useUp: async () => null },
     deskManager: { canEnter_c10ttl: (cost: number) => stamina.amount >= cost },
@@ -78,7 +78,7 @@ test('who lost his last stamina without an answer plays for it; he is not asked 
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
   await enter();
   expect([start, offerMore].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
-  // A price of 0 isn't in the table.
+  // The table leaves out a price of 0.
   await payEntry({ level: { costId: STAMINA }, propUse: async () => false, offerMore, start });
   expect(start).toHaveBeenCalledTimes(2);
 });

@@ -12,23 +12,27 @@ export interface Use {
 const left = (item: number): number =>
   item === STAMINA ? stamina.amount : hub.userBagManager.getValidItemCountById(item);
 
-/** Where it stands what there was before a use without an answer: on a bad line the page is often loaded anew. */
+/**
+ * Storage key for the amount that the player had before a use that got no response. It is stored because pages are
+ * often reloaded on a slow connection.
+ */
 const keyOf = (item: number): string => `doubted_use_${globalData.myUid}_${item}`;
 
-/** Whether it was taken by an earlier try that got no answer. */
+/** Whether an earlier attempt without a response has already taken the price. */
 export const isPaidAlready = ({ prop_id, prop_num }: Use): boolean =>
   left(prop_id) + prop_num <= Number(storage.get(keyOf(prop_id)));
 
-/** How often a prop can be used before more has to be got. */
+/** How many times a prop can be used before the player has to get more. */
 export const usesLeft = (prop_id: number): number => left(prop_id) + +isPaidAlready({ prop_id, prop_num: 1 });
 
 /**
- * Takes what a game or a prop costs; false when that failed. Only what is left tells later whether it was taken without
- * an answer: then it pays for the next time.
+ * Takes the price of a game or a prop. Returns false if that failed. Without a response, only the remaining amount
+ * shows later whether the price was taken; if so, it pays for the next attempt.
  */
 export async function useUp(use: Use, schema_type: number, room_id: number): Promise<boolean> {
   const key = keyOf(use.prop_id);
-  // Changes of the bag are told to every screen, those of stamina only where it is looked at.
+  // The server always sends changes of the bag, but stamina is only fetched by the windows that show it, so fetch it
+  // here.
   if (use.prop_id === STAMINA && storage.get(key)) await stamina.pull();
   let isTaken = true;
   if (!isPaidAlready(use)) {

@@ -24,7 +24,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Milliseconds in which a bar changes at most once. */
+/** Minimum time between two changes of a bar, in milliseconds. */
 const CALM = 500;
 const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
 const HANDS_LEFT = 8715;
@@ -34,13 +34,13 @@ const HANDS_LEFT = 8715;
 export class ActivityBtnEnter extends Component {
   /** Set by the bar's owner. */
   scene_type: number = SCENE_TYPE.TYPE_0;
-  /** Where `content` is; the bar itself when there is nothing. */
+  /** Path of `content`. If nothing is there, the bar itself is used. */
   contentPath = 'content';
-  /** Holds the buttons, behind its own children, which stay as they are. */
+  /** The node that holds the buttons. They come after its original children, which stay unchanged. */
   declare content: Node;
   staticChildCount = 0;
   lastRefreshTime = 0;
-  /** What the buttons stand for. */
+  /** The activities that the buttons stand for, by ID. */
   private entries: ReadonlyMap<number, ActBtnData> = new Map();
   private next: ButtonsChange | null = null;
   private stopWaiting: Stop = () => {};
@@ -58,7 +58,7 @@ export class ActivityBtnEnter extends Component {
     eventMananger.RemoveListener(EventName.on_deal_hallmsg, this.on_deal_hallmsg, this);
   }
 
-  /** Lists that follow each other quickly wait, and only the newest is shown. */
+  /** If several lists arrive in quick succession, only the latest is shown, after a delay. */
   on_actbtn_visible_change(change: ButtonsChange): void {
     if (change.scene_id !== this.scene_type) return;
     const rest = this.lastRefreshTime + CALM - clock.now();
@@ -77,11 +77,11 @@ export class ActivityBtnEnter extends Component {
     void this.refresh(change.dataMap);
   }
 
-  /** Settles when every button is there that can be had. */
+  /** Resolves when all available buttons have loaded. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
     const still = claim(this);
     this.entries = entries;
-    // The others stay, so that what follows their number doesn't take them for gone.
+    // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
     const places: (Node | undefined)[] = [];
     const isWanted = () => still() && this.isValid;
@@ -101,14 +101,14 @@ export class ActivityBtnEnter extends Component {
     return this.content.children.slice(this.staticChildCount);
   }
 
-  /** For bars that place their buttons themselves. */
+  /** Overridden by bars that position their buttons themselves. */
   protected place(_button: Node, _at: number): void {}
 
   private buttonOf(actId: number): Node | null {
     return this.buttons.find(({ name }) => name === String(actId)) ?? null;
   }
 
-  /** Null for a type without a button, and when it isn't wanted any more once it is loaded. */
+  /** Returns null if the type has no button, or if the button is no longer wanted once it has loaded. */
   async getActBtn(entry: ActBtnData, isWanted: () => boolean = () => true): Promise<Node | null> {
     const known = this.buttonOf(entry.act_id);
     const address = known ? undefined : this.getPrefabName(this.scene_type, entry.type);
@@ -130,19 +130,19 @@ export class ActivityBtnEnter extends Component {
     return button;
   }
 
-  /** Shows the button or not, and what it says. */
+  /** Shows or hides the button, and updates its text. */
   setActivityBtnShow(entry: ActBtnData, button: Node): void {
     const { type, canshow, canGet } = entry;
     const isRevenge = type === ActiveType.ActTypeRevengeGift;
     const isOffered = canshow && (canGet || !ACTIVITY_KINDS[type]?.needsClaim);
-    // Nothing else leads a new player away from the story's guide.
+    // While the story guides a new player, no other activity is offered.
     button.active = isRevenge || (isOffered && !hub.storyGuideHelper.isGuideIng);
     if (type === ActiveType.ActTypeQsl) eventMananger.sendEvent(EventName.on_qsl_iconshow, button.active, entry);
     void dress(entry, button);
     if (isRevenge) void this.showFirstRevenge(entry);
   }
 
-  /** The town's other gift comes up by itself when there is one for the first time. */
+  /** Opens the town's revenge gift automatically the first time that there is one. */
   private async showFirstRevenge(entry: ActBtnData): Promise<void> {
     const detail_data = await hub.activityService.getActiveDetail(entry.act_id);
     if (readJsonText(detail_data?.act_data)?.is_first_trigger !== 1) return;
@@ -150,7 +150,7 @@ export class ActivityBtnEnter extends Component {
     if (known) await checkAndShowActUi('uiActRevengeGift', Object.assign(known, { detail_data }));
   }
 
-  /** What a table has played on the way to its red envelope. */
+  /** Updates how many hands are left until a table's red envelope. */
   on_deal_hallmsg(id: number, message: { act_id: number; act_data: string }): void {
     if (id !== HANDS_LEFT) return;
     const button = this.buttonOf(message.act_id);
@@ -169,7 +169,7 @@ export class ActivityBtnEnter extends Component {
     return checkAndShowActUi(window, entry, fields);
   }
 
-  /** The activity's button while it shows. */
+  /** Returns the activity's button if it is shown. */
   getActBtnNode(type: number, actId: number): Node | null {
     const button = this.entries.get(actId)?.type === type ? this.buttonOf(actId) : null;
     return button?.active ? button : null;

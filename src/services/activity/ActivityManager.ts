@@ -28,34 +28,39 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Row of `Client_Config` with the types of activities that only sell. */
+/** Row of `Client_Config` that lists the types of activities that only sell something. */
 const SELLING = 6;
-/** Where its detail is kept. */
+/** Cache key for the details of the second-currency activity. */
 const SECOND_COIN = '_secondCoin';
 
 /**
- * Asks the server what activities a situation (`SCENE_TYPE`) has for the player, and makes buttons or popups of them.
- * Only the server knows which there are.
+ * Fetches the player's activities for a situation (`SCENE_TYPE`) from the server, and shows them as buttons or popups.
+ * Only the server knows which ones are available.
  */
 export class ActivityManager extends ManagerHelper {
-  /** By scene and activity: what buttons and popups were last made of. */
+  /** Data of the latest buttons and popups, by scene and activity ID. */
   readonly actDataMap = new Map<number, Map<number, ActBtnData>>();
-  /** By scene: the activities that its buttons show. */
+  /** The activities shown as buttons, by scene. */
   readonly cacheSceneActMap = new Map<number, ActivityEntry[]>();
-  /** The popups still to come. */
+  /** The popups that are still to be shown. */
   taskShowList: Task[] = [];
-  /** Server time; 0 before the first popups of a login. */
+  /** Server time at which the popups after a login were last due; 0 before the first login. */
   lastCheckActShowTime = 0;
   act_center_list: centre.CentreLists | null = null;
-  /** Counts how often all activities were hidden; a popup that still loads then doesn't open any more. */
+  /**
+   * Number of times that all activities were hidden. If it changes while a popup is loading, that popup doesn't open.
+   */
   hidings = 0;
-  /** Counts the refreshes of a scene's buttons, so that an answer never replaces a newer one. */
+  /** Counts the button refreshes, so that a late response never replaces a newer one. */
   private asked = 0;
   private readonly answered = new Map<number, number>();
-  /** By scene: what was last said of the situation. Who only wants its buttons refreshed knows less. */
+  /**
+   * The latest request parameters of each scene. They are kept because callers that only refresh the buttons don't know
+   * all of them.
+   */
   private readonly situations = new Map<number, Parms>();
 
-  // ---- what a scene has
+  // ---- activities of a scene
 
   getActiveTriggerList(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<TriggerList | null> {
     const ask = async () => {
@@ -67,7 +72,7 @@ export class ActivityManager extends ManagerHelper {
     return this.cached('', `getActiveTriggerList_${scene}`, ask, 0);
   }
 
-  /** Refreshes the scene's buttons. Null when the server doesn't list any activities. */
+  /** Refreshes the scene's buttons. Returns null if the server doesn't list any activities. */
   async checkStaticActive(scene: number = SCENE_TYPE.TYPE_5, more: Parms = {}): Promise<ActivityEntry[] | null> {
     const parms = { ...this.situations.get(scene), ...more };
     this.situations.set(scene, parms);
@@ -83,7 +88,7 @@ export class ActivityManager extends ManagerHelper {
     return list;
   }
 
-  /** Also keeps them as the scene's. */
+  /** Creates the data for the buttons or popups of a scene and stores it in `actDataMap`. */
   packageDatas(list: ActivityEntry[], scene_id: number, popAfterJoin = 0): Map<number, ActBtnData> {
     const datas = list.map(({ act_id, act_type, canGet = true }): [number, ActBtnData] => [
       act_id,
@@ -104,7 +109,7 @@ export class ActivityManager extends ManagerHelper {
 
   // ---- single activities
 
-  /** The first of a type that the scene has now. */
+  /** Returns the first activity of a type that is currently available in the scene. */
   async getActiveInfoByScence(scene: number, type: number, _subType?: number, parms?: Parms) {
     const reply = await this.getActiveTriggerList(scene, parms);
     return reply?.act_list?.find(({ act_type }) => act_type === type) ?? null;
@@ -123,7 +128,7 @@ export class ActivityManager extends ManagerHelper {
     return this.getMapData(SECOND_COIN) ?? null;
   }
 
-  /** As it was last told; -1 asks anew. */
+  /** Returns the cached details. If `mode` is -1, fetches them again. */
   getSecondCoinDetailInfo(mode = 0): Promise<ActivityDetail | null> {
     const ask = () => this.getActivityDetailInfo(SCENE_TYPE.TYPE_42, ActiveType.ActTypeSecondCoin);
     return this.cached('', 'secondCoin', ask, mode === -1 ? 0 : -1);
@@ -131,7 +136,10 @@ export class ActivityManager extends ManagerHelper {
 
   // ---- popups
 
-  /** True once the first popup is open, and then one event tells how they ended; false when there is none. */
+  /**
+   * Resolves to true once the first popup is open; an event later reports how the popups ended. Resolves to false if
+   * there are none.
+   */
   async checkActiveShow(scene: number = SCENE_TYPE.TYPE_5, parms: Parms = {}): Promise<boolean> {
     const reply = await this.getActiveTriggerList(scene, parms);
     void launch.checkGetOldUser();
@@ -146,12 +154,12 @@ export class ActivityManager extends ManagerHelper {
     return doTask(this.taskShowList, datas[0]!.scene_id);
   }
 
-  /** None of the popups still to come follows the one on the screen. */
+  /** Cancels the popups that are still to be shown. The current one stays open. */
   clearTaskShowList(): void {
     this.taskShowList.length = 0;
   }
 
-  /** For tables: nothing of it may cover the new hand. */
+  /** Called by tables before a new hand, so that no activity covers it. */
   hideAllActUi(): void {
     this.clearTaskShowList();
     this.hidings++;
@@ -160,9 +168,9 @@ export class ActivityManager extends ManagerHelper {
     }
   }
 
-  // ---- forgetting
+  // ---- clearing caches
 
-  /** The activity's next window asks the server again. */
+  /** Clears the activity's cached details, so that its window fetches them again the next time it opens. */
   clearDetailCache(actId: number): void {
     for (const datas of this.actDataMap.values()) {
       const entry = datas.get(actId);
@@ -189,7 +197,7 @@ export class ActivityManager extends ManagerHelper {
     this.lastCheckActShowTime = 0;
   }
 
-  // ---- what happens around it
+  // ---- events
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
@@ -211,7 +219,7 @@ export class ActivityManager extends ManagerHelper {
     void this.checkStaticActive(SCENE_TYPE.TYPE_25);
   }
 
-  /** A way through the game leads to an activity: by its id, or as the first of a type that a scene has. */
+  /** Opens the activity that a link leads to: by its ID, or the first of a type in a scene. */
   @listen_method(EventName.on_navToAct)
   async on_navToAct({ act_id = 0, act_type = 0, scene_id = SCENE_TYPE.TYPE_5 }: NavigationTarget): Promise<void> {
     const found = act_id ? { act_id } : await this.getActiveInfoByScence(scene_id, act_type);
@@ -220,7 +228,7 @@ export class ActivityManager extends ManagerHelper {
     else hub.UiToast.showToast('活动已结束');
   }
 
-  /** The operator asks players to look at an activity. */
+  /** Called when the operator sends the player an activity to look at. Opens it. */
   @listen_method(EventName.on_actpush_shushu)
   on_actpush_shushu(push: PopupContext): void {
     const { act_id = 0, act_type = 0 } = push;

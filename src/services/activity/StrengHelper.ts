@@ -30,13 +30,13 @@ declare module '../../core/config/D.ts' {
 
 export interface TipRow {
   id: number;
-  /** Times a day. */
+  /** Maximum number of times the tip is shown per day. */
   trigger_num: number;
-  /** What it takes; for the tip about the name, hands played today. */
+  /** The condition for the tip. For the tip about the player's name, this is the number of hands played today. */
   parameterB?: number;
 }
 
-/** A picture to share after a hand that was won so many times over. */
+/** A picture that players can share after a win. `multiple` is the minimum multiple of the win. */
 interface ShareRow {
   gameid: number;
   multiple: number;
@@ -52,14 +52,17 @@ interface Counter {
 
 const NAME_TIP = 2;
 
-/** The platform's messages to the player, small tips that show a few times a day, and sharing what went well. */
+/**
+ * Handles subscriptions to the platform's messages, small tips that are shown a few times a day, and the sharing of
+ * good results.
+ */
 @watchable
 export class StrengHelper extends DataHelper {
   static customName = 'strengHelper';
 
-  /** How often each of the first four tips showed today. */
+  /** How many times each of the first four tips was shown today. */
   @cacheable wxtipRecordV1 = [0, 0, 0, 0];
-  /** What the player has allowed, as bits. */
+  /** The types of messages that the player has allowed, as a bit mask. */
   subscribeNum = 0;
   private emptied = 0;
 
@@ -69,7 +72,8 @@ export class StrengHelper extends DataHelper {
 
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    // The session keeps that mark; who only comes back to it has seen the day's tips.
+    // `isFirstLogin_day` stays set for the whole session, so the date is checked, too. Otherwise a reconnect would
+    // reset the day's counts.
     if (globalData.isFirstLogin_day && !isToday(this.emptied)) {
       this.wxtipRecordV1 = [0, 0, 0, 0];
       this.emptied = globalData.getServerTime();
@@ -90,7 +94,7 @@ export class StrengHelper extends DataHelper {
     return reply;
   }
 
-  /** The player has allowed nothing yet. */
+  /** True if the player hasn't allowed any messages yet. */
   isFirstSubscribe(): boolean {
     return this.subscribeNum <= 0;
   }
@@ -102,7 +106,7 @@ export class StrengHelper extends DataHelper {
     return reply;
   }
 
-  /** `source` says where he was asked. */
+  /** `source` identifies the place in the game where the player was asked to subscribe. */
   async sendHttp(source: number): Promise<void> {
     const reply = await reportSubscription('2', { data: JSON.stringify({ source }) });
     log.debug('sendHttp', reply?.status);
@@ -110,14 +114,14 @@ export class StrengHelper extends DataHelper {
 
   // ---- sharing
 
-  /** `then` runs when the dialog has closed, or at once without one. */
+  /** `then` runs when the dialog has closed, or at once if there is none. */
   showGameShareDlg_ByMultiple(multiple: number, then: () => void): void {
     const row = sharesOfGame().find((share) => share.multiple <= multiple);
     if (row) showShare(row, then, (title) => formatStr(title, { bei: multiple }));
     else then();
   }
 
-  /** Only the first place is shared. */
+  /** Only a first place can be shared. */
   showGameShareDlg_ByRank(place: number): void {
     const [row] = sharesOfGame();
     if (place === 1 && row) showShare(row, null);
@@ -139,7 +143,7 @@ export class StrengHelper extends DataHelper {
     (tip as { init?(row: TipRow): void } | null)?.init?.(row);
   }
 
-  /** Reminds a player who has been around for a while that he still has no name of his own. */
+  /** Reminds a player who has played for a while to replace the default name. */
   async syncTip(parent: Node): Promise<void> {
     const row = D.Tips[NAME_TIP];
     const { myUid } = globalData;

@@ -15,7 +15,7 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Their windows know the end better. */
+/** For these activities, the end time that their window passes takes precedence over the one in the activity's data. */
 const OVERRIDDEN: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebornPackage];
 
 const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() / 1000);
@@ -23,17 +23,20 @@ const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() /
 /** Counts down to the end of an activity's offer, on its button or in its window. */
 @named('actBtnTimeComponent')
 export class actBtnTimeComponent extends Component {
-  /** Hidden while nothing is counted. */
+  /** Hidden while there is no countdown. */
   cutTime: Label | null = null;
 
   reset(): void {
-    // What an earlier start still waits for is out of date.
+    // Cancel an earlier start that is still loading.
     claim(this);
     this.unscheduleAll();
     if (this.cutTime) this.cutTime.node.active = false;
   }
 
-  /** Hides the node when there is no offer. `onEnd` runs instead of that, and instead of the next offer's countdown. */
+  /**
+   * Starts the countdown, or hides the node if the offer has ended. If `onEnd` is given, it runs instead of hiding the
+   * node or starting the next offer's countdown.
+   */
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
     const { cutTime } = this;
@@ -61,14 +64,14 @@ export class actBtnTimeComponent extends Component {
     this.schedule(tick, 1);
   }
 
-  /** Hours, also those of whole days, minutes and seconds. */
+  /** Shows hours, minutes and seconds. Whole days are added to the hours. */
   setTimeStr(end: number): void {
     const { d, h, mm, ss } = formatTime_obj(secondsTo(end));
     const hours = `${24 * d + h}`.padStart(2, '0');
     if (this.cutTime) this.cutTime.text = `${hours}:${mm}:${ss}`;
   }
 
-  /** The minute that has begun counts. */
+  /** Shows the minutes left, rounded up. */
   setFuChouTimeStr(end: number): void {
     if (this.cutTime) this.cutTime.text = `剩${Math.ceil(secondsTo(end) / 60)}分钟`;
   }

@@ -41,7 +41,7 @@ beforeAll(async () => {
   await hub.userManager.getMyHallUserInfo();
   const player = hall.players.find(client.uid)!;
   invitationsOf(player).uids.push(100_001, 100_002, 100_003);
-  // Some tasks are for players of the mini-game platform.
+  // Some tasks are only for players of the mini-game platform.
   player.reg_type = ChannelType.WECHAT;
   countFor(hall, player, { [Counted.hands]: 3 });
   eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
@@ -57,7 +57,7 @@ afterAll(async () => {
 
 const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
 
-test('tasks of the mini-game platform are listed nowhere else', async () => {
+test('tasks of the mini-game platform aren’t listed on other platforms', async () => {
   const player = hall.players.find(client.uid)!;
   player.reg_type = ChannelType.BROWSER;
   const list = await hub.activityManager.checkStaticActive(30);
@@ -66,7 +66,7 @@ test('tasks of the mini-game platform are listed nowhere else', async () => {
   expect(list!.map(({ act_id }) => act_id)).not.toContain(1002);
 });
 
-test('the hall lists its activities, with dots where something waits', async () => {
+test('the hall lists its activities, with red dots where something can be claimed', async () => {
   await hub.activityManager.checkStaticActive(5);
   expect(change.scene_id).toBe(5);
   const first = [1001, 1002, 1003, 1004];
@@ -81,7 +81,7 @@ test('the hall lists its activities, with dots where something waits', async () 
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
 });
 
-test('no dot leads to free coins that this device cannot get', async () => {
+test('shows no red dot for free coins that this device can’t get', async () => {
   const dot = async () => {
     await hub.activityManager.checkSpecialRedPoint();
     return redPointHelper.redPointMap.get('free_2081')?.num;
@@ -91,7 +91,7 @@ test('no dot leads to free coins that this device cannot get', async () => {
   expect(await dot()).toBe(0);
 });
 
-test('rewards are given once', async () => {
+test('rewards are only given once', async () => {
   const before = coins();
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
@@ -101,7 +101,7 @@ test('rewards are given once', async () => {
   expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
 });
 
-test('the server hears of the table at which the player sits', async () => {
+test('requests for activities contain the player’s table', async () => {
   const asked: any[] = [];
   const { 108021: list } = hall.handlers;
   hall.handlers[108021] = (call) => {
@@ -112,7 +112,7 @@ test('the server hears of the table at which the player sits', async () => {
   await hub.activityManager.checkGoldResultActList('300');
   Object.assign(globalData, { goldSiteID: 0 });
   await hub.activityManager.checkActiveShow(1, { room_id: '1101', prop_num: 7 });
-  // A payment has the buttons refreshed, which are still those of the hand.
+  // A payment refreshes the buttons without passing the result of the hand, which still applies.
   await hub.activityManager.checkStaticActive(11, { golds_value: '-200' });
   await sleep(2);
   await hub.activityManager.checkStaticActive(11, { room_id: '1002' });
@@ -128,7 +128,7 @@ test('the server hears of the table at which the player sits', async () => {
 
 const day = new Date(clock.now()).getDate();
 
-test('a day of seven is given once, with the share of coins that its window promises', async () => {
+test('a day of the seven-day sign-in pays once, with the additional coins that its window promises', async () => {
   const fields = { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 1 };
   const claim = () => hub.activityService.getActiveReward(fields);
   expect(await claim()).toMatchObject({ reward_new: [{ prop_id: 2, prop_num: 1100 }] });
@@ -136,29 +136,32 @@ test('a day of seven is given once, with the share of coins that its window prom
 });
 
 test.each([
-  ['a day of the month', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
-  ['the multiple of a day of seven', { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 }],
-  ['a grade of a task', { act_id: 1008, task_id: 11, grade: 1 }],
-  ['a stage of invitations', { act_id: 1025, sub_task_id: 2 }],
-  ['what the VIP wheels bring', { act_id: 1133 }],
+  ['a day of the monthly sign-in', { act_id: 1055, month_sign_type: 1, month_sign_number: day }],
+  [
+    'the multiplied reward of a seven-day sign-in',
+    { act_id: 1073, seven_reward_type: 1, new_day_index: 1, claim_type: 2 },
+  ],
+  ['a stage of a task', { act_id: 1008, task_id: 11, grade: 1 }],
+  ['a stage of the invitations', { act_id: 1025, sub_task_id: 2 }],
+  ['the prizes of the VIP wheels', { act_id: 1133 }],
   ['trial money', { act_id: 1091, verify: 1 }],
-  ['the gift behind a picture', { act_id: 1102 }],
-])('%s is given once', async (_, fields) => {
+  ['the gift of a picture activity', { act_id: 1102 }],
+])('%s can only be claimed once', async (_, fields) => {
   const claim = () => hub.activityService.getActiveReward(fields);
   expect(await claim()).toMatchObject({ ret: 1, act_data: expect.any(String) });
   expect(await claim()).toMatchObject({ ret: 0 });
 });
 
 test.each([
-  ['a day to come', { act_id: 1055, month_sign_type: 1, month_sign_number: day + 1 }],
-  ['no day at all', { act_id: 1055, month_sign_type: 1, month_sign_number: 0 }],
+  ['a future day', { act_id: 1055, month_sign_type: 1, month_sign_number: day + 1 }],
+  ['a request without a day', { act_id: 1055, month_sign_type: 1, month_sign_number: 0 }],
   ['an unknown step', { act_id: 1073, seven_reward_type: 2, new_day_index: 9, claim_type: 1 }],
-  ['relief for the rich', { act_id: 1074, advert: 0, is_extra: 0, extra_index: 0 }],
+  ['relief for a player with enough coins', { act_id: 1074, advert: 0, is_extra: 0, extra_index: 0 }],
 ])('nothing is given for %s', async (_, fields) => {
   expect(await hub.activityService.getActiveReward(fields)).toMatchObject({ ret: 0 });
 });
 
-test('who lacks coins for the next hand is offered relief before what costs money, and only while he may claim it', async () => {
+test('a player without enough coins for the next hand is offered relief before paid offers, and only while it can be claimed', async () => {
   const { user } = hall.players.find(client.uid)!;
   const { gold_bean } = user;
   const offers = async (coins: number) => {
@@ -176,7 +179,7 @@ test('who lacks coins for the next hand is offered relief before what costs mone
   user.gold_bean = gold_bean;
 });
 
-test('an old answer never replaces newer buttons', async () => {
+test('a late response never replaces newer buttons', async () => {
   const { 108021: list } = hall.handlers;
   let answerFirst = () => {};
   const first = new Promise<void>((done) => {
@@ -196,11 +199,11 @@ test('an old answer never replaces newer buttons', async () => {
   expect(change.sortArr).not.toEqual([]);
 });
 
-test('who asks for a list after a claim gets one that knows of it', async () => {
+test('a list requested after a claim is fetched again, even if an earlier request is still pending', async () => {
   const { 108021: list } = hall.handlers;
   let count = 0;
   hall.handlers[108021] = async (call) => {
-    // The first one is on its way all the time.
+    // The first request never gets a response.
     if (count++ === 0) await new Promise(() => {});
     return list!(call);
   };

@@ -3,7 +3,9 @@ import { activityService } from './activityService.ts';
 import { newgiftMgr } from './newgiftMgr.ts';
 import { StrengHelper } from './StrengHelper.ts';
 
-/** The single instances of activities and of what greets the player, in the order in which they are to be woken. */
+/**
+ * Creates the single instances for activities, newcomers' gifts and tips, in the order in which they must be started.
+ */
 export const createActivities = () => ({
   activityService,
   activityManager: createActivityManager(),

@@ -7,16 +7,16 @@ import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 
-/** What the activity centre shows, tab by tab. */
+/** The activities in the activity centre, by tab. */
 export interface CentreLists {
   acitve_list: ActivityEntry[];
   welfare_list: ActivityEntry[];
   notice_list: ActivityEntry[];
-  /** The activity with which it opens. */
+  /** The activity that is shown first. */
   default_actid?: number;
 }
 
-/** Asked for once, until the player opens the centre himself; null when they can't be had. */
+/** Fetches the lists once and keeps them until the player opens the centre. Returns null if the request failed. */
 export async function getActivityCenterList(): Promise<CentreLists | null> {
   const manager = hub.activityManager;
   if (manager.act_center_list) return manager.act_center_list;
@@ -46,7 +46,7 @@ export async function showActivityCenter(): Promise<void> {
   hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;
-  // A popup may have left its own there.
+  // Clear the activity that an earlier popup may have preselected.
   delete lists.default_actid;
   hub.uiManager.getUiFrm('UiActMain', (centre) => isWanted() && centre.show(lists));
 }

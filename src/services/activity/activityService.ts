@@ -22,7 +22,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What the server counts a platform's task as. */
+/** The server's action type for each platform task. */
 const ACTIONS: Record<number, number | undefined> = {
   [TaskType.done_favorite]: ActivityAction.FAVORITE_ADDED,
   [TaskType.done_subscribe]: ActivityAction.SUBSCRIBED,
@@ -30,7 +30,7 @@ const ACTIONS: Record<number, number | undefined> = {
   [TaskType.done_serviceGetReward]: ActivityAction.SERVICE_ASKED,
   [TaskType.done_TofraGift]: ActivityAction.GIFT_CODE,
 };
-/** Refuses an action that was counted already. */
+/** Error code for an action that was already counted. */
 const COUNTED = 1008021;
 
 const listsToCome = new Map<string, Promise<TriggerList | null>>();
@@ -41,39 +41,41 @@ async function listFor(message: HallRequests[108021]): Promise<TriggerList | nul
   return reply;
 }
 
-/** The requests about activities. Where nothing else is said the reply comes as it is, null without one. */
+/**
+ * Requests about activities. Unless stated otherwise, they return the server's response unchanged, or null without one.
+ */
 export const activityService = {
   /**
-   * Claims a reward or acts in the activity. With `keep` it outlives a lost line, and the player hears when one that
-   * stands brings no answer.
+   * Claims a reward or performs an action in the activity. With `keep`, the request survives a dropped connection, and
+   * the player sees an error if there is no response although the connection works.
    */
   getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
-    // A list that is on its way doesn't know of it.
+    // Don't reuse a list that is still pending, because it may not take this claim into account.
     listsToCome.clear();
     return keep ? heard(untilSilent(requestUntilAnswered(108003, fields))) : request(108003, fields, { timeout });
   },
 
-  /** Who asks in the same situation while the answer is on its way shares it. */
+  /** Requests for the same situation share one response while it is pending. */
   getActiveTriggerList(message: HallRequests[108021]): Promise<TriggerList | null> {
     const key = JSON.stringify(message);
     const known = listsToCome.get(key);
     if (known) return known;
     const list = listFor(message).finally(() => {
-      // A newer one may have taken its place.
+      // A newer request may have replaced this one.
       if (listsToCome.get(key) === list) listsToCome.delete(key);
     });
     listsToCome.set(key, list);
     return list;
   },
 
-  /** Null when it has ended, undefined when no answer came. */
+  /** Returns null if the activity has ended, undefined if there was no response. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
     const reply = await insist(() => request(108002, { act_id, ...extra }, { timeout }));
     if (reply?.ret !== 1) log.debug('getActiveDetail', act_id);
     return reply ? done(reply) : undefined;
   },
 
-  /** For tasks that the platform knows of (`TaskType`). */
+  /** Reports a platform task (`TaskType`) as done. */
   async reportTaskDone(actId: number, taskType: number, extra: object = {}) {
     const action = ACTIONS[taskType];
     if (action) return activityService.reportActionDone(actId, action, extra);
@@ -81,7 +83,7 @@ export const activityService = {
     return null;
   },
 
-  /** Null when the server doesn't count it. */
+  /** Returns null if the server doesn't count the action. */
   async reportActionDone(act_id: number, action_type: number, extra: object = {}) {
     const reply = await request(108023, { act_id, action_type, apk_id: AppConfig.ApkID, ...extra });
     if (reply?.ret === 1 || reply?.err_id === COUNTED) return reply;
@@ -96,15 +98,15 @@ export const activityService = {
     if (text) hub.UiToast.showToast(text, 2);
   },
 
-  /** Tells the table that its player is off to the shop, so that the others wait for him. */
+  /** Notifies the table that its player is going to the shop, so that the others wait. */
   goldFlyToShop: (desk_id: number) => request(113022, { desk_id }),
 
-  /** Relief in the battle room: 1 after an advertisement, 2 without. */
+  /** Claims relief coins in the battle room. `watch_adv` is 1 after an advertisement and 2 without one. */
   getSubsidyBgbjg: (watch_adv: number, window_flag = 1) => request(117104, { watch_adv, window_flag }),
   getSubsidyBgbjgNum: () => request(117105),
 };
 
-/** Null once a line has stood for long without bringing the answer. */
+/** Resolves to null if there is still no response after the connection has been up for a long time. */
 function untilSilent<Reply>(asked: Promise<Reply | null>): Promise<Reply | null> {
   return new Promise((done) => {
     let { connections } = hub.msgHelper;
@@ -120,7 +122,10 @@ function untilSilent<Reply>(asked: Promise<Reply | null>): Promise<Reply | null>
   });
 }
 
-/** Sent after every login until the server answers; null when another account signs in first. */
+/**
+ * Sends the request again after every login until the server responds. Resolves to null if another account signs in
+ * first.
+ */
 export function requestUntilAnswered<Id extends HallId>(
   id: Id,
   fields: HallRequests[Id],

@@ -2,48 +2,48 @@ import type { ActMainTagType } from '../../core/constants/activityKinds.ts';
 import type { ActivityDetail, ActivityEntry } from '../../core/wire/hall/activities.ts';
 import type { PopupContext } from '../../ui/forms/UiFrmBase.ts';
 
-/** What the server lists for a scene (`SCENE_TYPE`). */
+/** The activities that the server lists for a scene (`SCENE_TYPE`). */
 export interface TriggerList {
   ret: number;
   err_id?: number;
   act_list?: ActivityEntry[];
-  /** The popups go on after a purchase. */
+  /** Whether the next popups still open after a purchase. */
   pop_after_join?: number;
 }
 
-/** An activity on its way to a button, a popup or its window. */
+/** The data of an activity for its button, its popup or its window. */
 export interface ActBtnData {
   act_id: number;
   type: number;
   scene_id: number;
   canshow: boolean;
   canGet: boolean;
-  /** The popups go on after a purchase in this one. */
+  /** Whether the next popups still open after a purchase in this one. */
   doNext: boolean;
-  /** What was said of the situation that it is for; numbers are texts. */
+  /** The request parameters that describe the situation. Numbers are stored as strings. */
   parms?: object;
-  /** Kept for the next opening; without it the window's opener asks. */
+  /** Details kept for the next time the window opens. If missing, they are fetched at that point. */
   detail_data?: ActivityDetail | null;
-  /** The push that asked for it. */
+  /** The push message that requested the activity. */
   shushuActData?: PopupContext;
-  /** The activity centre's tab. */
+  /** The activity's tab in the activity centre. */
   main_tag?: ActMainTagType;
-  /** Shown inside the window that is opened, as a page of this scene. */
+  /** If set, the activity is shown inside the opened window, as a page of this scene. */
   act_scene?: number;
-  /** By which it is found where `act_id` isn't known. */
+  /** Used to find the activity if `act_id` isn't known. */
   act_Type?: number;
   act_subType?: number;
 }
 
-/** What every activity's window has beyond a form. */
+/** Members that the window of an activity has in addition to those of every form. */
 export interface ActivityWindow {
-  /** The player bought or claimed something since it opened. */
+  /** Whether the player has bought or claimed something since the window opened. */
   isGotReward?: boolean;
-  /** Runs once, when it has closed. */
+  /** Called once, when the window has closed. */
   onHideCallBack?: (() => void) | null;
 }
 
-/** Raised with the entries of a scene, in the server's order, for the bars that show them. */
+/** Event data: the activities of a scene in the server's order, for the bars that show them. */
 export interface ButtonsChange {
   scene_id: number;
   dataMap: Map<number, ActBtnData>;

@@ -12,7 +12,7 @@ import { actBtnTimeComponent } from './actBtnTimeComponent.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, type ActivityKind } from './kinds.ts';
 
-/** Puts on a button what the activity's own data say. */
+/** Updates a button with the activity's own data. */
 export async function dress(entry: ActBtnData, button: Node): Promise<void> {
   const { type, act_id } = entry;
   const kind = ACTIVITY_KINDS[type];
@@ -43,7 +43,10 @@ function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name:
   fitPicture(sprite, [side, side]);
 }
 
-/** How many hands there are still to play before the red envelope opens. Who shows it elsewhere hears of `entry`. */
+/**
+ * Shows how many hands are left until the red envelope can be opened. If `entry` is given, also sends an event, so that
+ * other screens can show the number.
+ */
 export function showHands(button: Node, count: number, entry?: ActBtnData): void {
   const texts = { sprite1: `再玩${count}局`, sprite2: '可翻牌' };
   for (const [name, text] of Object.entries(texts)) {
@@ -61,7 +64,7 @@ interface Envelope {
   reward_list?: { url?: string }[];
 }
 
-/** What the envelope will hold. */
+/** Shows what the envelope will contain. */
 async function showReward(button: Node, { step = 0, reward_list = [] }: Envelope): Promise<void> {
   const sprite = button.child('sprite1')?.component(Sprite);
   const url = reward_list[step]?.url;

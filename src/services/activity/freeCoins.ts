@@ -6,10 +6,10 @@ import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 
-/** What a button of the free coins says. */
+/** The state of free coins, as shown on their button. */
 export const CollectState = { NONE: 0, WAITING: 1, CLAIMED: 2, OVER: 3 } as const;
 
-/** How far the player is with these activities. The server tells it with the list of the free coins. */
+/** Returns the player's progress in these activities. The server sends it with the list of free coins. */
 export async function getActCollectBtnState(actIds: number[]) {
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
   const entries = reply?.act_list?.filter(({ act_id }) => actIds.includes(act_id)) ?? [];
@@ -18,7 +18,10 @@ export async function getActCollectBtnState(actIds: number[]) {
 
 const outOfReach = (actId: number) => `coins_out_of_reach_${globalData.myUid}_${actId}`;
 
-/** What waits there can't be had on this device: until tomorrow nothing leads the player there. */
+/**
+ * Marks free coins that can't be claimed on this device, so that nothing in the interface leads the player to them
+ * until tomorrow.
+ */
 export function setOutOfReach(actId: number): void {
   storage.set(outOfReach(actId), `${serverTime.now()}`);
 }
@@ -29,7 +32,7 @@ const statesOf = (entries: readonly ActivityEntry[]) =>
     return { act_id, state: isInVain ? CollectState.NONE : state };
   });
 
-/** Puts a red dot wherever free coins wait. */
+/** Shows a red dot wherever free coins can be claimed. */
 export async function checkSpecialRedPoint(): Promise<void> {
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_30);
   if (reply?.ret === 1) showFreeCoinDots(statesOf(reply.act_list ?? []));
@@ -37,7 +40,7 @@ export async function checkSpecialRedPoint(): Promise<void> {
 
 export function showFreeCoinDots(states: { act_id: number; state: number }[]): void {
   for (const { act_id, state } of states) {
-    // A change of 0 clears it; clearing first keeps a dot from counting up.
+    // Passing 0 clears the dot. Without this, the dot's number would grow with every call.
     hub.redPointHelper.setFreeCoinRedPoint(act_id, 0);
     if (state === CollectState.WAITING) hub.redPointHelper.setFreeCoinRedPoint(act_id, 1);
   }

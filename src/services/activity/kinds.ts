@@ -4,50 +4,56 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { SEASON_PASS } from './passNames.ts';
 
-/** What the server tells of one activity, read from its `act_data`. */
+/** The data of an activity from the server, parsed from `act_data`. */
 type Data = any;
 type Fields = () => Record<string, string>;
 
 /**
- * What the client knows of a type of activity. A new type is a row here; its button stands in `ActBtnEntrance` too, and
- * its page, if a host shows one, in `ActMainUiConfig` or beside that.
+ * What the client knows about a type of activity. To add a type, add a row here and its button in `ActBtnEntrance`. If
+ * another window shows the activity as a page, also add the page to `ActMainUiConfig` or one of the tables next to it.
  */
 export interface ActivityKind {
-  /** Its entry button: the word on it, and a drawing of art/. */
+  /** The text of the button that opens the activity, and the button's drawing from `art/`. */
   name: string;
   icon: string;
-  /** Its window, or how that is chosen; nothing opens without a name. */
+  /** The name of the activity's window, or a function that chooses it. Without a name, nothing opens. */
   window?: string | ((data: Data) => string | undefined);
-  /** What the server must know to tell about it, and what the window must know of the situation. */
+  /**
+   * `detail` returns the fields that the server needs to send the details, `parms` those that the window needs about
+   * the situation.
+   */
   detail?: Fields;
   parms?: Fields;
   /**
-   * How it comes up by itself; without this it doesn't. Those of the centre are a page there. Others don't follow after
-   * a claim, unless it was a `daily` one, nor after a `last` one, unless the server wants them to go on.
+   * How the activity opens as an automatic popup. If missing, it never does. `centre` opens it as a page of the
+   * activity centre, the others open its own window. Unless the server wants the popups to continue, they end after a
+   * `last` or `centre` one, and after a claim in a `window` one.
    */
   popup?: 'window' | 'daily' | 'centre' | 'last';
-  /** The button only shows while there is something to claim. */
+  /** Whether the button is only shown while there is something to claim. */
   needsClaim?: boolean;
-  /** Other words on the button by the names of their nodes, and which of them stands there. */
+  /** Alternative texts on the button, by the names of their nodes, and a function that chooses which one is shown. */
   marks?: Record<string, string>;
   mark?: (data: Data) => string | undefined;
-  /** They tell of the hand that was just played: none stands there until that is known. */
+  /** Whether the texts describe the hand that was just played. If so, none is shown until the new data has loaded. */
   marksHand?: boolean;
-  /** Other drawings that go with them. */
+  /** Drawings that replace the button's usual one, by the same names. */
   icons?: Record<string, string>;
-  /** End of an offer, in seconds; it begins anew when another one follows. */
+  /** When the offer ends, as a timestamp in seconds. If another offer follows, its countdown starts. */
   ends?: (data: Data) => number | undefined;
-  /** The button counts down to it, in seconds or in minutes. */
+  /** Whether the button shows a countdown to the end, in seconds or in minutes. */
   countsDown?: boolean | 'minutes';
-  /** Hands to play before it can be opened, told on the button. */
+  /**
+   * Whether the player has to play some hands before the activity can be opened. The button shows how many are left.
+   */
   countsHands?: boolean;
-  /** Until then the button shows what it will hold; the table tells of the hands, too. */
+  /** Whether the button shows the prize until then. If so, the number of hands left is also shown at the table. */
   showsPrize?: boolean;
 }
 
 const room: Fields = () => ({ room_id: String(globalData.goldSiteID) });
 const game: Fields = () => ({ game_id: String(globalData.gameID) });
-/** Today's red envelope of the player's own. */
+/** Identifies the player's own red envelope for today. */
 export const ownEnvelope: Fields = () => envelopeOf(globalData.myUid, serverTime.now());
 export const envelopeOf = (uid: number | string, time: number) => ({
   red_bag_owner_uid: String(uid),
@@ -194,7 +200,7 @@ export const ACTIVITY_KINDS: Readonly<Record<number, ActivityKind | undefined>> 
   [A.ActTypeGameRward]: { name: '对局奖励', icon: 'trophy-silver', popup, window: 'uiActGameReward' },
 };
 
-/** The name of the activity's window. */
+/** Returns the name of the activity's window. */
 export function windowOf(type: number, data: Data): string | undefined {
   const window = ACTIVITY_KINDS[type]?.window;
   return typeof window === 'function' ? window(data) : window;

@@ -67,7 +67,7 @@ async function later(hours: number): Promise<void> {
   await time.pass(hours * HOUR);
 }
 
-test("the day's popups are asked for once a day, and never during the tutorial", async () => {
+test("the day's popups are requested once a day, and never during the tutorial", async () => {
   const scenes = () => asked(108021).map(({ scene_id }) => scene_id);
   const check = async () => {
     hub.activityManager.checkLoginActShow();
@@ -86,7 +86,7 @@ test("the day's popups are asked for once a day, and never during the tutorial",
   expect(scenes()).toEqual([9, 8]);
 });
 
-test("the day's popups know what the activity centre has today", async () => {
+test('the lists of the activity centre are fetched again every day', async () => {
   hall.replies[108024] = { ret: 1, err_id: 0, lists: [] };
   for (const times of [1, 2]) {
     hub.activityManager.checkLoginActShow();
@@ -109,10 +109,10 @@ test('a client that starts with the tutorial shows no popups that day', async ()
 test.each<[number, object[]]>([
   [1089, [{ act_id: 1, action_type: 1 }]],
   [1001, [{ act_id: 1, action_type: 1 }]],
-  // All its grades are claimed.
+  // All stages of this task have been claimed.
   [1023, []],
   [1073, []],
-])('coming in by way %i reports %j', async (scene, reports) => {
+])('entering the game through platform scene %i reports %j', async (scene, reports) => {
   await hub.activityManager.checkStaticActive(5);
   launched = { scene, query: {} };
   eventMananger.sendEvent(EventName.on_sys_show);
@@ -126,19 +126,22 @@ test.each<[number, object, string[], string[]]>([
   [1044, { act_type: '65' }, ['UiActFreeHongbao'], []],
   [1007, {}, [], ['通过群链接进游戏才能领红包哦~', 'done']],
   [1001, {}, [], ['done']],
-  // Links of other activities.
+  // Links that belong to other activities.
   [1007, { act_type: '25' }, [], ['done']],
   [1044, { act_type: '25', time: '' }, [], ['done']],
-])('a shared red envelope opened by way %i, with %j', async (scene, more, windows, told) => {
-  launched = { scene, query: { uid: '7', time: '1700000000000', ...more } };
-  Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
-  const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
-  hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));
-  await settle();
-  expect([hall.open, hall.toasts]).toEqual([windows, told]);
-});
+])(
+  'a shared red envelope only opens through a link in a group: platform scene %i, query %j',
+  async (scene, more, windows, told) => {
+    launched = { scene, query: { uid: '7', time: '1700000000000', ...more } };
+    Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
+    const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
+    hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));
+    await settle();
+    expect([hall.open, hall.toasts]).toEqual([windows, told]);
+  },
+);
 
-test('an invitation is told after the first login alone', () => {
+test('an invitation is only reported after the first login', () => {
   launched = { query: { act_type: '25', act_id: '4', uid: '7' } };
   eventMananger.sendEvent(EventName.on_sys_login);
   expect(asked(108009)).toEqual([]);
@@ -147,7 +150,7 @@ test('an invitation is told after the first login alone', () => {
   expect(asked(108009)).toMatchObject([{ act_id: 4, invite_uid: 7 }]);
 });
 
-test("a new player's gift comes when it is due, and goes when it is claimed", async () => {
+test("a new player's gift opens when it is due, and closes when it has been claimed", async () => {
   await hub.newgiftMgr.startGuideAward(2);
   expect([hall.open, hall.form('UiNewGift').view]).toEqual([['UiNewGift'], { count: 2, state: 1 }]);
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
@@ -159,9 +162,9 @@ test("a new player's gift comes when it is due, and goes when it is claimed", as
 });
 
 test.each([
-  ['goes when he has it already', 3, []],
-  ['stays as long as it is due', 2, ['UiNewGift']],
-])("a new player's gift that is refused %s", async (_, step, open) => {
+  ['closes if the player already has it', 3, []],
+  ['stays open if it is still due', 2, ['UiNewGift']],
+])("a new player's gift whose claim is refused %s", async (_, step, open) => {
   hub.uiManager.closeFrm = (name) => hall.form(name).hide();
   await hub.newgiftMgr.startGuideAward(2);
   hall.replies[117064] = { ret: 0, err_id: 1 };
@@ -170,7 +173,7 @@ test.each([
   expect(hall.open).toEqual(open);
 });
 
-test('a small tip shows so many times a day, also over a reconnection', async () => {
+test('a small tip is shown a limited number of times a day, even after a reconnect', async () => {
   const parent = new Node();
   let shown = 0;
   Object.assign(hub, { assetHelper: { load_res: async () => void shown++ } });
@@ -191,7 +194,7 @@ test.each<[string, number, number]>([
   ['guest500001', 3, 1],
   ['玩家500001', 2, 0],
   ['小满', 3, 0],
-])('the tip about the name for %s after %i hands: %i', async (name, game_num, tips) => {
+])('the tip about the name for %s after %i hands is shown %i times', async (name, game_num, tips) => {
   D.Tips = { 2: { id: 2, trigger_num: 1, parameterB: 3 } };
   hall.replies[117056] = { ret: 1, game_num };
   hub.userManager.getLocalUserData = () => ({ name }) as any;
@@ -201,7 +204,7 @@ test.each<[string, number, number]>([
   expect(load_res).toHaveBeenCalledTimes(tips);
 });
 
-test('the picture to share is the first that the win is large enough for', () => {
+test('offers to share the first picture whose minimum multiple the win reaches', () => {
   const row = { gameid: 4041, ImgDress: 'a', ShareNum: 6 };
   D.ShareCoins = { 1: { ...row, multiple: 8 }, 2: { ...row, multiple: 16, ImgDress: 'b' } };
   D.SharePoint = { 6: { image_id: [], title_id: [3] } };

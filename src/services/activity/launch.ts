@@ -10,10 +10,10 @@ import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { requestUntilAnswered } from './activityService.ts';
 
-/** Ways into the game, by the mini-game platform's numbers. */
+/** The mini-game platform's scene numbers for different ways into the game. */
 const CARD_OF_A_FRIEND = 1007;
 const CARDS_IN_A_GROUP = [1008, 1044];
-/** Coming in this way shows that the player has done a task. */
+/** Entering the game in one of these ways shows that the player has done the task. */
 const DONE_BY: Record<number, number | undefined> = {
   1001: TaskType.done_favorite,
   1089: TaskType.done_favorite,
@@ -23,7 +23,7 @@ const SENT_FROM_ANOTHER_CHANNEL = 103;
 
 const isFor = (type: number) => hub.miniGame.getStartQuery().query.act_type === String(type);
 
-/** Back in the foreground, perhaps through a link or an icon that belongs to an activity. */
+/** Called when the game returns to the foreground, perhaps through a link or an icon that belongs to an activity. */
 export async function checkTaskOver(): Promise<void> {
   const isReady = globalData.netState && globalData.loginState && hub.scenceManager.isInHall();
   if (!isReady || !env.miniGame) return;
@@ -36,18 +36,22 @@ export async function checkTaskOver(): Promise<void> {
   checkFreeHongbao(list ?? []);
 }
 
-/** Tells the server who invited the new player. */
+/** Reports who invited the new player. */
 export function checkPullNewOver(): void {
   if (!globalData.isFirstLogin || !env.miniGame || !isFor(ActiveType.ActTypePullNew)) return;
   const { act_id, uid } = hub.miniGame.getStartQuery().query;
   void requestUntilAnswered(108009, { act_id: Number(act_id) || 0, invite_uid: Number(uid) || 0 });
 }
 
-/** The free red envelope that somebody shared; `done` runs once it is closed, or at once when there is none. */
+/**
+ * Opens the free red envelope that another player has shared. `done` runs when it is closed, or at once if there is
+ * none.
+ */
 export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void): void {
   const entry = activities.findLast(({ act_type }) => act_type === ActiveType.ActTypeFreeHongbao);
   const { scene = 0, query } = env.miniGame ? hub.miniGame.getStartQuery() : { query: {} as Record<string, string> };
-  // Whoever shares something else is named in its link, too, and that says of which activity it is.
+  // Links to other activities also contain the `uid` of the player who shared them, but they name their own activity
+  // type.
   const isShared = entry && query.uid && (!query.act_type || isFor(ActiveType.ActTypeFreeHongbao));
   const isDated = Number.parseInt(query.time ?? '', 10) > 0;
   if (isShared && isDated && CARDS_IN_A_GROUP.includes(scene)) return void openEnvelope(entry, done);
@@ -56,7 +60,7 @@ export function checkFreeHongbao(activities: ActivityEntry[], done?: () => void)
   done?.();
 }
 
-/** One that is open already goes on with what was to follow it. */
+/** If the envelope is already open and `done` is missing, its earlier callback is kept. */
 async function openEnvelope(entry: ActivityEntry, done?: () => void): Promise<void> {
   const form = (await hub.uiManager.getUiFrmPromise('UiActFreeHongbao')) as Envelope | null;
   if (!form) return done?.();
@@ -69,14 +73,14 @@ type Envelope = UiFrmBase & {
   setCloseCallBack(done: () => void): void;
 };
 
-/** Tells the server of a player whom another channel has sent here. */
+/** Reports to the server that another channel has sent the player here. */
 export async function checkGetOldUser(): Promise<void> {
   await hub.clipData.getClipData(async ({ t, channel }) => {
     if (Number(t) !== SENT_FROM_ANOTHER_CHANNEL) return;
     const form = { ...hub.httpHelper.getForm(1050, 5), user_id: String(globalData.myUid), channel };
-    // At once, for the next check may come before the answer.
+    // Clear the clipboard at once, because the next check may come before the response.
     hub.GSdkHelper.setClipStr('');
-    // Unlike others this call is answered in plain JSON.
+    // Unlike others, this request gets a response in plain JSON.
     log.debug('checkGetOldUser', await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form, undefined, true));
   });
 }

@@ -17,26 +17,26 @@ declare module '../../hub.ts' {
   }
 }
 
-/** How a step's gift is claimed; all but the plain way multiply it. */
+/** How the gift of a step is claimed. All ways except the plain one multiply it. */
 const ClaimKind = { PLAIN: 1, VIDEO: 2, FAVORITE: 3, SUBSCRIPTION: 4 } as const;
 /** The advertisement of each step. */
 const ADVERTS = [AdSceneType.ad_17, AdSceneType.ad_18, AdSceneType.ad_19];
 const SUBSCRIBED = '8';
-/** How the hall asks which gift is due. */
+/** The value of `is_init` with which the hall asks which gift is due. */
 const IN_HALL = 2;
 
 const giftWindow = () => hub.uiManager.get_loaded_ui('UiNewGift') as GiftWindow | null;
 
 type GiftWindow = UiFrmBase & { setVedioTip(on: boolean): void };
 
-/** The gifts of a new player's first three days. A step is a day. */
+/** The gifts for a new player's first three days. Each step is a day. */
 export const newgiftMgr = {
-  /** Shows the gift when a step of it is due; ends when it stands there. */
+  /** Shows the gift if one of its steps is due. Resolves when it is shown. */
   async startGuideAward(is_init: number): Promise<void> {
     (await newgiftMgr.dueGift(is_init))?.();
   },
 
-  /** Gives what shows it. */
+  /** Returns a function that shows the gift, or null if none is due. */
   async dueGift(is_init: number): Promise<(() => void) | null> {
     if (!onOffManager.getOnff('hall_third')) return null;
     const reply = await request(117062, { is_init });
@@ -50,7 +50,7 @@ export const newgiftMgr = {
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const reply = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
-    // Where an answer was lost he may have it already.
+    // If an earlier response was lost, the player may already have the gift.
     if (doneOrTold(reply) || !(await isDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
@@ -59,7 +59,7 @@ export const newgiftMgr = {
     watchAd(ADVERTS[step - 1]!, () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.VIDEO));
   },
 
-  /** For adding the game to the platform's favourites. */
+  /** Claims the gift after the player has added the game to the platform's favourites. */
   collectGetAward(step: number, multiple: number): void {
     const endCb = () => void newgiftMgr.getAwardPack(step, multiple, ClaimKind.FAVORITE);
     const failedCb = () => {
@@ -70,7 +70,7 @@ export const newgiftMgr = {
     hub.uiManager.getUiFrm('UiWxGuide', (form) => form.show(guide));
   },
 
-  /** After the player has allowed the platform's messages. */
+  /** Claims the gift after the player has allowed the platform's messages. */
   async subscribeGetAward(step: number, multiple: number): Promise<void> {
     const reply = await reportSubscription(SUBSCRIBED);
     if (reply?.status === 0) await newgiftMgr.getAwardPack(step, multiple, ClaimKind.SUBSCRIPTION);
@@ -83,7 +83,7 @@ async function isDue(step: number): Promise<boolean> {
   return reply?.ret !== 1 || reply.step === step;
 }
 
-/** Tells the server that it may send the player messages of a kind. */
+/** Reports to the server that the player accepts messages of this type. */
 export function reportSubscription(type: string, more: object = {}): Promise<{ status: number } | null> {
   const openid = hub.loginService.getOpenId();
   const form = { ...hub.httpHelper.getForm(1011, 10), openid, apk_id: String(AppConfig.ApkID), type, ...more };

@@ -1,7 +1,9 @@
 import { covered } from '../../core/tools/covered.ts';
 
-/** On a bad line it may take so many seconds to learn what a player can have who lacks something. */
+/**
+ * Maximum time for finding an offer for a player who lacks something, in seconds. Slow connections may need this long.
+ */
 const PATIENCE = 15;
 
-/** Looks for what to offer him; he waits for it. */
+/** Covers the screen while the game looks for something to offer to the player. */
 export const offered = <Found>(search: Promise<Found>): Promise<Found> => covered(search, PATIENCE);

@@ -8,13 +8,16 @@ import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData } from './activityTypes.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
-/** A window that shows activities as pages of its own. */
+/** A window that shows activities as its own pages. */
 interface Host {
   showActPage(entry: ActBtnData): void;
   showActContent(actId: number): void;
 }
 
-/** Opens the activity's window for a player who asks for it. True when it is open; an activity that is over has none. */
+/**
+ * Opens the activity's window when the player requests it. Returns false if it can't be opened, for example because the
+ * activity has ended.
+ */
 export async function checkAndShowActUi(
   name: string,
   entry: ActBtnData | null | undefined,
@@ -39,7 +42,7 @@ export async function checkAndShowActUi(
   return true;
 }
 
-/** Tells the player when there is nothing to open. */
+/** Returns whether the activity's details are available. If not, tells the player why. */
 function isKnown({ detail_data }: ActBtnData): boolean {
   if (!detail_data) hub.UiToast.showToast(detail_data === null ? '活动已结束' : '网络异常，请稍后再试');
   return !!detail_data;
@@ -57,7 +60,7 @@ async function detailOf(entry: ActBtnData, extra: object) {
 
 type Open = (window: string, fields: object) => Promise<boolean>;
 
-/** Opens whatever window the activity has. */
+/** Opens the activity's own window. Returns whether it has opened. */
 export async function openActivity(
   entry: ActBtnData,
   open: Open = (window, fields) => checkAndShowActUi(window, entry, fields),
@@ -69,7 +72,7 @@ export async function openActivity(
   }
   const fields = kind.detail?.() ?? {};
   if (kind.parms) entry.parms = kind.parms();
-  // What it is now decides its window.
+  // Which window opens depends on the activity's current details, so they are fetched first.
   const isChosen = typeof kind.window === 'function';
   if (isChosen) entry.detail_data = await covered(hub.activityService.getActiveDetail(entry.act_id, fields));
   if (isChosen && !isKnown(entry)) return false;

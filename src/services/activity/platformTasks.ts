@@ -11,7 +11,7 @@ import { readJsonText } from '../shared/jsonText.ts';
 interface Task {
   task_id: number;
   task_type: number;
-  /** Of each grade: 0 begun, 1 to be claimed, 2 claimed. */
+  /** For each stage: 0 started, 1 can be claimed, 2 claimed. */
   status: number[];
 }
 
@@ -19,7 +19,9 @@ const CLAIMED = 2;
 
 const hallTasks = () => hub.activityManager.getBtnDataByType(SCENE_TYPE.TYPE_5, ActiveType.ActTypeTask);
 
-/** The task of a platform's kind (`TaskType`), and the grade that it has reached; -1 when all is claimed. */
+/**
+ * Returns the platform task of a type (`TaskType`) and its current stage, which is -1 when everything has been claimed.
+ */
 export function getTaskByTaskType(data: { task_list?: Task[] }, type: number): { task?: Task; grade: number } {
   const task = data.task_list?.findLast(({ task_type }) => task_type === type);
   return { task, grade: task?.status.findIndex((status) => status !== CLAIMED) ?? -1 };
@@ -33,7 +35,7 @@ async function findTask(type: number) {
   return task && grade >= 0 ? { act_id: entry.act_id, task_id: task.task_id, grade } : null;
 }
 
-/** Tells that the player has done a platform's task, and claims its reward. */
+/** Reports that the player has done a platform task, and claims its reward. */
 export async function taskReprotGetReward(type: number): Promise<void> {
   try {
     const found = await findTask(type);

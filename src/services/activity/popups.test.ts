@@ -19,10 +19,10 @@ registerForms('test', { [SIGN]: {}, [GIFT]: {}, [ENVELOPE]: {} });
 
 let hall: FakeHall;
 let stops: Stop[] = [];
-/** What the server says of the scene, and of each activity by its type. */
+/** The server's list for the scene, and the data of each activity by type. */
 let list: object;
 let data: Record<number, object | undefined>;
-/** Windows that came up, and how it ended. */
+/** The windows that opened, and the event at the end. */
 let seen: string[];
 
 beforeEach(() => {
@@ -61,14 +61,19 @@ const CLOSED = 'on_act_scene_all_close 8';
 const both = [ActTypeSign, ActTypeFirstPayGift];
 
 test.each<[string, () => void, Act[], string[]]>([
-  ['one after another', () => scene(both), [close, close], [SIGN, GIFT, CLOSED]],
-  ['a purchase is the end', () => scene(both.toReversed()), [buyIn], [GIFT, BOUGHT]],
-  ['unless the server wants more', () => scene(both.toReversed(), 1), [buyIn, close], [GIFT, SIGN, BOUGHT]],
-  ["the day's reward is none", () => scene(both), [buyIn, close], [SIGN, GIFT, CLOSED]],
-  ['types that never come up', () => scene([ActTypeBounty, ActTypeSign]), [close], [SIGN, CLOSED]],
-  ['nothing to show', () => scene([]), [], []],
+  ['shows the popups one after another', () => scene(both), [close, close], [SIGN, GIFT, CLOSED]],
+  ['stops after a purchase', () => scene(both.toReversed()), [buyIn], [GIFT, BOUGHT]],
   [
-    'an activity that has ended',
+    'continues after a purchase if the server wants it',
+    () => scene(both.toReversed(), 1),
+    [buyIn, close],
+    [GIFT, SIGN, BOUGHT],
+  ],
+  ["a claimed daily reward doesn't count as a purchase", () => scene(both), [buyIn, close], [SIGN, GIFT, CLOSED]],
+  ['skips types that never open automatically', () => scene([ActTypeBounty, ActTypeSign]), [close], [SIGN, CLOSED]],
+  ['shows nothing for an empty list', () => scene([]), [], []],
+  [
+    'skips an activity that has ended',
     () => {
       scene(both);
       data[ActTypeSign] = undefined;
@@ -77,7 +82,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [GIFT, CLOSED],
   ],
   [
-    'a window that fails',
+    'skips a window that fails to open',
     () => {
       scene(both);
       log.write = () => {};
@@ -89,7 +94,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [GIFT, CLOSED],
   ],
   [
-    'no window at all',
+    'shows nothing if all activities have ended',
     () => {
       scene(both);
       data = {};
@@ -98,7 +103,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [],
   ],
   [
-    'hands to play before the red envelope',
+    'skips a red envelope that needs more hands',
     () => {
       scene([ActTypePaiJuHongbaoNew, ActTypeSign]);
       data[ActTypePaiJuHongbaoNew] = { remain_count: 2 };
@@ -106,9 +111,14 @@ test.each<[string, () => void, Act[], string[]]>([
     [close],
     [SIGN, CLOSED],
   ],
-  ['only the red envelope', () => scene([ActTypePaiJuHongbaoNew, ActTypeSign]), [close], [ENVELOPE, CLOSED]],
   [
-    'the player is led away',
+    'shows nothing after a red envelope',
+    () => scene([ActTypePaiJuHongbaoNew, ActTypeSign]),
+    [close],
+    [ENVELOPE, CLOSED],
+  ],
+  [
+    'stops when the remaining popups are cancelled',
     () => scene(both),
     [
       (form) => {
@@ -119,7 +129,7 @@ test.each<[string, () => void, Act[], string[]]>([
     [SIGN, CLOSED],
   ],
   [
-    'the window goes with its scene',
+    'ends when a change of scene removes the window',
     () => scene([ActTypeSign]),
     [
       (form) => {

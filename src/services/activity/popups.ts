@@ -14,17 +14,20 @@ import type { ActBtnData, ActivityWindow } from './activityTypes.ts';
 import { getSpecialHide } from './flyBack.ts';
 import { ACTIVITY_KINDS, windowOf } from './kinds.ts';
 
-/** The scenes whose popups nobody has asked for, and what they may cover. The others follow from a tap. */
+/**
+ * Scenes whose popups open without the player asking for them, and the windows that these popups may cover. In other
+ * scenes, popups follow something that the player has just done.
+ */
 const BY_THEMSELVES: Record<number, readonly string[] | undefined> = {
   [SCENE_TYPE.TYPE_6]: [HALL, 'UiGoldMain', 'c10ttlStart'],
   [SCENE_TYPE.TYPE_8]: [HALL],
   [SCENE_TYPE.TYPE_9]: [HALL],
 };
 
-/** Settles when the window has closed, with whether the player bought or claimed something in it. */
+/** `closed` resolves when the window has closed: to true if the player bought or claimed something in it. */
 type Shown = { closed: Promise<boolean> };
 
-/** Asks for one activity and gives what opens its window; null when there is nothing to open. */
+/** Fetches an activity and returns a function that opens its window, or null if there is nothing to open. */
 export type Popup = (entry: ActBtnData) => Promise<(() => Shown | null) | null>;
 
 export interface Task {
@@ -32,15 +35,15 @@ export interface Task {
   data: ActBtnData;
 }
 
-/** Null for an activity that doesn't come up by itself. */
+/** Returns null for an activity that doesn't open automatically. */
 export function getActiveTask(data: ActBtnData): Task | null {
   const popup = ACTIVITY_KINDS[data.type]?.popup;
   return popup ? { func: popup === 'centre' ? openActMainUiByTask : openWindow, data } : null;
 }
 
 /**
- * Shows the popups one after another, as long as there are any in the list. True once the first is open, false when
- * none could be opened. Who heard true then hears one event: that something was bought, or that all are closed.
+ * Shows the popups in the list one after another. Resolves to true once the first one is open, or to false if none
+ * could be opened. After true, a single event reports either that something was bought or that all popups are closed.
  */
 export function doTask(list: Task[], scene_id: number): Promise<boolean> {
   return new Promise((tell) => {
@@ -51,14 +54,15 @@ export function doTask(list: Task[], scene_id: number): Promise<boolean> {
     };
     void showInTurn(list, onShown).then((isBought) => {
       tell(false);
-      // One event alone: the other would give up the hand for which the player has just paid.
+      // Send only one of the events. After a purchase, `on_act_scene_all_close` would give up the hand that the player
+      // has just paid for.
       const end = isBought ? EventName.on_act_scene_buy : EventName.on_act_scene_all_close;
       if (isShown) eventMananger.sendEvent(end, { scene_id });
     });
   });
 }
 
-/** Whether something was bought in one of them. */
+/** Returns whether something was bought in one of the popups. */
 async function showInTurn(list: Task[], onShown: () => void): Promise<boolean> {
   let isBought = false;
   for (let task = list.shift(); task; task = list.shift()) {
@@ -83,7 +87,7 @@ async function showTask({ func, data }: Task): Promise<Shown | null> {
   return (await func(data))?.() ?? null;
 }
 
-/** A red envelope that can't be opened yet is passed over. */
+/** Returns whether the popups end with this one. A red envelope that can't be opened yet doesn't end them. */
 function isLast({ type }: ActBtnData, isShown: boolean): boolean {
   const popup = ACTIVITY_KINDS[type]?.popup;
   return popup === 'last' ? isShown : popup === 'centre';
@@ -93,25 +97,25 @@ async function openWindow(entry: ActBtnData): ReturnType<Popup> {
   const fields = ACTIVITY_KINDS[entry.type]?.detail?.() ?? {};
   const detail = await hub.activityService.getActiveDetail(entry.act_id, fields);
   const data = readJsonText(detail?.act_data) ?? {};
-  // Before a red envelope can be opened there are hands to play.
+  // A red envelope can only be opened after a number of hands.
   if (!detail || (ACTIVITY_KINDS[entry.type]?.countsHands && data.remain_count > 0)) return null;
   return showWindow(windowOf(entry.type, data), { ...entry, detail_data: detail });
 }
 
-/** For an activity that has more to say than its row: the popup with a certain window. */
+/** Like `openWindow`, for an activity that needs a particular window or extra request fields. */
 export async function openActUiByTask(name: string, entry: ActBtnData, extra: object = {}): ReturnType<Popup> {
   const detail_data = await hub.activityService.getActiveDetail(entry.act_id, extra);
   return detail_data ? showWindow(name, { ...entry, detail_data }) : null;
 }
 
-/** For an activity that is a page of the centre. */
+/** Prepares the activity centre to open on the page of this activity. */
 export async function openActMainUiByTask(entry: ActBtnData): ReturnType<Popup> {
   const lists = await hub.activityManager.getActivityCenterList();
   if (!lists) return null;
   lists.default_actid = entry.act_id;
   const all = [lists.acitve_list, lists.welfare_list, lists.notice_list].flat();
   if (all.some(({ act_id }) => act_id === entry.act_id)) return showWindow('UiActMain', entry, lists);
-  // A picture can stand alone.
+  // A picture that isn't in the activity centre can be shown in a window of its own.
   return entry.type === ActiveType.ActTypePicture ? openActUiByTask('uiActSinglePicture', entry) : null;
 }
 
@@ -129,7 +133,10 @@ async function showWindow(name: string | undefined, entry: ActBtnData, view: obj
   };
 }
 
-/** A window that is taken over by another popup, or goes with its scene, never says so itself. */
+/**
+ * Resolves when the window has closed. The callback alone isn't enough: it never runs if another popup reuses the
+ * window, or if the window is removed with its scene.
+ */
 function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
   return new Promise((done) => {
     const end = () => {

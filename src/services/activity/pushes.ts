@@ -5,18 +5,18 @@ import { Push } from '../../core/wire/pushes.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
-/** Milliseconds between two looks whether it can be told. */
+/** How long to wait before checking again whether the message can be shown, in milliseconds. */
 const AGAIN = 1000;
 
 function tellCollected(message: any): void {
-  // An achievement's banner comes down at the same place.
+  // Wait, because an achievement's banner appears in the same place.
   if (hub.scenceManager.isAtEnd() || hub.uiManager.getUIVisible('uiAchieveTip'))
     clock.after(AGAIN, () => tellCollected(message));
   else hub.uiManager.getUiFrm('uiActCollectionTips', (tips) => tips.show(message));
 }
 
 const pushes: Record<number, ((message: any) => void) | undefined> = {
-  // A collection has gained something.
+  // Something was added to a collection.
   8713: (message) => {
     hub.redPointHelper.setActValChange(message.act_id, 1);
     tellCollected(message);
@@ -24,7 +24,7 @@ const pushes: Record<number, ((message: any) => void) | undefined> = {
   [Push.PAID]: () => {
     if (hub.scenceManager.isInGamesceen()) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_11);
   },
-  // A knocked-out player at the table is off to the shop.
+  // A knocked-out player at the table is going to the shop.
   46102: ({ wait_to }) => eventMananger.sendEvent(EventName.fly_gotoPay, wait_to),
 };
 

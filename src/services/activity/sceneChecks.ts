@@ -13,12 +13,12 @@ const HAND_OVER = 2;
 
 const check = (scene: number, parms?: Parms) => hub.activityManager.checkActiveShow(scene, parms);
 
-/** What the player lacks for the next room. */
+/** Describes what the player lacks to stay in the current room. */
 function shortfall(room_lv: number, prop_num: number, prop_id: number) {
   return { hall: 1, prop_id, prop_num, room_lv, ruletype: roomRow(currentRoom())?.ruletype ?? 0 };
 }
 
-/** After a hand that took the player's last coins. */
+/** Describes the situation after a hand that took the player's last coins. */
 function knockedOut() {
   const site = roomRow(currentRoom());
   const room = roomRow(globalData.goldSiteID);
@@ -35,9 +35,12 @@ function knockedOut() {
   };
 }
 
-/** Situations that say more of themselves than their number. True when a popup has opened. */
+/**
+ * Shows the popups for particular situations, most of which need more parameters than the scene number. Unless stated
+ * otherwise, each method returns true if a popup has opened.
+ */
 export const sceneChecks = {
-  /** The result of a hand. */
+  /** Called when the result of a hand is shown. */
   async checkGoldResultActList(golds_value?: number | string): Promise<boolean | null> {
     const site = currentRoom();
     if (site <= 0) return null;
@@ -56,18 +59,21 @@ export const sceneChecks = {
     });
   },
 
-  /** The player must go to another room. */
+  /** Called when the player lacks the coins, or the room's other currency, to stay in the room. */
   checkNextSessionsActList: (roomLv: number, propNum: number, propId = COINS) =>
     check(TYPE_18, shortfall(roomLv, propNum, propId)),
 
-  /** As before, but only tells what the offer is. */
+  /** Like `checkNextSessionsActList`, but only returns the offer without opening it. */
   checkNextSessionsActList_airddropGift: (roomLv: number, propNum: number, propId = COINS, actType = 58) =>
     hub.activityManager.getActivityDetailInfoByExtra(TYPE_18, actType, 0, shortfall(roomLv, propNum, propId)),
 
   checkGameFlyActList: async () => !globalData.isAmongFriends() && check(TYPE_2, knockedOut()),
   chekGameHitFlyAfterAct: async () => !globalData.isAmongFriends() && check(TYPE_29, knockedOut()),
 
-  /** Too little strength for the make-ten game; with `showTip` there is always something to do about it. */
+  /**
+   * Called when the player lacks stamina for the make-ten game. If no popup opens, `showTip` shows a dialog that offers
+   * to buy stamina.
+   */
   async checkC10EnterActList(showTip = false, onExchange: (() => void) | null = null): Promise<boolean> {
     const isShown = await check(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
     if (isShown || !showTip) return isShown;
@@ -79,12 +85,12 @@ export const sceneChecks = {
     return false;
   },
 
-  /** Hammers for the town. */
+  /** Called when the player lacks hammers for the town. */
   checkDownBtnActList: (missing: number) => check(TYPE_93, { hall: 1, prop_id: HAMMERS, prop_num: missing }),
-  /** Coins for the buy-tiles game. */
+  /** Called when the player lacks coins for the buy-tiles game. */
   checkMaiPaiActList: (missing: number) => check(TYPE_91, { hall: 1, prop_id: COINS, prop_num: missing }),
 
-  /** Back from a table, in the lobby or at the start of the make-ten game. */
+  /** Called when the player is back from a table, in the lobby or on the start page of the make-ten game. */
   checkReturnRoomActList: () => check(TYPE_6),
   checkC10BackActList: () => check(TYPE_6),
 };

@@ -6,13 +6,16 @@ import { hub } from '../../hub.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
 
-/** Fields; numbers travel as texts. */
+/** Parameters that describe a situation to the server. Numbers are sent as strings. */
 export type Parms = object;
 
-/** Rooms whose activities don't depend on the table. */
+/** The `play_type` of rooms whose activities don't depend on the table. */
 const DIVINE_BEASTS = 6;
 
-/** What the server is told of the situation for which it lists activities. */
+/**
+ * Builds the request for the activities of a scene, with everything that the server has to know about the player's
+ * situation.
+ */
 export async function situation(scene_id: number, parms: Parms): Promise<HallRequests[108021]> {
   const own = me();
   const parameters: Record<string, unknown> = { current_gold_num: own.gold_bean, hall: 0 };
@@ -29,13 +32,16 @@ export async function situation(scene_id: number, parms: Parms): Promise<HallReq
   return { apk_id: AppConfig.ApkID, scene_id, parameters: inTexts(parameters) };
 }
 
-/** The server reads numbers as texts here. */
+/** Converts numbers to strings, as the server expects them here. */
 export function inTexts(parms: Parms): Record<string, string> {
   const texts = Object.entries(parms).map(([key, value]) => [key, typeof value === 'number' ? String(value) : value]);
   return Object.fromEntries(texts);
 }
 
-/** Only for rooms that are played for them. During a hand the table counts. */
+/**
+ * Returns the player's amount of the second currency, for rooms that use it. During a hand it is the amount at the
+ * table.
+ */
 async function secondCoins(room: number): Promise<{ current_gold2_num?: number }> {
   if (!globalData.isSuibeiRule(room)) return {};
   const count =

@@ -47,7 +47,7 @@ test.each([
   expect(danManager.danIdToStarNum(danId, score)).toBe(stars);
 });
 
-test('every ranked game has a standing, played or not', async () => {
+test('returns a standing for every ranked game, even those that the player hasn’t played', async () => {
   const first = { season_id: 4, dan_id: 1, sort: 0, score: 0 };
   const grades = await danManager.getMyDanDetail();
   expect(grades?.map(({ game_id, cur_season }) => [game_id, cur_season.dan_id])).toEqual([
@@ -58,7 +58,7 @@ test('every ranked game has a standing, played or not', async () => {
   expect(globalData.curSeason).toBe(4);
 });
 
-test('replies serve for their time, for each player his own', async () => {
+test('replies are cached for a limited time, separately for each player', async () => {
   await danManager.getMyDanDetail();
   time.advance(30_000);
   await danManager.getMyDanDetail();
@@ -72,12 +72,12 @@ test('replies serve for their time, for each player his own', async () => {
   expect(hall.toasts).toEqual(['稍后再试', '稍后再试']);
 });
 
-test('before the first season has ended there may be no list of them', async () => {
+test('returns an empty list if no season has ended yet', async () => {
   hall.replies[117076] = { ret: 1 };
   expect(await danManager.getMySeasonDetail()).toHaveLength(0);
 });
 
-test('a new season makes what was stored of the last one outdated', async () => {
+test('a new season invalidates the cached replies', async () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   await danManager.getMyDanDetail();
   hall.push(17233, {});
@@ -89,18 +89,18 @@ test.each<[string, boolean, boolean, string[]]>([
   ['off', false, true, []],
   ['on, at a table', true, false, []],
   ['on, in the hall', true, true, ['uiNewDan', 'uiNewSeason']],
-])('news of dan tiers while they are %s', (_, isOn, inHall, open) => {
+])('the windows about dan tiers only open in the hall while the feature is on: %s', (_, isOn, inHall, open) => {
   onOffManager.onoffConfig = isOn ? [{ id: 1, key: 'hall_rank', ids: 0 }] : [];
   isInHall = inHall;
   hall.push(17229, {});
   hall.push(17233, {});
   expect(hall.open).toEqual(open);
-  // A new season that began at a table is told once, back in the hall.
+  // A new season that began at a table is announced once, after the return to the hall.
   for (const event of [EventName.on_gold_to_hall, EventName.on_reJoin_hall]) eventMananger.sendEvent(event);
   expect(hall.open).toEqual(isOn && !inHall ? ['uiNewSeason'] : open);
 });
 
-test('a new season that waits for the hall is told to nobody else', () => {
+test('a new season announced at a table isn’t shown to another account that signs in', () => {
   onOffManager.onoffConfig = [{ id: 1, key: 'hall_rank', ids: 0 }];
   isInHall = false;
   hall.push(17233, {});

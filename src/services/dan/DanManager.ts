@@ -23,7 +23,7 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** How a player stands in one game. */
+/** A player's standing in one game. */
 export interface Grade {
   game_id: number;
   cur_season: Standing;
@@ -35,17 +35,20 @@ const STARS = 5;
 const MOST_STARS = 999;
 const FIRST_PAGE = 0;
 
-/** Dan tiers of the ranked games, season by season. Without an answer everything here is null. */
+/** Dan tiers of the ranked games, season by season. All methods return null if the request failed. */
 export class DanManager extends ManagerHelper {
-  /** The score of one star on the top level. */
+  /** The number of points for one star on the top level. */
   readonly maxNeedScore = 13500;
 
-  /** While it is off nobody sees anything of dan tiers. */
+  /** Whether dan tiers are enabled. If not, nothing about them is shown. */
   get danOnOff(): boolean {
     return onOffManager.getOnff('hall_rank');
   }
 
-  /** How the player, or another, stands in every ranked game. The list is the stored one: who sorts it copies it. */
+  /**
+   * Returns the standings of a player in all ranked games; `uid` 0 is the player themselves. The list is cached, so
+   * copy it before sorting.
+   */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const ask = async () => {
       const reply = doneOrTold(await insist(() => request(117073, { uid })));
@@ -92,7 +95,7 @@ export class DanManager extends ManagerHelper {
     return D.VQrankConfig[danId || 1]?.danLV === TOP_LEVEL;
   }
 
-  /** A settlement that came during a hand waits for the hall. */
+  /** The latest push message about a new season. If it arrives at a table, it is shown after the return to the hall. */
   private newSeason: object | null = null;
 
   private readonly pushes: Record<number, ((push: any) => void) | undefined> = {
@@ -122,13 +125,13 @@ export class DanManager extends ManagerHelper {
   on_deal_hallmsg(id: number, push: object): void {
     const hear = this.danOnOff && this.pushes[id];
     if (!hear) return;
-    // What was stored tells of the tiers before.
+    // The cached replies still contain the previous dan tiers.
     this.timeMap.clear();
     hear(push);
   }
 }
 
-/** Who hasn't played a game yet is at its first dan. */
+/** A player who hasn't played a game yet is at its first dan tier. */
 function gradesOf({ cur_season, grade_list = [] }: { cur_season: number; grade_list?: Partial<Grade>[] }): Grade[] {
   return Object.keys(D.VQrankgame).map((key) => {
     const game_id = Number(key);

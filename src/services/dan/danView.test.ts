@@ -23,11 +23,11 @@ test.each([
   [36, 0, 12, { stars: 1, progress: '0/13500', place: '第12名' }],
   [36, 27_000, 0, { stars: 3, progress: '0/13500', place: '' }],
   [36, 67_500, 1, { stars: 6, place: '第1名' }],
-])('dan %i with %i points, place %i', (dan, score, sort, expected) => {
+])('displays dan %i with %i points and place %i', (dan, score, sort, expected) => {
   expect(danView(dan, score, sort)).toMatchObject(expected);
 });
 
-test('the best game: the higher dan, then the better place; a played game before one without a place', () => {
+test('the best game has the higher dan, then the better place; a game without a place comes last', () => {
   const grade = (game_id: number, dan_id: number, sort: number) => ({ game_id, cur_season: { dan_id, sort } }) as Grade;
   expect(bestGrade([grade(1, 1, 0), grade(2, 1, 0)]).game_id).toBe(1);
   expect(bestGrade([grade(1, 5, 9), grade(2, 5, 3), grade(3, 2, 1)]).game_id).toBe(2);
@@ -36,15 +36,15 @@ test('the best game: the higher dan, then the better place; a played game before
 
 test.each([
   ['the leading game', [4118, 4041], [4118, 4041], 4118],
-  ['the one that is shown when the leading one has no dan tiers', [4041], [4118, 4041], 4041],
-  ['the one that is shown when the leading one is not offered', [4118, 4041], [4041], 4041],
+  ['the shown game if the leading one has no dan tiers', [4041], [4118, 4041], 4041],
+  ['the shown game if the leading one isn’t offered', [4118, 4041], [4041], 4041],
 ])('a quick start plays %s', (_, ranked, offered, game) => {
   D.VQrankgame = Object.fromEntries(ranked.map((gameid) => [gameid, {}]));
   D.gameRule = Object.fromEntries(offered.map((gameid) => [gameid, { gameid }])) as never;
   expect(rankedRule(4041)?.gameid).toBe(game);
 });
 
-test('a new level brings the reward that its list promises, once', () => {
+test('a player who reaches a new dan tier receives its reward only once', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', '');
   const win = () => rankHand(hall, 4041, [{ user_id: player.user_id, real_score: 5 }])[player.user_id];
@@ -57,7 +57,7 @@ test('a new level brings the reward that its list promises, once', () => {
   expect(win()).toMatchObject({ cur_dan_id: 6, reward_id: 0 });
 });
 
-test('after a loss the highest standing remains', async () => {
+test('keeps the highest standing after a loss', async () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', '');
   for (const real_score of [5, -5]) rankHand(hall, 4041, [{ user_id: player.user_id, real_score }]);
@@ -66,21 +66,24 @@ test('after a loss the highest standing remains', async () => {
 });
 
 test.each([
-  ['comes back', beginSeason],
+  ['returns', beginSeason],
   ['plays on', (hall, { user_id }) => rankHand(hall, 4041, [{ user_id, real_score: 5 }])],
-] as [string, typeof beginSeason][])('who %s in a new season is told once how the last one ended', (_, meet) => {
-  const hall = new HallServer();
-  const push = vi.spyOn(hall, 'push');
-  const player = hall.players.make('guest', '');
-  const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
-  useClock(spring!);
-  setDan(player, 4041, 17, 120);
-  useClock(summer!);
-  for (let time = 0; time < 2; time++) meet(hall, player);
-  const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
-  expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
-});
+] as [string, typeof beginSeason][])(
+  'a player who %s in a new season is notified once of how the last one ended',
+  (_, meet) => {
+    const hall = new HallServer();
+    const push = vi.spyOn(hall, 'push');
+    const player = hall.players.make('guest', '');
+    const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
+    useClock(spring!);
+    setDan(player, 4041, 17, 120);
+    useClock(summer!);
+    for (let time = 0; time < 2; time++) meet(hall, player);
+    const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
+    expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);
+  },
+);
 
-test('only ranked games move anybody', () => {
+test('only ranked games change a player’s dan', () => {
   expect(rankHand({ players: { find: () => null } } as never, 4132, [{ user_id: 1, real_score: 5 }])).toEqual({});
 });

@@ -3,21 +3,23 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
 
-/** A dan of the table, as it is shown. */
+/** A row of `VQrankConfig`: one dan tier. */
 export interface DanRow {
   Id: number;
-  /** The level; the top one has no end. */
+  /** The level that the tier belongs to. The top level has no upper limit. */
   danLV: number;
   danName: string;
-  /** Names of its badge in three sizes. */
+  /** The pictures of its badge in three sizes. */
   danIcon1: string;
   danIcon2: string;
   danIcon3: string;
-  /** Fills the bar; -1 on the top level. */
+  /** Points that fill the progress bar; -1 on the top level. */
   needScore: number;
 }
 
-/** What every screen shows of a dan; null for one that the table lacks. 0 counts as the first. */
+/**
+ * Returns what all screens show of a dan tier, or null if `VQrankConfig` has no such tier. 0 counts as the first one.
+ */
 export function danView(danId = 0, score = 0, sort = 0) {
   const { danManager } = hub;
   const row = D.VQrankConfig[danId || 1];
@@ -39,7 +41,10 @@ export function danView(danId = 0, score = 0, sort = 0) {
 
 export type DanView = NonNullable<ReturnType<typeof danView>>;
 
-/** The highest dan, and of equal ones the better place; a game without one wasn't played yet. */
+/**
+ * Returns the game with the highest dan tier or, if tiers are equal, the one with the better place. A game without a
+ * place hasn't been played yet.
+ */
 export function bestGrade(grades: readonly Grade[]): Grade {
   const placeIn = ({ cur_season }: Grade) => cur_season.sort || Number.POSITIVE_INFINITY;
   return grades.reduce((best, grade) => {
@@ -48,10 +53,13 @@ export function bestGrade(grades: readonly Grade[]): Grade {
   });
 }
 
-/** The ranked game that a quick start leads to, whichever is shown. */
+/** The ranked game that quick start opens, regardless of which game is shown. */
 const LEADING_GAME = 4118;
 
-/** What a quick start plays; where the leading game has no dan tiers or isn't offered, the one that is shown. */
+/**
+ * Returns the rule set that quick start opens. If the leading game has no dan tiers or isn't offered, it is that of the
+ * shown game.
+ */
 export function rankedRule(shown: number) {
   const ruleOf = (game: number) => rowsOf(D.gameRule).find(({ gameid }) => gameid === game);
   return (D.VQrankgame[LEADING_GAME] && ruleOf(LEADING_GAME)) ?? ruleOf(shown);

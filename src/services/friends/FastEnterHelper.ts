@@ -11,18 +11,18 @@ declare module '../../hub.ts' {
   }
 }
 
-/** How the game was opened: with the number of a friends room, with the code of a replay, or from the friends' list. */
+/** How the game was opened: with the number of a friend room, with the code of a replay, or from the friends list. */
 interface Query {
   bf_pwd?: string;
   code?: string;
-  /** A kind and its value, as in "1.123456". */
+  /** The kind of the message and its value, such as "1.123456". */
   shareMessageToFriendScene?: string | number;
 }
 
 const ROOM = '1';
 const ROOM_DIGITS = 6;
 
-/** Follows the invitation with which the mini-game was opened. */
+/** Follows the invitation that the mini-game was opened with. */
 export class FastEnterHelper {
   private followed: Query | null = null;
 
@@ -35,7 +35,7 @@ export class FastEnterHelper {
     this.checkEnterBfGame();
   }
 
-  /** True on the way into a friends room. Each invitation is followed once. */
+  /** Follows the invitation, but each one only once. Returns true if the player is on the way into a friend room. */
   checkEnterBfGame(): boolean {
     if (!env.miniGame || !isFree()) return false;
     const query: Query = hub.miniGame.getStartQuery().query ?? {};
@@ -49,12 +49,12 @@ export class FastEnterHelper {
 
   private async join(room: string): Promise<void> {
     await hub.stateRoomManger.joinRoom(room);
-    // When the connection broke on the way, the next login follows the invitation again.
+    // If the connection dropped on the way, the next login follows the invitation again.
     if (!globalData.loginState) this.followed = null;
   }
 }
 
-/** Signed in, in the hall, and on no way to a table. */
+/** Whether the player is signed in, in the hall, and not on the way to a table. */
 function isFree(): boolean {
   const { loginState, IsReplaying, bfStatus, matchID, bfID } = globalData;
   return loginState && !IsReplaying && !bfStatus && !matchID && !bfID && hub.scenceManager.isInHall();
@@ -65,6 +65,6 @@ const isSet = (text: string | undefined): text is string => !!text && text !== '
 function roomOf({ bf_pwd, shareMessageToFriendScene = '' }: Query): string | null {
   if (isSet(bf_pwd)) return bf_pwd;
   const [kind, value = ''] = String(shareMessageToFriendScene).split('.');
-  // It travels as a number, which loses the zeros at its end.
+  // The room number is sent as the decimals of a number, so zeros at its end are lost.
   return kind === ROOM && /^\d+$/.test(value) ? value.padEnd(ROOM_DIGITS, '0') : null;
 }

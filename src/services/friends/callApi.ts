@@ -2,7 +2,9 @@ import { hub } from '../../hub.ts';
 
 const COMMAND = 1011;
 
-/** What the HTTP API answers in `data`; null once the player was told that there is nothing. */
+/**
+ * Returns the `data` of the HTTP API's response. Returns null if there is none; the player has already seen an error.
+ */
 export async function callApi(address: string, task: number, fields: Record<string, string> = {}): Promise<any> {
   const { httpHelper } = hub;
   const reply = await httpHelper.request(address, { ...httpHelper.getForm(COMMAND, task), ...fields });

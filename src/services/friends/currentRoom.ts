@@ -26,7 +26,7 @@ const NO_TABLE = {
   goldShowSiteID: 0,
   deskStateType: DeskState.none,
 };
-/** By the room's `state`. */
+/** The status for each `state` of a room. */
 const STATUS: Record<number, BfStatus | undefined> = {
   [RoomState.PLAYING]: BfStatus.playing,
   [RoomState.OVER]: BfStatus.over,
@@ -34,7 +34,7 @@ const STATUS: Record<number, BfStatus | undefined> = {
 
 let bfData: FriendsRoom | null = null;
 
-/** The room that the player is in; asked for when it isn't known yet, null when it can't be had. */
+/** Returns the room that the player is in, and fetches it if it isn't known yet. Returns null if that failed. */
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
@@ -43,20 +43,20 @@ export async function getbfData(): Promise<FriendsRoom | null> {
 
 export const returnBFdata = (): FriendsRoom | null => bfData;
 
-/** The player is at no table any more. */
+/** Clears everything about the player's table. */
 export function clearbfData(): void {
   clearData();
   Object.assign(globalData, NO_TABLE);
   globalData.clearProfitData();
 }
 
-/** Forgets tournament, replay and room, but not the table. */
+/** Clears the tournament, the replay and the room, but not the table. */
 export function clearData(): void {
   Object.assign(globalData, NO_MATCH);
   bfData = null;
 }
 
-/** Every answer about the player's room counts, whoever asked; those about other rooms change nothing. */
+/** Called with every response about a room, whichever code requested it. Responses about other rooms are ignored. */
 export function onRoomInfo(room: FriendsRoom | null, asked = room?.bf_id): void {
   if (!asked || asked !== globalData.bfID) return;
   if (!room) return void clearbfData();
@@ -65,7 +65,10 @@ export function onRoomInfo(room: FriendsRoom | null, asked = room?.bf_id): void 
   globalData.bfStatus = STATUS[room.state] ?? BfStatus.waiting;
 }
 
-/** The way back to the room, or to none, for who can't enter another. */
+/**
+ * Saves the player's current room, if any, and returns a function that restores it. Needed if the player can't enter
+ * another room.
+ */
 export function wayBack(): () => void {
   const { bfID, deskID, bfStatus, entergame } = globalData;
   const room = bfData;

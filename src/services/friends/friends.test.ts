@@ -18,7 +18,7 @@ const REPLAY = 13;
 let hall: FakeHall;
 let stops: Stop[];
 let scene: string;
-/** The table is there, and can be entered. */
+/** Whether the table exists and can be entered. */
 let enters: boolean;
 let query: object;
 let shared: any[];
@@ -68,14 +68,14 @@ describe('the current room', () => {
     [0, 1],
     [10, 2],
     [90, 3],
-  ])('state %i gives the status %i', async (state, status) => {
+  ])('a room in state %i gives the player the status %i', async (state, status) => {
     hall.replies[116004] = { ...ROOM, state };
     await manager.joinRoom('123450');
     expect(globalData).toMatchObject({ bfID: 70, bfStatus: status });
     expect(manager.returnBFdata()).toMatchObject({ state });
   });
 
-  test('answers about other rooms change nothing', async () => {
+  test('responses about other rooms change nothing', async () => {
     await manager.joinRoom('123450');
     hall.replies[116004] = { ...ROOM, bf_id: 71 };
     await service.getStateRoomInfo({ bf_id: 71 });
@@ -91,7 +91,7 @@ describe('entering', () => {
   test.each([
     [0, true],
     [1, false],
-  ])('user_state %i', async (user_state, isNormal) => {
+  ])('joins a room with the user_state %i', async (user_state, isNormal) => {
     hall.replies[116002] = { ret: 1, bf_id: 70, game_id: 4010, rule: [1], user_state };
     expect(await manager.joinRoom('123450')).toBe(true);
     expect(asked(116002)).toMatchObject([{ bf_id: 0, bf_pwd: 123450, enter: 0 }]);
@@ -106,11 +106,11 @@ describe('entering', () => {
   });
 
   test.each<[string, () => void]>([
-    ['the room is gone', () => (hall.replies[116004] = GONE)],
-    ['there is no such game', () => (enters = false)],
-  ])('who can not enter because %s stays in the hall', async (_, fail) => {
+    ['the room no longer exists', () => (hall.replies[116004] = GONE)],
+    ['the game doesn’t exist', () => (enters = false)],
+  ])('a player stays in the hall if %s', async (_, fail) => {
     fail();
-    // As the login leaves it.
+    // The login sets this before the room is entered.
     globalData.deskID = 70;
     await manager.stateReConnected({ desk_id: 70 });
     expect(globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
@@ -119,9 +119,9 @@ describe('entering', () => {
   });
 
   test.each([
-    ['asks how it stands', ROOM, EventName.on_game_re_coonected],
-    ['is left when its room is gone', GONE, EventName.on_gamebf__closeroom],
-  ])('a table that is still shown %s', async (_, reply, event) => {
+    ['fetches its current state', ROOM, EventName.on_game_re_coonected],
+    ['closes if its room no longer exists', GONE, EventName.on_gamebf__closeroom],
+  ])('a table that is still open after a reconnect %s', async (_, reply, event) => {
     hall.replies[116004] = reply;
     [scene, enters] = ['gamemaintj', false];
     const heard = vi.fn();
@@ -132,21 +132,21 @@ describe('entering', () => {
   });
 });
 
-describe('opened with an invitation', () => {
+describe('an invitation that opened the game', () => {
   test.each<[string, object, number | null]>([
-    ['a room', { bf_pwd: '123450' }, 123450],
-    ['a friend', { bf_pwd: '0', shareMessageToFriendScene: '1.12345' }, 123450],
-    ['another kind', { shareMessageToFriendScene: '2.123456' }, null],
+    ['a room number', { bf_pwd: '123450' }, 123450],
+    ['a message from the friends list', { bf_pwd: '0', shareMessageToFriendScene: '1.12345' }, 123450],
+    ['another kind of message', { shareMessageToFriendScene: '2.123456' }, null],
     ['nonsense', { shareMessageToFriendScene: 'x' }, null],
     ['nothing', {}, null],
-  ])('by %s', async (_, opened, room) => {
+  ])('leads to the room it names, if any: %s', async (_, opened, room) => {
     query = opened;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
     await settle();
     expect(asked(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
   });
 
-  test('it is followed once, and again only when the connection broke', async () => {
+  test('is followed only once, unless the connection dropped on the way', async () => {
     query = { bf_pwd: '123450' };
     enters = false;
     eventMananger.sendEvent(EventName.on_sys_show);
@@ -169,20 +169,20 @@ describe('opened with an invitation', () => {
     ['during a replay', () => (globalData.IsReplaying = true)],
     ['in a tournament', () => (globalData.matchID = 1)],
     ['in a room', () => (globalData.bfID = 1)],
-  ])('%s nobody is taken away', (_, prepare) => {
+  ])('is ignored %s', (_, prepare) => {
     query = { bf_pwd: '123450' };
     prepare();
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
   });
 
-  test('a replay code opens the friends hall', () => {
+  test('with a replay code opens the window for friend rooms', () => {
     query = { code: '654321' };
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
     expect(hall.open).toEqual(['UiBfMain']);
   });
 });
 
-test('an invitation tells who is still missing', async () => {
+test('an invitation shows how many players are missing', async () => {
   await manager.joinRoom('123450');
   globalData.deskPlayers = [5, 0, 0, 0].map((uid, site): DeskPlayer => ({ uid, site, score: 0 }));
   await manager.shareStateRoom();
@@ -195,7 +195,7 @@ test('an invitation tells who is still missing', async () => {
   expect(shared).toHaveLength(2);
 });
 
-test('rules in words', () => {
+test('describes a room’s rules as text', () => {
   const row = (txts: string[]) => ({ gameRule: [0, 1], txts });
   D.gameRoomRule = { 401000: row(['a', 'b']), 401010: row(['c', 'd']), 401011: row(['e', 'f']) };
   const rule = [1, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 1];
@@ -203,7 +203,7 @@ test('rules in words', () => {
   expect(manager.getRuleTxt(null, 4010)).toEqual(['']);
 });
 
-test('a hand goes under a code, and is shown again', async () => {
+test('a hand is saved under a code and can be replayed', async () => {
   const hand = { game_id: 4010, playerNum: 4, bf_pwd: 123450, desk_id: 70, index: 2, end_time: 9, max_jushu: 8 };
   const sent: any[] = [];
   const request = async (_: string, form: object) => {

@@ -2,7 +2,7 @@ import { FastEnterHelper } from './FastEnterHelper.ts';
 import { stateRoomManger } from './stateRoomManger.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
-/** The single instances about friends rooms, in the order in which those that listen are to be woken. */
+/** Creates the single instances for friend rooms, in the order in which those with listeners must be started. */
 export const createFriends = () => ({
   stateRoomService,
   stateRoomManger,

@@ -6,7 +6,7 @@ import { queue } from '../../../localhall/handlers/coinRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
 import { soon } from '../../../testing/soon.ts';
 
-/** A client with all that it stands on loaded for itself alone, so that two of them live in one test. */
+/** Starts a client with its own copy of all modules, so that two clients can run in one test. */
 async function start(hall: HallServer) {
   vi.resetModules();
   const { TestClient } = await import('../../../testing/testClient.ts');
@@ -60,7 +60,7 @@ async function createRoom(game_id = GAME) {
   return (await owner.stateRoomService.getStateRoomInfo({ bf_id }))!;
 }
 
-test('a game without a table leaves the guest in the hall', async () => {
+test('a guest stays in the hall if the game has no table', async () => {
   const { bf_pwd, bf_id } = await createRoom();
   expect(await guest.stateRoomManger.joinRoom(String(bf_pwd))).toBe(false);
   expect(guest.globalData).toMatchObject({ bfID: 0, deskID: 0, bfStatus: 0 });
@@ -68,7 +68,7 @@ test('a game without a table leaves the guest in the hall', async () => {
   await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 0 });
 });
 
-test('two players find each other by the number of the room', async () => {
+test('two players meet in a room by entering its number', async () => {
   for (const player of [owner, guest]) player.addGame(GAME, TABLE);
   const { bf_id, bf_pwd } = await createRoom();
   for (const player of [owner, guest]) {
@@ -107,13 +107,13 @@ test('two players find each other by the number of the room', async () => {
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });
 
-test('nobody is in two rooms; a computer that came as a friend stands up for a real one', async () => {
+test('a player can only be in one room, and a bot gives up its seat for a real friend', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const join = () => guest.stateRoomService.joinStateRoom({ bf_id: 0, bf_pwd, enter: 0 });
   expect(await owner.stateRoomService.createStateRoom(wish)).toMatchObject({ err_id: FriendsError.IN_ANOTHER_ROOM });
   const seated = async () =>
     (await owner.stateRoomService.getPlayerInfo({ bf_id }))!.room_user.filter(({ uid }) => uid).length;
-  // Who opens it has no seat yet, but one is kept for him.
+  // The owner hasn't taken a seat yet, but one is reserved for them.
   for (const _ of '12') await owner.request(116071, { bf_id });
   expect(await seated()).toBe(1);
   expect(await join()).toMatchObject({ bf_id });
@@ -126,7 +126,7 @@ test('nobody is in two rooms; a computer that came as a friend stands up for a r
   for (const _ of '123') findDesk(hall, bf_id)!.end([0, 0]);
 });
 
-test('who still looks for a coin table when he joins his friends is not called away to one', async () => {
+test('joining a friend room ends the search for a coin table', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   const player = hall.players.find(guest.client.uid)!;
   queue(hall, ROOM_FOR_TWO, player);
@@ -136,7 +136,7 @@ test('who still looks for a coin table when he joins his friends is not called a
   for (const { stateRoomService } of [guest, owner]) await stateRoomService.leaveStateRoom({ exit: 0, bf_id });
 });
 
-test('a friend gets up from his coin table to look on at a game of chess, and takes nobody his seat', async () => {
+test('a friend can leave a coin table to watch a game of chess, without taking a seat', async () => {
   const { bf_id, bf_pwd } = await createRoom(4003);
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
   await owner.request(116071, { bf_id });

@@ -4,13 +4,13 @@ import { D } from '../../core/config/D.ts';
 declare module '../../core/config/D.ts' {
   interface Tables {
     gameList: { gameId: number; gameName: string };
-    /** By package. */
+    /** The games that can be played with friends, by `ApkID`. */
     province: { gameId: number[] };
   }
 }
 
-/** What can be played with friends, in the order in which it is shown. */
+/** Returns the games that can be played with friends, in the order in which they are shown. */
 export const friendsGames = (): number[] => D.province[AppConfig.ApkID]?.gameId ?? [];
 
-/** An empty text for a game that isn't known here. */
+/** Returns an empty string for an unknown game. */
 export const gameNameOf = (game: number): string => D.gameList[game]?.gameName ?? '';

@@ -23,7 +23,7 @@ export interface GameInfoRow {
 
 const { type_3: INVITATION } = SharePointType;
 
-/** Null without a room, and when nothing is set up to share it with. */
+/** Returns null if the player isn't in a room, or if nothing is configured for sharing it. */
 async function invite() {
   const room = await getbfData();
   if (!room) return null;
@@ -41,7 +41,7 @@ export async function getshareConfig() {
   return invitation && { ...invitation.card, openid: hub.loginService.getOpenId() };
 }
 
-/** With an activity id the card in the chat goes on telling how many are seated. */
+/** If `activityId` is set, the platform keeps updating the number of seated players on the card in the chat. */
 export async function shareStateRoom(activityId = ''): Promise<void> {
   const invitation = await invite();
   if (!invitation) return;
@@ -61,7 +61,7 @@ export async function shareStateRoom(activityId = ''): Promise<void> {
   });
 }
 
-/** Marks the player for the platform's list of friends. */
+/** Marks the player for the platform's friends list. */
 export function initOpendata(): void {
   platform()?.setUserCloudStorage({ KVDataList: [{ key: 'qe_bf', value: 'v' }] });
 }

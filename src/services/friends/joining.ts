@@ -12,12 +12,15 @@ import { stateRoomService } from './stateRoomService.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** Above 0 for who was in the friends room already. */
+    /** Above 0 if the player was already in the friend room. */
     user_state?: number;
   }
 }
 
-/** Joins the room of that number. True on the way to its table; null when there is none to enter. */
+/**
+ * Joins the room with this number. Returns true if the player is now on the way to its table, or null if there is no
+ * room to enter.
+ */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
   const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), INSISTING);
@@ -32,9 +35,10 @@ export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | nu
   return null;
 }
 
-/** Leads back into a room after a login. */
+/** Takes the player back to their room after a login. */
 export async function stateReConnected({ desk_id }: { desk_id: number }): Promise<void> {
-  // The login wrote the new desk there already; a friends table has the id of its room.
+  // The login has already put the new desk here. Restore the old one, which has the ID of its room, before `wayBack`
+  // saves it.
   globalData.deskID = globalData.bfID;
   const goBack = wayBack();
   globalData.deskID = globalData.bfID = desk_id;
@@ -46,7 +50,7 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   if (!isOnItsWay && isShown(game_id)) eventMananger.sendEvent(EventName.on_game_re_coonected);
 }
 
-/** As `enter_game_scene`; a game that isn't there leaves the player where he was. */
+/** Like `enter_game_scene`, but if the game isn't available, the player stays where they were. */
 function enter(room: RoomToEnter & { game_id: number }, goBack: () => void): boolean {
   globalData.entergame = room;
   const isOnItsWay = hub.deskManager.enter_game_scene(room.game_id);
@@ -56,7 +60,7 @@ function enter(room: RoomToEnter & { game_id: number }, goBack: () => void): boo
   return false;
 }
 
-/** The room ended meanwhile: nobody is to stay at its table. */
+/** The room has ended meanwhile, so the player must leave its table. */
 function leave(): void {
   clearbfData();
   if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);

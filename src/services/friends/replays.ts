@@ -6,24 +6,24 @@ import { SharePointType } from '../../net/share/SharePointType.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { callApi } from './callApi.ts';
 
-/** A hand that can be shown again. */
+/** A hand that can be replayed. */
 export interface PlayedHand {
-  /** Seconds. */
+  /** Timestamp in seconds. */
   end_time: number;
-  /** Of the hand. */
+  /** The number of the hand in its room. */
   index: number;
   desk_id: number;
   game_id: number;
-  /** Hands of the room. */
+  /** Number of hands in the room. */
   max_jushu: number;
   playerNum: number;
   bf_pwd: number;
 }
 
-/** Asks for the code under which others find the hand; null when there is none to be had. */
+/** Requests the code with which other players can find the hand. Passes null to the callback if there is none. */
 export async function setReplayDataCode(hand: PlayedHand, tell: (code: string | null) => void): Promise<void> {
   const { end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd } = hand;
-  // In the order that the server knows.
+  // The server expects the fields in this order.
   const game_info = JSON.stringify({ end_time, index, desk_id, game_id, max_jushu, playerNum, bf_pwd });
   tell(await callApi(AppConfig.HTTPOTHER, 1, { game_info }));
 }
@@ -47,5 +47,5 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): voi
   notOpenYet();
 }
 
-/** Where the recorded hands lie. */
+/** Returns the base address of the recorded hands. */
 export const getReplayBaseUrl = (): string => AppConfig.REPLAY_URL;

@@ -7,11 +7,11 @@ test.each([
   [250, '+2.5', '+2.5'],
   [0, '0', '+0'],
   [-250, '-2.5', '-2.5'],
-])('%i hundredths', (score, plain, always) => {
+])('displays %i hundredths as points', (score, plain, always) => {
   expect([points(score), points(score, true)]).toEqual([plain, always]);
 });
 
-test('a room in words', async () => {
+test('describes the result of a room as text', async () => {
   D.gameList = { 7: { gameId: 7, gameName: '麻将' } };
   const names: Record<number, string> = { 11: '小满', 12: '阿福' };
   const getUserBaseInfo = async (of: { target_user_id: number }) => ({ name: names[of.target_user_id] });

@@ -6,7 +6,7 @@ import { gameNameOf } from './games.ts';
 
 interface EndedRoom {
   game_id: number;
-  /** Seconds. */
+  /** Timestamp in seconds. */
   end_time: number;
   bf_pwd: number;
   jushu: number;
@@ -14,13 +14,13 @@ interface EndedRoom {
   owner_id: number;
 }
 
-/** In hundredths. */
+/** A player's score, in hundredths of a point. */
 interface Score {
   user_id: number;
   score: number;
 }
 
-/** How a room went, for a chat. */
+/** Describes the result of a room as text for a chat. */
 export async function roomReport(room: EndedRoom, players: readonly Score[]): Promise<string> {
   const names = await namesOf(players.map(({ user_id }) => user_id));
   const line = ({ user_id, score }: Score, at: number) =>
@@ -35,12 +35,12 @@ export async function roomReport(room: EndedRoom, players: readonly Score[]): Pr
   ].join('\n');
 }
 
-/** Handed over while the names are still fetched: browsers allow a copy only right after the tap. */
+/** Starts copying while the names are still being fetched, because browsers only allow it right after the tap. */
 export async function copyReport(room: EndedRoom, players: readonly Score[]): Promise<void> {
   const isCopied = await copyText(roomReport(room, players));
   hub.UiToast.showToast(isCopied ? '战绩生成成功' : '复制失败');
 }
 
-/** Hundredths as points; some lists give nothing its plus as well. */
+/** Converts hundredths to points, with a plus sign before gains. If `isZeroPlus` is true, 0 has one, too. */
 export const points = (score: number, isZeroPlus = false): string =>
   `${score > 0 || (isZeroPlus && !score) ? '+' : ''}${score / 100}`;

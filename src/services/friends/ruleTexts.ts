@@ -12,19 +12,19 @@ export interface RuleChoices {
   txts: string[];
 }
 
-/** A choice for the rule at that place in words; none where it needs none. */
+/** Returns the text for a choice of the rule at index `at`, or undefined if the choice needs no text. */
 export function choiceTxt(gameId: number, at: number, choice: number): string | undefined {
   const row = D.gameRoomRule[`${gameId}${String(at).padStart(2, '0')}`];
   return row?.txts[row.gameRule.indexOf(choice)];
 }
 
-/** What was chosen for a room, in words. */
+/** Describes the rules that were chosen for a room as text. */
 export function getRuleTxt(rule: number[] | null | undefined, gameId: number): string[] {
   if (!rule) return [''];
   return rule.flatMap((choice, at) => choiceTxt(gameId, at, choice) ?? []);
 }
 
-/** The same as tables and results show it. */
+/** Returns the same texts in brackets, joined into one string, as tables and results show them. */
 export function ruleLines(rule: number[] | null | undefined, gameId: number, between = ''): string {
   const shown = getRuleTxt(rule, gameId).filter(Boolean);
   return (shown.length ? shown : ['无玩法']).map((words) => `[${words}]`).join(between);

@@ -14,7 +14,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The friends room that the player is in, the ways into one, and its hands to see again. */
+/** Manages the friend room that the player is in: joining it, inviting others and replaying its hands. */
 export const stateRoomManger = {
   getbfData,
   returnBFdata,

@@ -27,18 +27,25 @@ interface Seat extends Room {
 
 const SAME_ADDRESS = 1160281;
 
-/** The requests about friends rooms. Where nothing else is said, a refusal is told to the player and gives null. */
+/**
+ * Requests about friend rooms. Unless stated otherwise, a refused request shows the player an error and returns null.
+ */
 export const stateRoomService = {
-  /** The reply as it came. */
+  /** Returns the unprocessed response. */
   createStateRoom: (room: HallRequests[116001]) => request(116001, room),
 
-  /** By number with `bf_id` 0. Who is in the room already may join it again. */
+  /**
+   * If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the room may join it again.
+   */
   joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => answered(insist(() => request(116002, room))),
 
   leaveStateRoom: (room: HallRequests[116003]) =>
     answered(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
 
-  /** The reply as it came. Who follows the room hears it too, and gets null when there is no such room any more. */
+  /**
+   * Returns the unprocessed response. Also sends the room to listeners of `on_desk_info_change`, or null if the room no
+   * longer exists.
+   */
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const reply = await request(116004, { bf_id });
     const tell = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
@@ -50,7 +57,7 @@ export const stateRoomService = {
     return reply;
   },
 
-  /** The reply as it came, for silence doesn't mean that there is no room. */
+  /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
   async getStateRoomList(page: { page: number; page_num: number }) {
     const reply = await request(116005, page);
     if (reply && !done(reply) && reply.err_id) showErrorCode(reply.err_id);
@@ -68,23 +75,26 @@ export const stateRoomService = {
   leaveSit: (seat: Seat) => answered(request(116012, seat)),
   getPlayerInfo: (room: Room) => told(request(116013, room)),
 
-  /** `opt` 0 asks the others, or ends the own room; 1 agrees, 2 refuses. */
+  /** `opt` 0 asks the others to close the room, or closes the player's own one; 1 agrees, 2 refuses. */
   dismissStateRoom: (vote: Room & { opt: number }) =>
     answered(request(116014, vote), (error) => log.debug('解散的 err_id=', error)),
 
-  /** Who has missed the answer sits in the next room already, and could enter no other one. */
+  /**
+   * Repeats the request if there is no response. Otherwise the player might already be in the next room without knowing
+   * it, and couldn't enter any other.
+   */
   againStateRoom: (room: Room) => answered(insist((timeout) => request(116019, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
   operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => answered(request(116036, state)),
   getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
-  /** Degrees times 100,000; 50,000,000 for none. */
+  /** `gps_x` and `gps_y` are degrees times 100,000, or 50,000,000 if the position is unknown. */
   updatePosition: (place: Room & { gps_x: number; gps_y: number; uid: number }) => told(request(116048, place)),
 
-  /** The player's address on the net; an empty text when it can't be learned. */
+  /** Returns the player's IP address, or an empty string if it can't be determined. */
   getIP: async (): Promise<string> => (await callApi(AppConfig.HTTPIP, 3)) ?? '',
 };
 
-/** What the player himself has asked for: he also hears when no answer comes. */
+/** For requests that the player has triggered: also shows an error if there is no response. */
 const answered: typeof told = (asked, onError) => told(heard(asked), onError);
 
 async function told<R extends { ret: number; err_id?: number }>(

@@ -6,16 +6,16 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** 1 lets the table play for the player. */
+    /** 1 turns auto-play on. */
     cmd_506(on: number): void;
   }
   interface TableData {
-    /** The table plays for the player. */
+    /** Whether auto-play is on. */
     trusteeshipState?: boolean;
   }
 }
 
-/** The kind of panel that the player can't leave. */
+/** The kind of auto-play panel that the player can't close. */
 const FORCED = 1;
 
 export function forceAutoPlay(): void {

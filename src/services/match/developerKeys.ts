@@ -29,5 +29,5 @@ const sampleResult = () => ({
   app_user_list: [{ app_user_id: globalData.myUid, rank: 2, score: 0, state: 0 }],
 });
 
-/** Shows single windows of the tournaments by key. */
+/** Opens single tournament windows by key, for developers. */
 export const listenForKeys = (): Stop => keys.typed.on((key) => KEYS[key.toUpperCase()]?.());

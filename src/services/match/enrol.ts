@@ -9,22 +9,23 @@ import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 
-/** Another tournament of the player's begins soon. */
+/** Error code: another of the player's tournaments starts soon. */
 const OTHER_IS_NEAR = 1048003;
-/** The server has lost the player. */
+/** Error codes: the server no longer knows the player. */
 const LOST = [1013015, 1048011];
-/** Seconds after which the first of such questions is confirmed by itself. */
+/** How long the first confirmation of this kind stays open before it is accepted automatically, in seconds. */
 const PATIENCE = 5;
 
-/** Signs in again where that helps. */
+/** Shows the error, and signs in again if that helps. */
 export function tellRefusal(errorId?: number): void {
   showErrorCode(errorId);
   if (LOST.includes(errorId ?? 0)) signInAgain();
 }
 
 /**
- * Enrols the player in the tournament, or by a streamer's code in his. The entry's id when it worked, 0 once the player
- * was told why not; null when he thinks better of it, and when nobody knows: the enrolment list then tells.
+ * Enrols the player in a tournament or, if `code` is set, in the streamer's tournament with this code. Returns the
+ * entry's ID, or 0 if the enrolment was refused and the player has been told why. Returns null if the player cancels or
+ * there is no response; the enrolment list then shows the outcome.
  */
 export async function enrol(record: MatchRecord | null, code = 0, seconds = PATIENCE): Promise<number | null> {
   const entry = record ? getEntryID(record) : 0;
@@ -38,11 +39,11 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = PATI
     return 0;
   }
   const message = D.errorCode[OTHER_IS_NEAR]?.errorInfo ?? '';
-  // Only once by itself: it may be asked for ever.
+  // Confirm automatically only once, because the server might keep asking for ever.
   return (await agrees({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
 }
 
-/** The list, and who shows it, learn that the player is enrolled, or no longer is. */
+/** Updates the enrolment list, and notifies the windows that show it. */
 export async function noteEnrolled(record: MatchRecord, isIn: boolean): Promise<void> {
   await updateEnrollMatchList();
   eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, isIn, getMatchTempID(record));

@@ -9,14 +9,14 @@ import { invitations, matchState } from './matchState.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
 import { startsWithin } from './schedule.ts';
 
-/** How long before its start a tournament lets its players in. */
+/** How long before its start a tournament lets its players in, in milliseconds. */
 const ENTRY_TIME = 60_000;
 
 export async function updateEnrollMatchList(): Promise<void> {
   matchState.enrollMatchlist = await matchService.getEnrollMatchListMyself();
 }
 
-/** The player is in a tournament. */
+/** Whether the player is in a tournament. */
 export const isEnteredMatch = (): boolean => !!matchState.enrollMatchlist?.entered_template;
 
 export function isMatchCanEnroll(record: MatchRecord): boolean {
@@ -30,17 +30,19 @@ export function isCanEnterMatch(record: MatchRecord): boolean {
   return isInvited(record) || (!isMatchCanEnroll(record) && startsWithin(record, ENTRY_TIME));
 }
 
-/** The server's reply; null when it isn't time to enter. */
+/** Returns the server's response, or null if it isn't time to enter. */
 export async function enterMatch(record: MatchRecord) {
   if (!isCanEnterMatch(record)) return null;
-  // One invitation is one attempt.
+  // An invitation is valid for only one attempt.
   if (isInvited(record)) invitations.open = 0;
-  // The template may have got a new entry meanwhile.
+  // Fetch the tournament again, because its template may have a new entry by now.
   const current = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))));
   return current && matchService.enterMatch(getEntryID(current));
 }
 
-/** What to pay: all of it, or where one thing is enough, the first that the player has. */
+/**
+ * Returns the items that the player has to pay: all of them or, if one is enough, the first that the player can afford.
+ */
 export function getEnrollCost({ type, cost }: EntryCost): EntryCost['cost'] {
   if (type !== 1) return cost;
   const payable = cost.find(({ prop_id, num }) => num <= countOf(prop_id));
@@ -52,7 +54,7 @@ export interface ListedMatch {
   templateinfo: MatchRecord;
 }
 
-/** The tournaments of a tag, in its order. */
+/** Returns the tournaments listed under a tag, in the tag's order. */
 export async function getAllMatchListInfo(
   tag: { match_entry_list?: number[] } | null,
   maxAgeSeconds?: number,
@@ -68,7 +70,7 @@ export async function getAllMatchListInfo(
   return found;
 }
 
-/** Sends a code to the phone on which a winner can be reached. */
+/** Sends a verification code to the phone number at which the winner can be reached. */
 export async function requestSMS(tel: string, onSent: (reply: any) => void, onFailed: () => void): Promise<void> {
   const { httpHelper } = hub;
   const reply = await httpHelper.request(AppConfig.HTTPREGISTER, { ...httpHelper.getForm(1011, 14), tel });

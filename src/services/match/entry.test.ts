@@ -36,14 +36,32 @@ const line = (what: string) => `<color=#3e5692>报名费用:</c><color=#FF0000>$
 const COIN_LINE = `${line('1000金币')}\n<color=#3e5692>获取途径:商城</c>`;
 
 test.each<[string, MatchRecord, free: string, fee: number | undefined, lack: string | null]>([
-  ['free by its kind', record(fee(2)), '免费', undefined, null],
-  ['free for this player', record(fee(0, [COINS, 1000]), { is_free: 1 }), '免费', undefined, null],
-  ['free entries left', record(fee(0, [COINS, 1000]), { free_num: 3 }), '免费x3', undefined, null],
+  ['a tournament that is always free', record(fee(2)), '免费', undefined, null],
+  ['a tournament that is free for this player', record(fee(0, [COINS, 1000]), { is_free: 1 }), '免费', undefined, null],
+  ['a tournament with free entries left', record(fee(0, [COINS, 1000]), { free_num: 3 }), '免费x3', undefined, null],
   ['paid', record(fee(0, [COINS, 500], [TICKET, 3])), '', COINS, null],
-  ['one of two is missing', record(fee(0, [DIAMONDS, 1], [COINS, 1000])), '', DIAMONDS, COIN_LINE],
-  ['any of them: the second', record(fee(1, [COINS, 1000], [TICKET, 1])), '', TICKET, null],
-  ['any of them: none', record(fee(1, [COINS, 1000], [TICKET, 9])), '', COINS, `${COIN_LINE}\n${line('福券')}`],
-  ['an item that nobody knows', record(fee(0, [KEY, 1])), '', undefined, '<color=#3e5692>报名费用:911</c>'],
+  [
+    'a fee of two items, one of which is missing',
+    record(fee(0, [DIAMONDS, 1], [COINS, 1000])),
+    '',
+    DIAMONDS,
+    COIN_LINE,
+  ],
+  [
+    'a choice of two items, of which the player has the second',
+    record(fee(1, [COINS, 1000], [TICKET, 1])),
+    '',
+    TICKET,
+    null,
+  ],
+  [
+    'a choice of two items, of which the player has none',
+    record(fee(1, [COINS, 1000], [TICKET, 9])),
+    '',
+    COINS,
+    `${COIN_LINE}\n${line('福券')}`,
+  ],
+  ['a fee with an unknown item', record(fee(0, [KEY, 1])), '', undefined, '<color=#3e5692>报名费用:911</c>'],
 ])('%s', (_, match, free, item, lack) => {
   expect([freeText(match), feeOf(match)?.prop_id, shortage(match)?.text ?? null]).toEqual([free, item, lack]);
 });
@@ -53,6 +71,6 @@ test.each([
   [{ type: '1,2', vip: [2, 9], exp: [1, 5] }, ''],
   [{ type: '1,2', vip: [3, 9], exp: [6, 9] }, '报名条件:vip等级3-9\n报名条件:账户等级6-9'],
   [{ type: '1,2', vip: [3, 9], exp: [6, 9], sign_varied: '1' }, '报名条件:vip等级3-9'],
-])('conditions %o', (sign_up, fault) => {
+])('checks the conditions for enrolling: %o', (sign_up, fault) => {
   expect(signUpFault(record(fee(2), { sign_up }))).toBe(fault);
 });

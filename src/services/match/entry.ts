@@ -11,14 +11,14 @@ type Fee = EntryCost['cost'][number];
 const ALL = 0;
 const ANY = 1;
 
-/** Words for an entry without a fee; empty where there is one. */
+/** Returns the text for a free entry; empty if there is a fee. */
 export function freeText(record: MatchRecord): string {
   if (isFree(record) || record.is_free === 1) return '免费';
   const left = geFreeNum(record) ?? 0;
   return left > 0 ? `免费x${left}` : '';
 }
 
-/** The fee to show; null for none, or for an item that nobody knows. */
+/** Returns the fee to show, or null if there is none or its item is unknown. */
 export function feeOf(record: MatchRecord): Fee | null {
   const cost = getJoinDeductInfo(record);
   if (!cost || freeText(record)) return null;
@@ -26,7 +26,7 @@ export function feeOf(record: MatchRecord): Fee | null {
   return fee && D.itemList[fee.prop_id] ? fee : null;
 }
 
-/** What keeps the player from enrolling, a line for each condition; empty when nothing does. */
+/** Returns what keeps the player from enrolling, a line for each condition; empty if nothing does. */
 export function signUpFault(record: MatchRecord): string {
   const { type = '0', vip, exp, sign_varied } = getSignUp(record) ?? {};
   const asked = type.split(',');
@@ -42,7 +42,9 @@ export function signUpFault(record: MatchRecord): string {
   return sign_varied === '1' ? (lines[0] ?? '') : lines.join('\n');
 }
 
-/** What the player lacks to pay, in words, and whether the shop may help; null when he can pay. */
+/**
+ * Describes what the player lacks to pay the fee, and whether the shop may help. Returns null if the player can pay.
+ */
 export function shortage(record: MatchRecord): { text: string; isSold: boolean } | null {
   if (freeText(record)) return null;
   const cost = getJoinDeductInfo(record);

@@ -17,11 +17,14 @@ import { endMatch, type Standing, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
 import { hide, show } from './windows.ts';
 
-/** Waits for the next turn. */
+/** The `action_type` of a player who waits for the next round. */
 const PROMOTED = 3;
 const VICTORY_SHOWN = 2000;
 const SCORES_SHOWN = 3000;
-/** Pushes after which a table's result leads nowhere any more: turns, the end, and the next table. */
+/**
+ * Push messages after which an earlier table's result no longer matters: a round starts or ends, the tournament ends,
+ * or the next table is ready.
+ */
 const LATER = [48203, 48204, 48205, 48207, 48212];
 
 interface TurnPush {
@@ -33,17 +36,20 @@ const raise = (event: string, ...args: unknown[]) => eventMananger.sendEvent(eve
 
 const isPlayed = (matchId: number) => globalData.matchID === matchId;
 
-/** Counts the pushes that make an earlier one old. */
+/** Counts the push messages that make earlier ones outdated. */
 let news = 0;
 
-/** Says later whether a push still counts: over a slow line the player may sit at his next table by then. */
+/**
+ * Returns a function that tells whether the current push message still counts. On a slow connection, the player may
+ * already be at the next table by then.
+ */
 function newsOfNow(): () => boolean {
   const { matchID, deskID } = globalData;
   const now = news;
   return () => now === news && isPlayed(matchID) && [0, deskID].includes(globalData.deskID);
 }
 
-// ---- turns
+// ---- rounds
 
 async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   const still = newsOfNow();
@@ -57,7 +63,7 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
     if (!still()) return;
   }
   follow(instance.match);
-  // What was asked just before the turn began still says that he waits for it.
+  // The state may have been fetched just before the round began, so the dialog that waits for the round may be open.
   hide('MatchGameWaitingDialog');
   raise(EventName.gold_re_start_match);
   raise(EventName.MATCH_CLEARDATA);
@@ -65,10 +71,10 @@ async function startTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   awaitDesk();
 }
 
-/** Whoever has his table already doesn't wait for it. */
+/** Shows that the player is waiting for a table, unless they already have one. */
 export function awaitDesk(): void {
   if (globalData.deskID) return;
-  // Others will sit there.
+  // Hide the players of the previous table, because different ones will sit at the next table.
   hide('UiGameUser');
   show('MatchGameRoundInfoDialog', { type: 5 });
 }
@@ -81,7 +87,7 @@ async function endTurn({ match_id, cur_turn }: TurnPush): Promise<void> {
   if (instance && still()) follow(instance.match);
 }
 
-/** The player's table has its result; others may still play. */
+/** Called when the player's table has its result. Others may still be playing. */
 async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> {
   const still = newsOfNow();
   const match = (await getExampleMathcInfo(match_id))?.match;
@@ -89,18 +95,18 @@ async function settleDesk({ match_id, app_user_list }: Standing): Promise<void> 
   const own = getMyUserInfo(app_user_list);
   if (own) {
     const playerNum = match.app_user_list.length;
-    // The push may leave the score out.
+    // The push message may leave out the score.
     const myscore = own.score ?? getMyUserInfo(match.app_user_list)?.score ?? 0;
     raise(EventName.MATCH_SIMPLERANKINFO, [{ matchId: match_id, myRank: own.rank, playerNum, match, myscore }]);
-    // What the table has brought is read before the wait for the others covers it.
+    // Let the player read the table's result before the dialog that waits for the others covers it.
     if (!isLast(match)) await sleep(SCORES_SHOWN);
   }
   if (still()) follow(match);
 }
 
-/** Does what the player's state asks for. */
+/** Updates the screen for the player's current state in the tournament. */
 function follow(match: RunningMatch): void {
-  // Between two turns nobody has a table.
+  // Between two rounds no player has a table.
   if (match.type === E_MATCH_STATE_TYPE.MATCH_STATE_WAIT_NEXT_TURN) globalData.deskID = 0;
   const own = getMyUserInfo(match.app_user_list);
   if (own) userStates[own.state]?.(match);
@@ -129,13 +135,13 @@ const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = 
 
 // ---- the end
 
-/** Also a set start that passed without the player. */
+/** Called when a tournament is cancelled, and also when one with a set start time has started without the player. */
 function cancelMatch({ template_id: template }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== template);
   if (invitations.open === template) invitations.open = 0;
   const { record } = played;
   const isOwn = globalData.matchID > 0 && (!template || !record || getMatchTempID(record) === template);
-  // Who plays elsewhere meanwhile has a hand to finish.
+  // A player at another table still has a hand to finish, so don't take them away from it.
   if (!isOwn && !hub.scenceManager.isInHall()) {
     hub.UiToast.showToast('您报名的定时赛未能参加，报名费已退还');
     return;
@@ -148,7 +154,7 @@ function cancelMatch({ template_id: template }: { template_id?: number }): void 
   });
 }
 
-// ---- pushes
+// ---- push messages
 
 const pushes: Record<number, ((push: any) => unknown) | undefined> = {
   48201: (push) => raise(EventName.MATCH_UPDATE_JOINUSERS, [push]),
@@ -164,7 +170,7 @@ const pushes: Record<number, ((push: any) => unknown) | undefined> = {
   48214: (msg) => show('MatchGameRoundInfoDialog', { type: 6, msg }),
 };
 
-/** These count only for the tournament that the player is in. */
+/** Push messages that only count if they are about the tournament that the player is in. */
 const ownPushes: Record<number, ((push: any) => unknown) | undefined> = {
   48203: endMatch,
   48204: startTurn,
@@ -180,7 +186,10 @@ export function hear(id: number, push: any): void {
   if (ownPushes[id] && isPlayed(push.match_id)) ownPushes[id](push);
 }
 
-/** Shows the player a tournament that he may enter now, once he is in the hall; the others have waited too long. */
+/**
+ * Once the player is in the hall, shows the first tournament that they may enter now. The other invitations have waited
+ * too long and are dropped.
+ */
 export async function openInvitation(): Promise<void> {
   if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
   const { matchID } = globalData;

@@ -5,7 +5,7 @@ import { getTurnInfo } from './instance.ts';
 import { getGameID } from './records.ts';
 import { hide } from './windows.ts';
 
-/** The bar over a tournament's table. */
+/** Shows the bar above a tournament's table. */
 function showBar(fill: (bar: FormOf<'MatchGameInfoDialog'>) => void): void {
   const record = globalData.CurMatchConfig;
   if (!record) return;
@@ -20,7 +20,7 @@ export function onDeskStart(): void {
   showBar((bar) => bar.setThinkTime(0));
 }
 
-/** Counts the hands of the turn. Where this message doesn't number them, the next one does. */
+/** Shows which hand of the round is being played. If this message doesn't contain the number, the next one does. */
 export function onHandStart({ curJuShu }: { curJuShu?: number }): void {
   const turn = getTurnInfo();
   if (turn && curJuShu) showBar((bar) => bar.showJuShu(curJuShu, turn.target1));

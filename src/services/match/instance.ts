@@ -3,7 +3,10 @@ import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } fro
 import { matchService } from './matchService.ts';
 import { played } from './matchState.ts';
 
-/** How the tournament stands, null when it can't be learned. The queries below go by the last good answer. */
+/**
+ * Returns the current state of the tournament, or null if it couldn't be fetched. The functions below use the last
+ * successful response.
+ */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {
   const instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
   if (instance || played.instanceId !== matchId) Object.assign(played, { instance, instanceId: matchId });
@@ -21,7 +24,7 @@ export const isLastTurn = (): boolean => getAllTurnInfo()?.length === globalData
 
 export const isDJTurnType = (type: number): boolean => type === E_MATCH_TURN_TYPE.TURN_TYPE_DJ;
 
-/** The name of the tournament that the player is in. */
+/** Returns the name of the tournament that the player is in. */
 export const getMyMatchName = (): string => played.record?.match_entry_conf.match_name ?? '';
 
 export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(users: User[] = []): User | null {
@@ -29,7 +32,7 @@ export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(user
 }
 
 export async function getMatchUserFen(matchId: number, uid: number): Promise<number> {
-  // Asked for each seat at once.
+  // Called for all seats at once, so let them share a response.
   const users = (await getExampleMathcInfo(matchId, 1))?.match.app_user_list ?? [];
   return users.find(({ app_user_id }) => app_user_id === uid)?.score ?? 0;
 }

@@ -5,7 +5,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hide } from './windows.ts';
 
-/** The player may leave the table. */
+/** Marks the hand as over, so that the player may leave the table. */
 export function letGo(): void {
   globalData.deskStateType = DeskState.over;
 }
@@ -15,12 +15,15 @@ export function onReward(): void {
   hide('MatchGameRoundInfoDialog', 'MatchGameWaitingDialog');
 }
 
-/** The table leads to the hall, where `then` runs. */
+/** Closes the table and returns to the hall, where `then` runs. */
 export function toHall(then: (() => void) | null = null): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, then);
 }
 
-/** Without a table (its scene could not be had) the player is in the hall already, and nobody else hears of it. */
+/**
+ * Handles the event if the table's scene couldn't be loaded. The player is already in the hall then, and there is no
+ * table to handle it.
+ */
 export function onCloseRoom(then?: (() => void) | null): void {
   if (!globalData.matchID || !hub.scenceManager.isInHall()) return;
   hub.stateRoomManger.clearData();

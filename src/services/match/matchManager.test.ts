@@ -14,13 +14,13 @@ const ME = 500001;
 const MATCH = 7;
 const { matchManager, matchService } = createMatches();
 
-/** Each test is a day after the one before, so that no stored reply is left. */
+/** Each test runs a day after the previous one, so that no cached response is left. */
 let today = Date.UTC(2026, 0, 5, 4);
 let time: VirtualClock;
 let hall: FakeHall;
 let stop: Stop;
 let scene: string;
-/** Tournament events in their order, with what they told. */
+/** The tournament events in the order in which they were sent, with their arguments. */
 let raised: [name: string, ...told: any[]][];
 let match: { type: number; cur_turn: number; TurnConf: object[]; app_user_list: object[] };
 
@@ -71,7 +71,7 @@ async function push(id: number, message: object): Promise<void> {
 describe('turns', () => {
   const begun = ['gold_re_match', 'MATCH_CLEARDATA', 'MATCH_LUNCI_START'];
 
-  test('the first begins at once, the next after the victory was shown', async () => {
+  test('the first round starts at once, the next one after the victory was shown', async () => {
     await push(48204, { cur_turn: 1 });
     expect(names()).toEqual(begun);
     expect(hall.open).toEqual([]);
@@ -85,7 +85,7 @@ describe('turns', () => {
     expect(hall.form('MatchGameRoundInfoDialog').view).toEqual({ type: 5 });
   });
 
-  test('a turn that begins ends the wait for it, also when the state that was read is older', async () => {
+  test('the start of a round closes the dialog that waits for it, even if the fetched state is older', async () => {
     Object.assign(match, {
       type: 2,
       cur_turn: 1,
@@ -96,7 +96,7 @@ describe('turns', () => {
     expect(hall.open).toEqual(['MatchGameRoundInfoDialog']);
   });
 
-  test('over a slow line a turn begins later than its table, which stays as it is', async () => {
+  test('a round start that is processed late on a slow connection doesn’t reset a table that has already arrived', async () => {
     Object.assign(match, { type: 3, app_user_list: [{ app_user_id: ME, state: State.USER_STATE_WAIT_COMBINE }] });
     globalData.deskID = 0;
     await push(48204, { cur_turn: 2 });
@@ -106,7 +106,7 @@ describe('turns', () => {
     expect(globalData.deskID).toBe(6);
   });
 
-  test('another tournament, and one that was left meanwhile, begin nothing', async () => {
+  test('the start of a round is ignored in another tournament, or in one that the player has left', async () => {
     await push(48204, { match_id: 8, cur_turn: 1 });
     expect(raised).toEqual([]);
     await push(48204, { cur_turn: 2 });
@@ -116,21 +116,21 @@ describe('turns', () => {
   });
 
   test.each<[string, number, number, string[]]>([
-    ['waits for the next turn', State.USER_STATE_WAIT_NEXT_TURN, 1, ['MATCH_WAIT_SHOW']],
-    ['waits after the last turn', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
-    ['waits for others to play with', State.USER_STATE_WAIT_COMBINE, 1, ['MATCH_AGAIN_JU_START', 'MATCH_JU_START']],
+    ['waits for the next round', State.USER_STATE_WAIT_NEXT_TURN, 1, ['MATCH_WAIT_SHOW']],
+    ['has finished the last round', State.USER_STATE_WAIT_NEXT_TURN, 2, ['MATCH_LAST_ROUND']],
+    ['waits for other players', State.USER_STATE_WAIT_COMBINE, 1, ['MATCH_AGAIN_JU_START', 'MATCH_JU_START']],
     ['is promoted', State.USER_STATE_PROMOTED, 1, ['MATCH_WAIT_SHOW']],
     ['has won', State.USER_STATE_PROMOTED, 2, []],
-    ['is out', State.USER_STATE_KICK_OUT, 1, []],
-  ])('the player %s', async (_, state, cur_turn, expected) => {
+    ['is eliminated', State.USER_STATE_KICK_OUT, 1, []],
+  ])('sends the right events after a round if the player %s', async (_, state, cur_turn, expected) => {
     Object.assign(match, { type: 2, cur_turn, app_user_list: [{ app_user_id: ME, state }] });
     await push(48205, { cur_turn });
     expect(names()).toEqual(expected);
-    // Nobody has a table between two turns.
+    // Between two rounds no player has a table.
     expect(globalData.deskID).toBe(0);
   });
 
-  test('a settled desk tells the rank of who sat there', async () => {
+  test('a table’s result shows the player’s rank only if they sat there', async () => {
     await push(48206, { app_user_list: [{ app_user_id: 3, rank: 1, score: 1 }] });
     expect(raised).toEqual([]);
     await push(48206, { app_user_list: [{ app_user_id: ME, rank: 2, score: 40 }] });
@@ -140,9 +140,9 @@ describe('turns', () => {
 
   test.each([
     ['for three seconds', [], [0, 1]],
-    ['until the turn is over for all', [48205], [1, 1]],
-    ['and nothing covers the next table', [48212], [0, 0]],
-  ])('what a table has brought is read before the wait for the others covers it, %s', async (_, ids, waits) => {
+    ['until the round has ended for all players', [48205], [1, 1]],
+    ['until the next table arrives, which nothing covers', [48212], [0, 0]],
+  ])('the result of a table stays visible %s', async (_, ids, waits) => {
     const own = { app_user_id: ME, state: State.USER_STATE_WAIT_NEXT_TURN, rank: 1 };
     Object.assign(match, { type: 3, cur_turn: 1, app_user_list: [own] });
     const count = () => names().filter((name) => name === 'MATCH_WAIT_SHOW').length;
@@ -155,26 +155,26 @@ describe('turns', () => {
   });
 });
 
-describe('the end', () => {
+describe('the end of a tournament', () => {
   test.each([
     ['third', [{ app_user_id: ME, rank: 3 }], 'MatchMyRewardWindow_new'],
     ['fourth', [{ app_user_id: ME, rank: 4 }], 'MatchMyRewardWindow'],
     ['not listed', [{ app_user_id: 3, rank: 1 }], 'MatchMyRewardWindow'],
-  ])('the result of the %s', async (_, app_user_list, window) => {
+  ])('shows the right result window to a player who is %s', async (_, app_user_list, window) => {
     await push(48207, { app_user_list });
     expect(names()).toEqual(['MATCH_SHOW_REWARD', 'MATCH_OVER']);
     expect(hall.open).toEqual([window]);
     expect(globalData).toMatchObject({ deskStateType: DeskState.over });
   });
 
-  test('a set start that passed without the player calls him from no other table', async () => {
+  test('a tournament that has started without the player doesn’t interrupt another table', async () => {
     globalData.matchID = 0;
     await push(48208, { template_id: 12 });
     expect([names(), hall.toasts]).toEqual([[], [expect.stringContaining('未能参加')]]);
     expect(globalData.deskStateType).toBe(DeskState.playing);
   });
 
-  test('who is in the hall already is there without a tournament', () => {
+  test('a player who is already in the hall leaves the tournament at once', () => {
     const then = vi.fn();
     eventMananger.sendEvent(EventName.MATCH_TO_MATCHMAIN, then);
     expect([globalData.matchID, then.mock.calls.length]).toEqual([MATCH, 0]);
@@ -184,8 +184,8 @@ describe('the end', () => {
   });
 });
 
-describe('the way in', () => {
-  test('an invitation waits for the hall, the later ones are dropped; it is good for one entry', async () => {
+describe('entering a tournament', () => {
+  test('an invitation waits until the player is in the hall, is valid for one entry, and later ones are dropped', async () => {
     const offered = { ...record, match_entry_conf: { ...entry, match_temp_id: 12 } } as unknown as MatchRecord;
     hall.replies[148103] = ({ template_id }) => ({ ...offered, ret: template_id === 12 ? 1 : 0 });
     hall.replies[148105] = { ret: 1 };
@@ -202,7 +202,7 @@ describe('the way in', () => {
     expect(await matchManager.enterMatch(offered)).toBeNull();
   });
 
-  test('an invitation that was closed at once leads nobody into the next tournament of its kind', async () => {
+  test('an invitation to a cancelled tournament doesn’t admit the player to the next one of its kind', async () => {
     const offered = { ...record, ret: 1 } as unknown as MatchRecord;
     const template_id = record.match_entry_conf.match_temp_id;
     scene = 'hall';
@@ -216,7 +216,7 @@ describe('the way in', () => {
     expect(matchManager.isCanEnterMatch(offered)).toBe(false);
   });
 
-  test('an enrolled player may enter in the last minute', async () => {
+  test('an enrolled player can enter in the last minute before the start', async () => {
     const cron_conf = { type: 1, apply_end: [1200] };
     const regular = { ...record, match_template_conf: { template: { max: 8, cron_conf } } } as unknown as MatchRecord;
     const noon = new Date(2026, 0, 5, 12).getTime();
@@ -232,14 +232,17 @@ describe('the way in', () => {
   test.each([
     [1, []],
     [2, ['MatchRewardAndDetailWindow']],
-  ])('after a login without a running tournament, can_conn %i', async (can_conn, open) => {
-    Object.assign(hall.replies, { 102048: { ret: 1, match_id: 0 }, 148123: { ret: 1, can_conn } });
-    globalData.matchID = 0;
-    await matchManager.matchReConnected({ match_entry_id: 1 });
-    expect(hall.open).toEqual(open);
-  });
+  ])(
+    'after a login without a running tournament, offers to return only if can_conn is 2: %i',
+    async (can_conn, open) => {
+      Object.assign(hall.replies, { 102048: { ret: 1, match_id: 0 }, 148123: { ret: 1, can_conn } });
+      globalData.matchID = 0;
+      await matchManager.matchReConnected({ match_entry_id: 1 });
+      expect(hall.open).toEqual(open);
+    },
+  );
 
-  test('a lost answer keeps nobody from his tournament', async () => {
+  test('a lost response doesn’t keep the player out of the tournament', async () => {
     const answers = [{ __retErr: 1 }, { ret: 1, ...record }];
     hall.replies[148103] = () => answers.shift()!;
     globalData.matchID = 0;
@@ -247,7 +250,7 @@ describe('the way in', () => {
     expect(globalData).toMatchObject({ matchID: MATCH, entergame: { game_id: 4041 } });
   });
 
-  test('who wants to play the next one is told that there is none only when that is so', async () => {
+  test('playing again reports that there is no tournament only if the server says so, not after a lost response', async () => {
     const answers = [{ __retErr: 1 }, { ret: 1, ...record }, { ret: 0 }];
     hall.replies[148103] = () => answers.shift()!;
     const enroll_Match = vi.fn();
@@ -259,7 +262,7 @@ describe('the way in', () => {
     expect(hall.toasts).toEqual(['没有可进入的比赛！']);
   });
 
-  test('back at a table that is still shown', async () => {
+  test('after a reconnect, a table that is still open is updated', async () => {
     Object.assign(hall.replies, { 102048: { ret: 1, match_id: 9, desk_id: 3 } });
     Object.assign(hub, { UiWaiting: { showWaiting: () => () => {} } });
     const asked = vi.fn();
@@ -273,7 +276,7 @@ describe('the way in', () => {
 });
 
 describe('before a tournament', () => {
-  test('the next set start is called out five minutes ahead, also at a table, and there once more', async () => {
+  test('the next scheduled start is announced five minutes ahead, even at a table, where a second reminder follows', async () => {
     const start = new Date(today + 1_200_000);
     const cron_conf = { type: 1, apply_end: [start.getHours() * 100 + start.getMinutes()] };
     const timed = { ...entry, match_type: 2, match_name: '晚间赛' };
@@ -294,7 +297,7 @@ describe('before a tournament', () => {
     expect(hall.open).toEqual(['MatchNoticeWindow']);
   });
 
-  test('a start that is further away than a browser can wait is called out no sooner', async () => {
+  test('a start that is further away than a browser timer can wait isn’t announced early', async () => {
     const month = (new Date(today).getMonth() + 2) % 12;
     const cron_conf = { type: 1, month: [month + 1], day: [1], apply_end: [1200] };
     const timed = { ...entry, match_type: 2, match_name: '决赛' };
@@ -311,7 +314,7 @@ describe('before a tournament', () => {
     [0, [1, 2]],
     [1, [2]],
     [2, [1, 2]],
-  ])('cost of type %i', (type, items) => {
+  ])('returns the items to pay for a fee of type %i', (type, items) => {
     const user = { holy_bean: 50, gold_bean: 6000 };
     Object.assign(hub, { userManager: { getLocalUserData: () => user } });
     const cost = [
@@ -321,13 +324,13 @@ describe('before a tournament', () => {
     expect(matchManager.getEnrollCost({ type, cost }).map(({ prop_id }) => prop_id)).toEqual(items);
   });
 
-  test('rewards by rank', () => {
+  test('returns the reward for a rank', () => {
     const reward_id = '[{"start":1,"end":3,"id":31},{"start":4,"end":10,"id":32}]';
     const offered = { ...record, match_entry_conf: { ...entry, reward_id } } as unknown as MatchRecord;
     expect([3, 5, 11].map((rank) => matchManager.getRewardIdByRank(rank, offered))).toEqual([31, 32, 0]);
   });
 
-  test('a good reply serves for 3 s, by entry, template and tournament', async () => {
+  test('successful responses are cached for 3 s, separately by entry, template and tournament', async () => {
     const asked = () => hall.sent.filter(({ id }) => id === 148103).length;
     const ask = matchService.getMatchInfoByMatchID_new;
     await ask(21);
@@ -352,7 +355,7 @@ describe('before a tournament', () => {
   });
 });
 
-test('forced auto-play begins once, and not after the hand', () => {
+test('forced auto-play starts only once, and not after the hand', () => {
   const cmd_506 = vi.fn();
   Object.assign(globalData, { gameData: {}, gameClient: { cmd_506 } });
   Object.assign(hall.form('UiGameMain'), { set_tuoguanPanel: () => {} });

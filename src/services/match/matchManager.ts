@@ -27,7 +27,7 @@ declare module '../../hub.ts' {
 
 const INVITATION_TICK = 300;
 
-/** They run from the first login on. */
+/** Tasks that run from the first login on. */
 const running: Stop[] = [];
 
 function onLogin(): void {
@@ -58,7 +58,7 @@ function onWait(view: object): void {
   show('MatchGameWaitingDialog', view);
 }
 
-/** Follows the player through a tournament, and knows what its windows show before one. */
+/** Guides the player through a tournament, and provides the data that its windows show beforehand. */
 export const matchManager = Object.assign(matchState, {
   ...records,
   ...schedule,

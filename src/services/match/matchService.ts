@@ -11,15 +11,15 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The last reply to each question, with the time when it came. */
+/** The latest response to each request, and when it arrived. */
 const replies = new Map<string, { reply: { ret: number } | null; time: number }>();
 
-/** Questions that wait for their answer. */
+/** Requests that are waiting for their response. */
 const open = new Map<string, Promise<{ ret: number } | null>>();
 
 /**
- * Hands out a good reply again for some seconds, as screens ask in quick succession; also one that is on its way,
- * unless the answer has to be newer than the question.
+ * Reuses a successful response for `maxAgeSeconds`, because windows send the same request in quick succession. Pending
+ * requests are shared, too, unless `maxAgeSeconds` is 0: then the response must be newer than the request.
  */
 async function reuse<Reply extends { ret: number }>(
   question: string,
@@ -37,67 +37,70 @@ async function reuse<Reply extends { ret: number }>(
   return reply;
 }
 
-/** The requests about tournaments. Where nothing else is said the reply comes as it is, null without one. */
+/**
+ * Requests about tournaments. Unless stated otherwise, they return the server's response unchanged, or null without
+ * one.
+ */
 export const matchService = {
-  /** Tournaments by tag; null once the player was told why there are none. */
+  /** Returns the tournaments by tag, or null if there are none; the player has already been told why. */
   async getMatchList_new(anchor_code = 0) {
     const reply = await insist(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code }));
     if (reply?.ret) return reply;
     return doneOrTold(reply);
   },
 
-  /** Rejects once the player was told why there is no such tag. */
+  /** Rejects if there is no such tag; the player has already been told why. */
   async getTagInfoByTagID_new(tag_id: number) {
     const reply = doneOrTold(await insist(() => request(148102, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
 
-  /** A tournament by its entry id, or by its template alone. */
+  /** Fetches a tournament by its entry ID, or by its template alone. */
   getMatchInfoByMatchID_new: (entry_id?: number | null, template_id?: number | null, maxAgeSeconds = 3) =>
     reuse(`GET_MATCH_TEMP_${entry_id}_${template_id}`, maxAgeSeconds, () =>
       request(148103, { entry_id: entry_id ?? undefined, template_id: template_id ?? undefined }),
     ),
 
-  /** A streamer's tournament by his code. The first two arguments say nothing. */
+  /** Fetches a streamer's tournament by their code. The first two arguments are ignored. */
   getMatchInfoByMatchID_anchor_code: (_part: unknown, _id: unknown, anchor_code: number, maxAgeSeconds = 3) =>
     reuse(`GET_MATCH_ANCHOR_${anchor_code}`, maxAgeSeconds, () => request(148122, { anchor_code })),
 
-  /** The running tournament, null when refused. */
+  /** Fetches the running tournament. Returns null if the request was refused. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
     done(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
 
-  /** A streamer's tournament goes by his code, with entry id 0. */
+  /** For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
     request(148104, { entry_id, anchor_code }, { spends: true }),
   enterMatch: (entry_id: number) => insist(() => request(148105, { entry_id })),
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
-  /** Null once the player was told why, as for the records. */
+  /** Returns null if the request failed, as does `getMatchRecord`; the player has already been told why. */
   getEnrollMatchListMyself: async () => doneOrTold(await insist(() => request(148107, {}))),
   getMatchRecord: async () => doneOrTold(await insist(() => request(148109))),
 
-  /** `can_conn` 2: the player may still come back. */
+  /** `can_conn` 2 in the response means that the player may still return to the tournament. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
-  /** Where the player plays; `match_id` 0 for nowhere. */
+  /** Returns where the player is playing; `match_id` 0 means nowhere. */
   reconnectGetMatchState: () => insist(() => request(102048, {})),
   getWinNum: (temp_id: number) => request(117051, { temp_id }),
 
-  /** Rejects with the error id. */
+  /** Rejects with the server's error code if the request failed. */
   async getDynamicInfoByMatchID(key: number) {
     const reply = await request(27038, {}, { key });
     if (reply?.ret !== 1) throw reply?.err_id;
     return reply.match_info_dynamic_detail;
   },
 
-  /** Asks for the next table; rejects once the player was told why there is none. */
+  /** Requests the next table. Rejects if there is none; the player has already been told why. */
   async specialMatchListMate(key: number) {
     const reply = doneOrTold(await request(27044, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
 
-  /** `num` games are left to the player, 0 when that can't be learned. */
+  /** `num` is the number of games that the player has left, or 0 if it couldn't be fetched. */
   async getSpecialMatchGameInfo(key: number) {
     const reply = await request(27045, {}, { key });
     return doneOrTold(reply) ?? { ...reply, num: 0 };

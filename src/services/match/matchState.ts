@@ -1,11 +1,11 @@
 import type { EnrolList, MatchInstance, MatchRecord } from '../../core/wire/matchTypes.ts';
 
-/** What the tournament windows read and write. */
+/** State shared by the tournament windows. */
 export const matchState = {
-  /** The tag whose tournaments the main window lists; 0 while it lists the tags. */
+  /** The tag whose tournaments the main window lists. 0 means that the window lists the tags themselves. */
   CurTagId: 0,
   CurTagName: '',
-  /** Null until it is known. */
+  /** The player's enrolments; null until they have been fetched. */
   enrollMatchlist: null as EnrolList | null,
 };
 
@@ -13,19 +13,19 @@ export const matchState = {
 export const played = {
   record: null as MatchRecord | null,
   instance: null as MatchInstance | null,
-  /** The tournament that the instance tells of. */
+  /** The ID of the tournament that `instance` belongs to. */
   instanceId: 0,
 };
 
-/** Templates that the server let the player into. */
+/** Tournaments that the server has invited the player to enter, as template IDs. */
 export const invitations = {
-  /** They wait for the hall. */
+  /** Invitations that wait until the player is in the hall. */
   queue: [] as number[],
-  /** The one that the player is looking at; 0 for none. */
+  /** The invitation that the player is looking at; 0 for none. */
   open: 0,
 };
 
-/** The next account has tournaments of its own. */
+/** Clears everything when another account signs in. */
 export function forgetMatches(): void {
   Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
   Object.assign(played, { record: null, instance: null, instanceId: 0 });

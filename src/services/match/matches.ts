@@ -1,5 +1,5 @@
 import { matchManager } from './matchManager.ts';
 import { matchService } from './matchService.ts';
 
-/** The single instances about tournaments, in the order in which those that listen are to be woken. */
+/** Creates the single instances for tournaments, in the order in which those with listeners must be started. */
 export const createMatches = () => ({ matchService, matchManager });

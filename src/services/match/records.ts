@@ -20,7 +20,7 @@ const is = (type: number) => (record: MatchRecord) => record.match_entry_conf.ma
 
 export const isMatchRegularTime = is(E_MATCH_TYPE.TYPE_2);
 export const getMatchTypeString = (record: MatchRecord) => TYPE_NAMES[record.match_entry_conf.match_type];
-/** A streamer runs it. */
+/** Whether a streamer runs the tournament. */
 export const isMatchAnchor = (record: MatchRecord) => (record.match_entry_conf.anchor_uid ?? 0) > 0;
 
 export const getEntryID = (record: MatchRecord) => record.match_entry_conf.match_entry_id;
@@ -34,16 +34,16 @@ export const geFreeNum = (record: MatchRecord) => record.match_entry_conf.free_n
 export const getJoinDeductInfo = (record: MatchRecord) =>
   readJsonText<EntryCost>(record.match_entry_conf.join_deduct_id);
 export const isFree = (record: MatchRecord) => getJoinDeductInfo(record)?.type === FREE;
-/** Who may enrol. */
+/** The conditions for enrolling. */
 export const getSignUp = (record: MatchRecord) => readJsonText<SignUp>(record.match_entry_conf.sign_up);
 
-/** As JSON. */
+/** Returns the rewards as JSON. */
 const getRewardIDs = (record: Offered) => record.match_entry_conf.reward_id;
 
-/** From the first place on. */
+/** Returns the rewards for ranges of places, starting with the first place. */
 export const prizeBands = (record: Offered): PrizeBand[] => readJsonText<PrizeBand[]>(getRewardIDs(record)) ?? [];
 
-/** 0 for a place without a reward. */
+/** Returns 0 for a place without a reward. */
 export function getRewardIdByRank(rank: number, record: Offered): number {
   return prizeBands(record).find(({ start, end }) => start <= rank && rank <= end)?.id ?? 0;
 }

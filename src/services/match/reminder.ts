@@ -14,24 +14,30 @@ import { getNextStartTime } from './schedule.ts';
 import { show } from './windows.ts';
 
 /**
- * How long before its start the player is told: a second below the full minute, as the notice rounds up and the
- * server's time may have slipped by then.
+ * How long before the start the player is reminded, in milliseconds. It is a second less than five minutes, because the
+ * notice rounds up and the server's time may have shifted by then.
  */
 const AHEAD = 299_000;
-/** He is told again where the hall's own call doesn't reach him. */
+/**
+ * How long before the start a player outside the hall is reminded a second time, in milliseconds. In the hall, its own
+ * announcement is enough.
+ */
 const LAST = 59_000;
-/** Browsers wait for no longer than some weeks: what is further away is looked for again. */
+/**
+ * The longest wait, in milliseconds. Browser timers can't wait longer than a few weeks, so starts further away are
+ * looked up again.
+ */
 const DAY = 86_400_000;
 
 let stop: Stop = () => {};
 
-/** Waits for the next start among the player's tournaments. */
+/** Schedules a reminder of the next start among the player's tournaments. */
 export async function remindOfNext(): Promise<void> {
   stop();
   const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
   const ask = (id: number) => insist(() => matchService.getMatchInfoByMatchID_new(null, id));
   const records = await Promise.all(templates.map(ask));
-  // Enrolled in another one meanwhile.
+  // Stop if the player has enrolled in another tournament meanwhile.
   if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
   const [next] = records
     .flatMap((record) => done(record) ?? [])
@@ -49,14 +55,14 @@ export async function remindOfNext(): Promise<void> {
   });
 }
 
-/** Also at a table: who isn't back in the hall by the start misses it. */
+/** Shows the reminder, even at a table: a player who isn't back in the hall by the start misses the tournament. */
 function tell({ name, start, ahead }: { name: string; start: number; ahead: number }): void {
   const isCalled = ahead === LAST && hub.scenceManager.isInHall();
   const isSeen = hub.uiManager.getUIVisible('MatchRewardAndDetailWindow');
   if (!globalData.matchID && !isSeen && !isCalled) show('MatchNoticeWindow', { name, start_time: start / 1000 });
 }
 
-/** Reminds the player of set starts. */
+/** Reminds the player of tournaments that start at a set time. */
 export function remind(): Stop {
   return stopAll(
     eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext()),

@@ -34,12 +34,15 @@ export function showResult(result: Result): void {
   endMatch();
 }
 
-/** Who was cut off when his tournament ended has missed the push that says so, and would wait for ever. */
+/**
+ * Shows the result to a player who was disconnected when the tournament ended. They have missed the push message about
+ * it, and would otherwise wait for ever.
+ */
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;
   if (!match_id || [RESULT, PODIUM_RESULT].some((window) => hub.uiManager.getUIVisible(window))) return;
   const match = (await insist(() => getExampleMathcInfo(match_id)))?.match;
-  // Without a line the next login asks again.
+  // If the connection has dropped, the next login checks this again.
   if (globalData.matchID !== match_id || !globalData.netState) return;
   const own = getMyUserInfo(match?.app_user_list);
   if (own && played.record) {

@@ -23,10 +23,10 @@ test.each<[string, string, Schedule | undefined, string | 0]>([
   ['later today', '2026-01-05T12:00', { date: ['20260105'], apply_end: [1200, 202601052030] }, '2026-01-05T20:30'],
   ['the next date', '2026-01-05T21:00', { date: ['20260105', '20260106'], apply_end: noon }, '2026-01-06T12:00'],
   ['no date left', '2026-01-05T21:00', { date: ['20260105'], apply_end: noon }, 0],
-  ['not a day for it', '2026-01-05T10:00', { date: ['20260106'], apply_end: noon }, 0],
-  ['an unknown kind', '2026-01-05T10:00', { type: 2, date: ['20260105'], apply_end: noon }, 0],
+  ['no date for today', '2026-01-05T10:00', { date: ['20260106'], apply_end: noon }, 0],
+  ['an unknown type', '2026-01-05T10:00', { type: 2, date: ['20260105'], apply_end: noon }, 0],
   ['every day', '2026-01-05T12:00', { type: 1, apply_end: noon }, '2026-01-06T12:00'],
-  // Still the day before in UTC, or already the next one, wherever the test runs.
+  // Depending on the time zone in which the test runs, UTC still has the previous day here, or already the next one.
   ['early on its day', '2026-01-05T00:10', { type: 1, day: [5], apply_end: [30] }, '2026-01-05T00:30'],
   ['late on its day', '2026-01-05T23:10', { type: 1, day: [5], apply_end: [2330] }, '2026-01-05T23:30'],
   ['an excluded day', '2026-01-05T10:00', { type: 1, except: [20260105], apply_end: noon }, '2026-01-06T12:00'],
@@ -43,12 +43,12 @@ test.each<[string, number, string]>([
   ['2026-01-05T07:00', 2000, '20:00'],
   // Less than a day away, but tomorrow.
   ['2026-01-05T09:00', 700, '01月06日 07:00'],
-])('at %s a start at %i reads "%s"', (now, time, text) => {
+])('at %s a start at %i is displayed as "%s"', (now, time, text) => {
   expect(GetMatchStartTime(plan(now, { type: 1, apply_end: [time] }))).toBe(text);
   expect(getTodayStartTimeStamp()).toBe(at('2026-01-05T00:00'));
 });
 
-test('enrolment opens so many seconds before the start', () => {
+test('enrolment opens the configured number of seconds before the start', () => {
   const schedule: Schedule = { date: ['20260105'], apply_end: noon, apply: 3600 };
   expect(isMatchRegularCanEnroll(plan('2026-01-05T10:59', schedule))).toBe(false);
   expect(isMatchRegularCanEnroll(plan('2026-01-05T11:00', schedule))).toBe(true);

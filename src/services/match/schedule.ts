@@ -3,15 +3,15 @@ import { formatDateNew } from '../../core/tools/times.ts';
 import type { Schedule, Scheduled } from '../../core/wire/matchTypes.ts';
 
 const DAY = 86_400_000;
-/** A rule of the calendar may fit no day at all. */
+/** The maximum number of days to search, because a schedule may not match any day at all. */
 const DAYS_SEARCHED = 400;
 
-/** Days are those of the player's calendar. */
+/** Returns when today began in the player's time zone. */
 export function getTodayStartTimeStamp(): number {
   return dayAfter(serverTime.now(), 0).getTime();
 }
 
-/** When the tournament starts next; 0 when it doesn't. */
+/** Returns when the tournament starts next, or 0 if it doesn't. */
 export function getNextStartTime(record: Scheduled): number {
   const schedule = record.match_template_conf.template.cron_conf;
   if (!schedule) return 0;
@@ -49,7 +49,7 @@ function dayAfter(ms: number, days: number): Date {
   return new Date(date.getFullYear(), date.getMonth(), date.getDate() + days);
 }
 
-/** Year, month and day in eight digits. */
+/** Returns the date as a number of eight digits, such as 20260105. */
 const numberOf = (date: Date) => date.getFullYear() * 10_000 + (date.getMonth() + 1) * 100 + date.getDate();
 
 const dateOf = (number: number) =>
@@ -59,20 +59,20 @@ function startsOn(date: Date, times: number[]): number[] {
   return times.map((time) => new Date(date).setHours(Math.floor((time % 10_000) / 100), time % 100, 0, 0));
 }
 
-/** Now and the next start; empty when there is none. */
+/** Returns the current time and the next start, or an empty list if there is none. */
 export function GetMatchStartCountDown(record?: Scheduled | null): [now: number, start: number] | [] {
   const next = record ? getNextStartTime(record) : 0;
   return next ? [serverTime.now(), next] : [];
 }
 
-/** The next start in words, with its date unless that is today. */
+/** Returns the next start as text, with its date unless it is today. */
 export function GetMatchStartTime(record: Scheduled): string {
   const next = getNextStartTime(record);
   if (!next) return '';
   return formatDateNew(next > getTodayStartTimeStamp() + DAY ? 'MM月DD日 HH:mm' : 'HH:mm', next);
 }
 
-/** Enrolment is open. */
+/** Whether enrolment is open. */
 export function isMatchRegularCanEnroll(record: Scheduled): boolean {
   const { apply = 0 } = record.match_template_conf.template.cron_conf ?? {};
   return startsWithin(record, apply * 1000);

@@ -24,11 +24,11 @@ declare module '../../core/state/tableRecords.ts' {
   }
 }
 
-/** `can_conn` of a tournament to which the player may come back. */
+/** The `can_conn` of a tournament that the player may return to. */
 const OPEN_AGAIN = 2;
 const QUIET = 0.3;
 
-/** Push 48202: leads the player to his first table. */
+/** Handles push message 48202: takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
   const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
@@ -47,7 +47,7 @@ function play(record: MatchRecord, matchId: number): void {
   globalData.matchID = matchId;
 }
 
-/** Prepares the table's scene, which `onReady` then shows. */
+/** Loads the table's scene, which `onReady` then shows. */
 function match_preloadScene({ game_id, player_max, rule }: MatchEntry, onReady: () => void): void {
   globalData.entergame = {
     isNormal: false,
@@ -68,7 +68,7 @@ async function showTable(record: MatchRecord): Promise<boolean> {
   return isThere;
 }
 
-/** Leads back into a tournament after a login, or offers the way back where the player has to choose. */
+/** Takes the player back to their tournament after a login, or offers to do so if the player has to choose. */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
   const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
   const place = record && (await matchService.reconnectGetMatchState());
@@ -86,7 +86,7 @@ export async function matchReConnected({ match_entry_id }: { match_entry_id: num
   else await catchUpOnEnd();
 }
 
-/** The table finds out by itself how the tournament stands. */
+/** Takes the player back to their table, which fetches the state of the tournament itself. */
 async function backMatch(record: MatchRecord, place: { match_id: number; desk_id: number }): Promise<void> {
   play(record, place.match_id);
   globalData.entergame!.matchID = place.match_id;

@@ -53,10 +53,10 @@ afterAll(async () => {
 
 const place = () => hall.players.find(client.uid)!.place;
 
-/** The player wins at his table. */
+/** Makes the player win at their table. */
 const win = () => findDesk(hall, globalData.deskID)!.end([10, 20, 30, 900]);
 
-test('who thinks better of it has his free entry again', async () => {
+test('cancelling an enrolment gives the free entry back', async () => {
   const { match_entry_id: entry_id } = tournaments.find(({ free }) => free === 3)!.entry;
   const free = async () => (await request(148103, { entry_id }))!.match_entry_conf.free_num;
   const seen = [await free()];
@@ -67,7 +67,7 @@ test('who thinks better of it has his free entry again', async () => {
   expect(seen).toEqual([3, 2, 3]);
 });
 
-test('from enrolment through two turns to the result', async () => {
+test('a tournament runs from enrolment through two rounds to the result', async () => {
   const [tag] = (await matchService.getMatchList_new())!.match_tag_list!;
   const [{ templateinfo }] = await matchManager.getAllMatchListInfo(tag);
   expect(matchManager.isMatchCanEnroll(templateinfo)).toBe(true);
@@ -84,7 +84,7 @@ test('from enrolment through two turns to the result', async () => {
   const victory = client.heard(EventName.MATCH_SHOWVICTORY);
   const begun = client.heard(EventName.MATCH_LUNCI_START);
   const seatedAgain = client.heard(EventName.MATCH_MATE_SUSS);
-  // After the victory, which is shown for 2 s.
+  // Longer than the victory message, which is shown for 2 s.
   pace.seating = 2200;
   win();
   expect((await ranked)[0][0]).toMatchObject({ myRank: 1, playerNum: 8, myscore: 1900 });
@@ -103,12 +103,12 @@ test('from enrolment through two turns to the result', async () => {
   expect([app.scene.name, globalData.matchID, place().match_entry_id]).toEqual(['hall', 0, 0]);
 });
 
-test('a set time: called in a minute before, and the fee back when too few have come', async () => {
-  // The next start is as near as the test needs it.
+test('a scheduled tournament admits players a minute before its start, and refunds the fee if there are too few of them', async () => {
+  // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
   const usual = clock;
   const start = 600_000 * Math.ceil(usual.now() / 600_000);
   useClock(new PatientClock(start - 2500));
-  // A clock put forward is no silence of the line.
+  // Otherwise the jump in time would look like a connection that has gone silent.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
   onTestFinished(() => void useClock(usual));
   crowd.entry = 1200;
@@ -120,7 +120,7 @@ test('a set time: called in a minute before, and the fee back when too few have 
   expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
   expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
 
-  // Another tournament asks first.
+  // Enrolling in another tournament needs a confirmation.
   const second = enrol(other);
   await soon(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();
@@ -132,7 +132,7 @@ test('a set time: called in a minute before, and the fee back when too few have 
   client.question!.ok();
 });
 
-test('a cut connection leads back to the table', async () => {
+test('returns to the table after a reconnect', async () => {
   app.registerScene(TABLE, scene);
   pace.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);
@@ -145,7 +145,7 @@ test('a cut connection leads back to the table', async () => {
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
 });
 
-test('who is cut off when his tournament ends learns how it did', async () => {
+test('a player who was disconnected when the tournament ended sees its result', async () => {
   const told = client.heard(EventName.MATCH_SHOW_REWARD);
   pace.result = 0;
   hall.drop(client.uid);

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { E_MATCH_TURN_TYPE, type Turn } from '../../core/wire/matchTypes.ts';
 
-/** A turn's kind, and how players get to the next one. */
+/** The type of a round, and how players get to the next one. */
 export interface TurnText {
   title: string;
   rule: string;
@@ -28,7 +28,7 @@ const texts: Record<number, ((turn: Turn) => TurnText) | undefined> = {
   }),
 };
 
-/** Null for a turn of another kind. */
+/** Returns null for a round of an unknown type. */
 export function turnText(turn: Turn): TurnText | null {
   const text = texts[turn.type]?.(turn);
   return text ? { ...text, rule: `第${number(globalData.cur_lunci)}轮已开始，${text.rule}` } : null;

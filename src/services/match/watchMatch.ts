@@ -3,10 +3,13 @@ import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { getExampleMathcInfo } from './instance.ts';
 
-/** Several windows ask at the same time. */
+/** How long windows share a response, in seconds. Several of them request it at the same time. */
 const SHARED = 1;
 
-/** Shows how the tournament stands, now and every so many seconds, until the form hides. Returns how to stop before. */
+/**
+ * Calls `show` with the state of the tournament, now and every `seconds` seconds until the form is hidden. Returns a
+ * function that stops this earlier.
+ */
 export function watchMatch(form: UiFrmBase, seconds: number, show: (match: RunningMatch) => void): () => void {
   const still = form.opening();
   let isOn = true;

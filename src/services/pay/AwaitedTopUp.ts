@@ -15,17 +15,21 @@ interface Goods {
 }
 
 /**
- * A payment for which something else waits. Its order carries a mark, which comes back when it is paid: the same goods
- * may be paid for something else, or long after this was given up.
+ * A payment that something else is waiting for. Its order contains a mark, which the server returns once it is paid.
+ * Without the mark, a payment for the same goods could be taken for this one, although it was made for another purpose
+ * or long after the wait was given up.
  */
 export class AwaitedTopUp {
   private settle: (isPaid: boolean) => void = () => {};
-  /** Whether to pay again; it goes with what the payment was for. */
+  /** Asks whether to pay again. The question closes when the payment is no longer needed. */
   private readonly question = new OwnQuestion();
 
   constructor(private readonly purpose: string) {}
 
-  /** Orders it, and tells whether it was paid while it was awaited. The one before is awaited no longer. */
+  /**
+   * Starts the payment. Resolves to true once it is paid, or to false if it fails or is no longer awaited. An earlier
+   * payment is no longer awaited.
+   */
   async order(
     { goods_id, goods_price }: Goods,
     { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},

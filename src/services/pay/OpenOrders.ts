@@ -4,23 +4,31 @@ import { clock } from '../../engine/clock.ts';
 import type { OwnQuestion } from '../../net/OwnQuestion.ts';
 import type { Sale } from '../shop/shopTypes.ts';
 
-/** Milliseconds in which another tap can only be a mistake: the cashier is on his way. */
+/**
+ * How long after an order another tap is ignored as a mistake, in milliseconds. The payment page is still opening then.
+ */
 const EAGER = 3000;
-/** Nobody is still at the cashier then. */
+/** How long an order may still be paid, in milliseconds. */
 export const PATIENCE = 30 * 60_000;
 
 interface Order {
   goods_id: number;
-  /** The activity that sells them, else 0. */
+  /** The activity that sells the goods, otherwise 0. */
   act_id: number;
   at: number;
 }
 
-/** Orders that may still be paid. Two for one wish could both be, and an activity may sell the same thing in two packs. */
+/**
+ * Orders that may still be paid. They are remembered so that the player doesn't pay twice for the same thing, which an
+ * activity may also sell in two packs.
+ */
 export class OpenOrders {
   private readonly orders = new Map<number, Order>();
 
-  /** Notes an order that is about to be made. False when the question keeps the player from it. */
+  /**
+   * Registers an order that is about to be placed. Returns false for a repeated tap, or if the player decides against a
+   * second order.
+   */
   async begin(question: OwnQuestion, goods_id: number, act_id = 0): Promise<boolean> {
     const now = clock.now();
     const rivals = [...this.orders.values()].filter(
@@ -32,7 +40,7 @@ export class OpenOrders {
     return true;
   }
 
-  /** Paid, or come to nothing. */
+  /** Called when an order was paid or has failed. */
   end(goodsId: number): void {
     this.orders.delete(goodsId);
   }
@@ -42,7 +50,7 @@ export class OpenOrders {
   }
 }
 
-/** The question goes when something of the orders before comes. */
+/** Asks whether to order again. The question closes if the goods of an earlier order arrive. */
 async function isOrderedAgain(question: OwnQuestion, before: Order[]): Promise<boolean> {
   const stop = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
     if (before.some(({ goods_id }) => goods.includes(goods_id))) question.close();

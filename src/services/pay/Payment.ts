@@ -10,11 +10,11 @@ import { type Channel, type ChannelName, channels, type Outcome } from './channe
 import type { ChannelPayType, PaymentOrder } from './order.ts';
 import { Receipts } from './Receipts.ts';
 
-/** The player needn't hear of it: the platform has told him. */
+/** Error code that isn't shown, because the platform has already told the player. */
 const SILENT = 201001;
 export const RECEIPT_CHECKED = 38005;
 
-/** Has the server make an order and the platform take the money for it. The goods come with a push. */
+/** Creates orders on the server and takes the money through the platform. The goods arrive with a push message. */
 export class Payment {
   private readonly channel: Channel;
   private readonly receipts: Receipts | null;
@@ -51,7 +51,7 @@ export class Payment {
     if (reply?.err_id !== SILENT) showErrorCode(reply?.err_id);
   }
 
-  /** `data` is what the platform has to know of the order. */
+  /** `data` is what the platform needs to know about the order. */
   async payOrder(order: PaymentOrder, data: string, payType = this.channel.payType): Promise<void> {
     const { sdk, pay } = this.channel;
     const about = { paytype: sdk?.(payType), goodid: order.goods_id };
@@ -65,7 +65,7 @@ export class Payment {
       this.onOutcome(outcome, payType);
     } catch (error) {
       this.uncover();
-      // Its text could quote the order's data.
+      // Log only the error's name, because its message could quote the order's data.
       log.error('payment', (error as Error).name);
     }
   }
@@ -80,7 +80,7 @@ export class Payment {
     store?.failed(outcome);
   }
 
-  // ---- what the player's installation hears, told by `shopPayHelper`
+  // ---- events, passed on by `shopPayHelper`
 
   on_deal_hallmsg(id: number, message: any): void {
     if (id === Push.PAID) {

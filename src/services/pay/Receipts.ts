@@ -6,12 +6,12 @@ import { type ret_msg, SUCCESS } from '../../net/shell/ShellCalls.ts';
 import { uploadAnalysis_v2 } from './analytics.ts';
 import type { Purchase, Store } from './stores.ts';
 
-/** Shows a store's receipts to the server, and ends each purchase once the server has agreed. */
+/** Sends a store's receipts to the server, and completes each purchase once the server has accepted its receipt. */
 export class Receipts {
   private callbackID = 0;
-  /** By the number under which the server was told. */
+  /** The tokens of the purchases, by the callback number that was sent to the server. */
   private readonly callbackArr = new Map<number, string>();
-  /** Came before the login. */
+  /** A purchase that was reported before the login. */
   private early: Purchase | null = null;
 
   constructor(private readonly store: Store) {}
@@ -27,7 +27,10 @@ export class Receipts {
     if (after) uploadAnalysis_v2(after, { err_id: reply?.err_id || -1 });
   }
 
-  /** The server has checked a receipt. One that it refuses stays open, and comes again after the next login. */
+  /**
+   * Called when the server has checked a receipt. If it was refused, the purchase stays open and is reported again
+   * after the next login.
+   */
   onChecked({ ret, callback }: { ret: number; callback: number }): void {
     if (ret !== 1) return;
     const token = this.callbackArr.get(callback);
@@ -43,7 +46,7 @@ export class Receipts {
     if (early) void this.show(early);
   }
 
-  /** The shell tells of a purchase that nobody waits for. */
+  /** Called when the shell reports a purchase that no code is waiting for. */
   onShellMessage({ type, code, data }: ret_msg): void {
     if (type !== this.store.message || code !== SUCCESS) return;
     const purchase = { ...data, code };

@@ -19,14 +19,17 @@ declare module '../../hub.ts' {
 
 let payment: Payment | undefined;
 
-/** The payment of this installation, made when it is first needed; undefined where nothing can be paid. */
+/**
+ * Returns the payment for this installation, and creates it on the first call. Returns undefined if nothing can be paid
+ * here.
+ */
 export function payapi(): Payment | undefined {
   const name = payment ? undefined : channelHere();
   if (name) payment = new Payment(name);
   return payment;
 }
 
-/** The way to every payment with money. */
+/** The entry point for every payment with money. */
 export class ShopPayHelper extends ManagerHelper {
   readonly openOrders = new OpenOrders();
 
@@ -63,7 +66,7 @@ export class ShopPayHelper extends ManagerHelper {
   }
 }
 
-/** For those who count what campaigns bring in; in hundredths of a yuan. */
+/** Reports the purchase, in hundredths of a yuan, so that advertising campaigns can be evaluated. */
 function reportPurchase(goodsId: number): void {
   const money = D.shopGoods[goodsId]?.goods_price;
   if (money) eventMananger.sendEvent(EventName.on_message_for_ad_developer, { stype: 'pay', money });

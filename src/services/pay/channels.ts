@@ -14,33 +14,39 @@ import { clientData } from './customerService.ts';
 import { ChannelPayType, type PaymentOrder } from './order.ts';
 import { type Store, stores } from './stores.ts';
 
-/** What a payment SDK says; code "0" is success. */
+/** The response of a payment SDK. Code "0" is success. */
 export type Outcome = { code: string; error?: unknown; [field: string]: unknown };
 
 /** How orders are paid on one platform. */
 export interface Channel {
   payType: ChannelPayType;
-  /** Seconds that the player waits at most; 0 for no waiting. */
+  /** How long the screen stays covered at most while the payment starts, in seconds; 0 for no cover. */
   patience: number;
-  /** He goes on waiting when the order is placed. */
+  /** Whether the screen stays covered after the order was placed. */
   isLong?: boolean;
-  /** What the platform needs to know of the order, added to its `param`. */
+  /** What the platform needs to know about the order. It is added to the order's `param`. */
   fields(order: PaymentOrder): object;
-  /** False where nothing may be sold. */
+  /** Returns false if nothing may be sold. */
   isOpen?(): boolean;
-  /** Comes before the order. Unless it calls `place` nothing is ordered. */
+  /**
+   * Called before anything is ordered, for example to let the player choose how to pay. Nothing is ordered unless it
+   * calls `place`.
+   */
   choose?(order: PaymentOrder, place: (payType: ChannelPayType) => void): void;
-  /** The name under which the payment is reported; without one it is none of an SDK. */
+  /** Returns the SDK's name for the analytics. If missing, the payment doesn't use an SDK. */
   sdk?(payType: ChannelPayType): string;
-  /** The platform needs nothing from here to take the money: an order without an answer may be paid. */
+  /**
+   * True if the platform takes the money without any help from the client. An order without a response may then still
+   * be paid.
+   */
   isPaidByServer?: boolean;
-  /** Hands over what the server tells of the order. */
+  /** Starts the payment with the data that the server has sent about the order. */
   pay(order: PaymentOrder, data: string, payType: ChannelPayType): Promise<Outcome | undefined>;
-  /** What the player is told when it fails, by code; "else" for the other codes. */
+  /** Messages for the player if the payment fails, by code; "else" is for all other codes. */
   failures?(payType: ChannelPayType): Record<string, string>;
-  /** Purchases here are only over when the server has seen their receipts. */
+  /** Only set if purchases aren't complete until the server has checked their receipts. */
   store?: Store;
-  /** Whatever was paid has been delivered. */
+  /** Called when something that was paid for has been delivered. */
   delivered?(): void;
 }
 
@@ -52,7 +58,7 @@ const ofChannel = () => ({ payAppId: AppConfig.channelAppId });
 
 const callSdk = (data: object): Promise<Outcome> => hub.GSdkHelper.callQDPay(data);
 
-/** A distributor's SDK, which takes the order data as they come. */
+/** A distributor's SDK, which takes the order's data unchanged. */
 const distributor = (name: string, fields: Channel['fields'], more: Partial<Channel> = {}): Channel => ({
   payType: DEFAULT,
   patience: 10,
@@ -63,7 +69,7 @@ const distributor = (name: string, fields: Channel['fields'], more: Partial<Chan
 });
 
 export const channels = {
-  /** The platform takes the order from the server. */
+  /** The platform gets the order from the server. */
   wxMidasPayment: {
     payType: DEFAULT,
     patience: 5,
@@ -75,7 +81,7 @@ export const channels = {
       wechat_game_index: AppConfig.wechat_game_index,
     }),
     pay: async ({ goods_id, ended }, data) => {
-      // Only builds for development and tests have a form of that name.
+      // Only builds for development and tests contain this form.
       if (env.testBuild && !env.miniGame) {
         hub.uiManager.getUiFrm('UiTestCashier', (cashier) => cashier.show(goods_id, data, ended));
       }
@@ -83,7 +89,7 @@ export const channels = {
     },
   },
 
-  /** The page around this one. */
+  /** The page in which the game is embedded takes the payment. */
   h5Payment: {
     payType: DEFAULT,
     patience: 0,
@@ -113,7 +119,7 @@ export const channels = {
     delivered: () => hub.Gh5Sdk.receivedGoods(),
   },
 
-  /** The chat with the customer service sells; there is no order. */
+  /** The goods are sold in the chat with customer service. There is no order. */
   KeFuPayment: {
     payType: DEFAULT,
     patience: 0,
@@ -133,7 +139,7 @@ export const channels = {
       const kinds: Record<number, string | undefined> = { [ShopType.Xianbean]: 'A1', [ShopType.Goldbean]: 'A2' };
       const type = kinds[D.shopGoods[goods_id]?.shop_id ?? 0] ?? 'B';
       const request = { price: `${other_data.real_price / 100}`, orderId, type };
-      // Not `callApplePay`, which drops what Apple says of a failure.
+      // Don't use `callApplePay`, which drops Apple's details about a failure.
       const { code, data } = await new Promise<ret_msg>((done) => hub.GSdkHelper.CallSDK('3002', request, done));
       return { ...data, code };
     },
@@ -141,7 +147,7 @@ export const channels = {
     store: stores.ios,
   },
 
-  /** The maker's own package: the player chooses how to pay. */
+  /** The package from the game's own maker, in which the player chooses how to pay. */
   VarnockPayment: {
     payType: WECHAT,
     patience: 10,
@@ -204,7 +210,7 @@ const distributors: Record<string, ChannelName | undefined> = {
   [ChannelType.DOUYU]: 'DouYuPayment',
 };
 
-/** The channel of this installation; undefined where nothing can be paid. */
+/** Returns the channel of this installation, or undefined if nothing can be paid. */
 export function channelHere(): ChannelName | undefined {
   if (env.miniGame) return env.os === 'ios' ? 'KeFuPayment' : 'wxMidasPayment';
   if (env.native && env.os === 'ios') return 'ApplePayment';

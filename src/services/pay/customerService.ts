@@ -6,7 +6,7 @@ import { hub } from '../../hub.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import type { PaymentOrder } from './order.ts';
 
-/** Has the player pay in the chat with the customer service, where the platform allows no other way. */
+/** Lets the player pay in the chat with customer service, where the platform allows no other way. */
 export async function iosPay(order: PaymentOrder): Promise<void> {
   const { goods_id, act_id = 0, act_type = 0, target_id = 0, client_data = '' } = order;
   const goods = { goods_id: `${goods_id}`, goods_num: '1', amount: '1', uid: `${globalData.myUid}` };
@@ -31,7 +31,7 @@ async function store(record: object): Promise<void> {
   if (!(await hub.httpHelper.getHttpJson(AppConfig.HTTPOTHER, form))) log.info('订单储存失败');
 }
 
-/** What the chat hands on. `mark` and `type` are how the client knows its order again. */
+/** Returns the data that customer service passes on. `mark` and `type` let the client recognise its order. */
 export function clientData({ param = {} }: PaymentOrder): string {
   const { window_flag, act_id, act_type, new_target_id, type, mark } = param as Record<string, unknown>;
   return JSON.stringify({

@@ -1,23 +1,26 @@
-/** Something that is to be paid with money. */
+/** An order that is paid with money. */
 export interface PaymentOrder {
   goods_id: number;
-  /** The activity whose bonus comes with it. */
+  /** The activity whose bonus is included. */
   act_id?: number;
   act_type?: number;
   target_id?: number;
   /** In hundredths of a yuan. */
   other_data: { real_price: number };
-  /** Comes back with the push that tells of the payment. */
+  /** Returned with the push message about the payment. */
   param?: object;
-  /** Told when the order came to nothing: refused, cancelled or failed. Not every platform says so. */
+  /** Called if the order was refused, was cancelled or has failed. Not every platform reports this. */
   ended?(): void;
-  /** What the customer service passes on in place of `param`. */
+  /** Data that customer service passes on instead of `param`. */
   client_data?: string;
 }
 
-/** The `type` in the `param` of an order for the goods themselves; a top-up for others has none. */
+/**
+ * The `type` in the `param` of an order for the goods that the player wants. An order that only tops up the currency to
+ * buy them has none.
+ */
 export const MONEY_GOODS = 'diamondItem';
 
-/** How an order is paid, as the server counts it. */
+/** How an order is paid, as numbered by the server. */
 export const ChannelPayType = { DEFAULT: 0, IOS: 1, WECHAT: 2, ALIPAY: 3 } as const;
 export type ChannelPayType = (typeof ChannelPayType)[keyof typeof ChannelPayType];

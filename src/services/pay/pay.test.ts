@@ -18,9 +18,9 @@ import { ShopPayHelper } from './ShopPayHelper.ts';
 
 const plain = { ...env };
 let hall: FakeHall;
-/** What reaches the platform. */
+/** The calls that reach the platform. */
 let calls: [name: string, request?: unknown][];
-/** What the payment SDK says. */
+/** The response of the payment SDK. */
 let outcome: object;
 let order: object;
 
@@ -67,7 +67,7 @@ beforeEach(() => {
     GExceptionReport: { TRACKBACK: note('failure') },
     UiWaiting: { showWaiting: () => () => {} },
   });
-  // The distributor's dialog: the player takes the second way.
+  // The dialog with the ways to pay: the player chooses the second one.
   hub.uiManager.getUiFrm = ((name: string, use: (form: any) => void) =>
     use({
       show: (first: unknown, ...rest: unknown[]) => {
@@ -91,7 +91,7 @@ const sdk = { order_id: 'o1', orderid: 'o1' };
 test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
   ['a browser', { browser: true }, '', 0, { is_sandbox: 0, openid: 'open' }, ['UiTestCashier', expect.anything()]],
   [
-    'a frame',
+    'an embedding page',
     { browser: true, framed: true },
     '',
     0,
@@ -107,10 +107,17 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
     ['3002', { price: '6', type: 'A1', orderId: expect.anything() }],
   ],
   ["the maker's package", android, 'varnok', 3, { apkid: 201 }, ['callAliPayPay', { jsonstr: JSON.stringify(sdk) }]],
-  ['a distributor', android, 'oppo', 0, { payAppId: '1' }, ['callQDPay', sdk]],
-  ['one that wants it all again', android, 'douyu', 0, { amount: 600 }, ['callQDPay', { ...sdk, amount: 600 }]],
-  ['one that takes long', android, 'douyin', 0, { payjson: { appid: '1' } }, ['callQDPay', sdk]],
-])('paying in %s', async (_, where, channel, pay_type, added, call) => {
+  ['a distributor’s package', android, 'oppo', 0, { payAppId: '1' }, ['callQDPay', sdk]],
+  [
+    'a distributor whose SDK needs the order’s fields, too',
+    android,
+    'douyu',
+    0,
+    { amount: 600 },
+    ['callQDPay', { ...sdk, amount: 600 }],
+  ],
+  ['a distributor whose payment takes long', android, 'douyin', 0, { payjson: { appid: '1' } }, ['callQDPay', sdk]],
+])('orders and pays through %s', async (_, where, channel, pay_type, added, call) => {
   Object.assign(env, where);
   AppConfig.channelName = channel;
   await pay();
@@ -120,7 +127,7 @@ test.each<[string, Partial<typeof env>, string, number, object, unknown[]]>([
   expect(calls.find(([name]) => name === call[0])).toMatchObject(call);
 });
 
-test('where the customer service sells, the mark of the order goes the same way', async () => {
+test('an order that is paid through customer service keeps its mark', async () => {
   Object.assign(env, { miniGame: true, os: 'ios' });
   hub.accountManager.canCharge = 0;
   await pay();
@@ -135,9 +142,9 @@ test('where the customer service sells, the mark of the order goes the same way'
 
 test.each<[string, object | undefined, string[]]>([
   ['refused', { ret: 1, err_id: 9 }, ['不行']],
-  ['refused without a word', { ret: 0, err_id: 201001 }, []],
-  ['the player changes his mind', undefined, ['用户取消支付']],
-])('an order that comes to nothing: %s', async (_, refusal, toasts) => {
+  ['refused with an error that the platform has already shown', { ret: 0, err_id: 201001 }, []],
+  ['cancelled by the player', undefined, ['用户取消支付']],
+])('shows the right message for an order that is %s', async (_, refusal, toasts) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.errorCode = { 9: { type: 1, errorInfo: '不行' } };
   if (refusal) order = refusal;
@@ -158,20 +165,20 @@ test.each<[string, Partial<typeof env>, () => void]>([
     },
   ],
   [
-    'the page around fails',
+    'the embedding page reports a failure',
     { browser: true, framed: true },
     () => {
       hub.Gh5Sdk.addOrder = (_order, reply) => reply.fail?.({});
     },
   ],
   [
-    'nothing is sold',
+    'nothing may be sold',
     { miniGame: true, os: 'ios' },
     () => {
       hub.accountManager.canCharge = 0;
     },
   ],
-])('an order is over when %s', async (_, where, arrange) => {
+])('an order ends if %s', async (_, where, arrange) => {
   Object.assign(env, where);
   arrange();
   const ended = vi.fn();
@@ -181,9 +188,9 @@ test.each<[string, Partial<typeof env>, () => void]>([
 });
 
 test.each<[string, Partial<typeof env>, number]>([
-  ['may be paid where the server sees to that', { browser: true }, 0],
-  ['is over where the payment begins here', android, 1],
-])('an order without an answer %s', async (_, where, times) => {
+  ['may still be paid if the platform gets it from the server', { browser: true }, 0],
+  ['ends if the payment has to be started by the client', android, 1],
+])('an order without a response %s', async (_, where, times) => {
   Object.assign(env, where);
   order = { __retErr: true };
   const ended = vi.fn();
@@ -192,7 +199,7 @@ test.each<[string, Partial<typeof env>, number]>([
   expect(ended).toHaveBeenCalledTimes(times);
 });
 
-test("a store's purchase ends when the server has seen the receipt, also one from before the login", async () => {
+test("a store's purchase is completed once the server has accepted its receipt, even one from before the login", async () => {
   Object.assign(env, { native: true, os: 'ios' });
   const payment = await pay();
   expect(JSON.parse(hall.sent[1]!.data as string)).toMatchObject({ order_id: 's1', callback: 1 });
@@ -214,7 +221,7 @@ test("a store's purchase ends when the server has seen the receipt, also one fro
   expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
 });
 
-test('what was paid is told to those who count campaigns', () => {
+test('payments are reported so that advertising campaigns can be evaluated', () => {
   Object.assign(env, { browser: true });
   const told: unknown[] = [];
   const { on_message_for_ad_developer } = EventName;
@@ -235,7 +242,7 @@ test.each<[Partial<typeof env>, boolean, boolean]>([
   [{ native: true, os: 'ios' }, false, false],
   [{ native: true, os: 'windows' }, true, false],
   [{ browser: true }, false, true],
-])('%j may sell with the shop on: %s', (where, isOn, expected) => {
+])('returns whether %j may sell anything while the shop’s switch is %s', (where, isOn, expected) => {
   Object.assign(env, where);
   onOffManager.getOnff = () => isOn;
   expect(allowPay()).toBe(expected);

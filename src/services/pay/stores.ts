@@ -4,22 +4,22 @@ import { Base64Util } from '../../core/text/Base64Util.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 
-/** What a store says of a purchase. */
+/** What a store reports about a purchase. */
 export type Purchase = Record<string, any>;
 
-/** An app store whose purchases stay open until they are ended. */
+/** An app store whose purchases stay open until they are completed. */
 export interface Store {
-  /** Of the shell's message about a purchase from an earlier run. */
+  /** The type of the shell's message about a purchase from an earlier run. */
   message: string;
-  /** Has the shell tell of such purchases. */
+  /** Makes the shell report purchases that are still open. */
   askUnfinished(): void;
-  /** By which the purchase is ended. */
+  /** Returns the token that identifies the purchase when it is completed. */
   token(purchase: Purchase): string;
   end(token: string): void;
-  /** What the server needs to check it; `callback` comes back with the answer. */
+  /** Returns the data that the server needs to check the purchase. The server sends `callback` back with the result. */
   receipt(purchase: Purchase, callback: number): object;
   failed(purchase: Purchase): void;
-  /** Raised before and after the server is told. */
+  /** Analytics events, sent before and after the receipt is sent to the server. */
   reports?: [before: string, after: string];
 }
 

@@ -19,27 +19,27 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Rows that are read by number. */
+/** Row numbers in `Client_Config` and `onoff`. */
 const CLOSED_CITIES = 8;
 const EXCHANGE = 16;
 
 interface Open {
   ret: number;
-  /** Not 0: it is open to this account. */
+  /** Any value except 0 means that the feature is available to this account. */
   is_open: number;
 }
 
-/** Rewards of the account levels, and what the account may do. */
+/** Manages the rewards of the account levels, and whether the account may top up and use the exchange. */
 export class AccountManager {
-  /** Whose rewards the level window shows. */
+  /** The level whose rewards are shown in the level window. */
   currentLv = 0;
   /** Levels whose free reward can be claimed. */
   readonly canRecvObj = new Set<number>();
-  /** Top-ups on iOS: -1 not known yet, 0 forbidden, 1 allowed. */
+  /** Whether top-ups are allowed on iOS: -1 not known yet, 0 forbidden, 1 allowed. */
   canCharge = -1;
-  /** Not 0: the exchange shows. */
+  /** Any value except 0 means that the exchange is shown. */
   canDuihuan = 0;
-  /** From which level the account has risen, as long as nobody told the player. */
+  /** The level from which the account has risen, until the player has been told; otherwise 0. */
   private risenFrom = 0;
 
   wake(): Stop {
@@ -60,14 +60,14 @@ export class AccountManager {
     this.tellLevelUp();
   }
 
-  /** At a table it waits for the hall, among other popups for their end. */
+  /** Announces a new account level, once the player is in the hall and all other popups have closed. */
   @listen_method(HALL_IS_FREE)
   tellLevelUp(): void {
     if (!this.risenFrom || !isHallFree()) return;
     hub.userManager.queuePopups(() => (this.risenFrom ? this.levelUp() : null));
   }
 
-  /** Told only once it is seen: the popups may be called off before. */
+  /** The message only counts as shown once it is on the screen, because the popups may be cancelled before. */
   private levelUp(): Popup {
     const told = () => {
       this.risenFrom = 0;
@@ -80,7 +80,9 @@ export class AccountManager {
     return { ...announcement, failed: told };
   }
 
-  /** Null when it can't be had, as in the requests below. */
+  /**
+   * Fetches the levels whose free reward can be claimed. Returns null if the request failed, as do the methods below.
+   */
   async getFreeCanGet(): Promise<HallReply<117054> | null> {
     const reply = doneWithoutError(await request(117054));
     if (!reply) return null;
@@ -89,7 +91,7 @@ export class AccountManager {
     return reply;
   }
 
-  /** Claims the free rewards of levels and shows them. Without them it is asked anew what can be claimed. */
+  /** Claims the free rewards of levels and shows them. If that fails, fetches again what can be claimed. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
     const reply = doneWithoutError(await request(117055, { levels }));
     if (!reply) {
@@ -101,7 +103,7 @@ export class AccountManager {
     return reply;
   }
 
-  /** How to hint at unclaimed rewards: 1 big, 2 small, 3 not at all. */
+  /** How to point out unclaimed rewards: 1 with a big hint, 2 with a small one, 3 not at all. */
   canGetFreeRward(): 1 | 2 | 3 {
     const rows = [...this.canRecvObj].flatMap((level) => D.accountLevel[level] ?? []);
     if (rows.some(({ tips_type }) => (tips_type ?? 0) <= 1)) return 1;
@@ -126,7 +128,7 @@ export class AccountManager {
   }
 }
 
-/** What an account level gives for free. */
+/** Returns the free rewards of an account level. */
 export function freeReward(level: number): Prop[] {
   const { items, num } = D.accountLevel[level] ?? {};
   return counted(items, num);

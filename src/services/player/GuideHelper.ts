@@ -17,12 +17,12 @@ declare module '../../hub.ts' {
 }
 
 const TIED_TO_NOBODY = 1021004;
-/** Whoever shows something for those who have a code looks again. */
+/** Event that updates whatever is only shown to players with a code. */
 const TEACHING = 'update_Teaching';
 
-/** The promotion code that ties the player to a streamer. */
+/** Fetches the promotion code that ties the player to a streamer. */
 export class GuideHelper {
-  /** It is known whether there is one. */
+  /** Whether the server has already reported if there is a code. */
   initExchange = false;
   requestingExchange = false;
 
@@ -35,7 +35,7 @@ export class GuideHelper {
     this.initExchange = false;
   }
 
-  /** Asked by every keepalive until it is known. */
+  /** Called with every keepalive until the code is known. */
   async requestExchangeData(): Promise<void> {
     if (this.requestingExchange) return;
     this.requestingExchange = true;
@@ -58,7 +58,7 @@ export class GuideHelper {
     }
   }
 
-  /** Asks for what the code grants. It comes as pushes. */
+  /** Requests what the code grants. It arrives as push messages. */
   requestSupplies(): void {
     if (!globalData.exchangeCodeActived || !globalData.hasExchangeCode) return;
     hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(139008));

@@ -14,7 +14,7 @@ let time: VirtualClock;
 let hall: FakeHall;
 let queue: OfferQueue;
 let stop: Stop;
-/** What came up, in order. */
+/** What was shown, in order. */
 let seen: string[];
 
 beforeEach(() => {
@@ -44,7 +44,7 @@ async function close(window: Node): Promise<void> {
   await time.pass(1000);
 }
 
-test('one after another, and none over what the player has opened', async () => {
+test('offers are shown one after another, and never over a window that the player has opened', async () => {
   const mail = open('mail');
   const [signIn, gift] = [queue.add(offer('sign in')), queue.add(offer('gift'))];
   await time.pass(1000);
@@ -56,7 +56,7 @@ test('one after another, and none over what the player has opened', async () => 
   await close((await gift)!);
 });
 
-test('what comes up while it is asked for goes first, and then it is asked anew', async () => {
+test('a window that opens while an offer is being fetched goes first, and then the offer is fetched again', async () => {
   let mail: Node | undefined;
   const asked = queue.add(async () => {
     mail ??= open('mail');
@@ -68,7 +68,7 @@ test('what comes up while it is asked for goes first, and then it is asked anew'
   expect((await asked)!.name).toBe('gift');
 });
 
-test('what has to wait for the hall holds up nothing that may come over the lobby', async () => {
+test('an offer that waits for the hall doesn’t delay one that may cover the lobby', async () => {
   void queue.add(async () => {
     open('lobby');
     return () => open('sign in');
@@ -78,7 +78,7 @@ test('what has to wait for the hall holds up nothing that may come over the lobb
   expect(seen).toEqual(['lobby', 'gift']);
 });
 
-test('rewards go first', async () => {
+test('rewards are shown before offers', async () => {
   hub.userManager.funcList = [() => null];
   void queue.add(offer('gift'));
   await settle();
@@ -91,15 +91,15 @@ test('rewards go first', async () => {
 test.each([
   ['has nothing to show', async () => null],
   ['fails', () => Promise.reject(new Error('no'))],
-  ['fails to show', async () => () => expect.fail()],
-])('one that %s lets the next come', async (_, broken) => {
+  ['fails when it is shown', async () => () => expect.fail()],
+])('an offer that %s doesn’t block the next one', async (_, broken) => {
   log.write = () => {};
   expect(await queue.add(broken)).toBeNull();
   await queue.add(offer('gift'));
   expect(seen).toEqual(['gift']);
 });
 
-test('with another player nothing comes of it', async () => {
+test('offers are dropped when another player signs in', async () => {
   open('mail');
   const asked = queue.add(offer('gift'));
   queue.clear();

@@ -8,22 +8,22 @@ import { frontForm } from '../../ui/forms/restBelow.ts';
 import { ALL_OVER } from './PopupQueue.ts';
 
 export const HALL = 'UiHallMain';
-/** After a window has closed, for another may follow it. */
+/** Delay after a window has closed, in milliseconds, because another one may follow it. */
 const PAUSE = 300;
 
-/** Asks what there is to show, and gives what shows it; null for nothing. */
+/** Fetches what there is to show and returns a function that shows it, or null if there is nothing. */
 export type Offer<Shown = void> = () => Promise<(() => Shown) | null>;
 
 interface Turn {
-  /** The windows that it may cover. */
+  /** The windows that the offer may cover. */
   over: readonly string[];
   offer: Offer<unknown>;
   tell(shown: any): void;
 }
 
 /**
- * What comes up by itself and is no reward: activities, gifts for newcomers, notices. One at a time, never over a popup,
- * nor over what the player has opened meanwhile.
+ * Shows windows that open automatically and aren't rewards: activities, gifts for newcomers and notices. Only one is
+ * open at a time, and never over a popup or a window that the player has opened meanwhile.
  */
 export class OfferQueue {
   private turns: Turn[] = [];
@@ -39,7 +39,7 @@ export class OfferQueue {
     );
   }
 
-  /** Gives what its showing gave; null when there was nothing to show. */
+  /** Queues the offer. Resolves to the result of showing it, or to null if there was nothing to show. */
   add<Shown>(offer: Offer<Shown>, over: readonly string[] = [HALL]): Promise<Shown | null> {
     return new Promise((tell) => {
       this.turns.push({ over, offer, tell });
@@ -57,7 +57,7 @@ export class OfferQueue {
     this.isAsking = true;
     const show = await turn.offer().catch(failed);
     this.isAsking = false;
-    // Something else came up meanwhile: it is asked anew once that has closed.
+    // Another window has opened meanwhile, so the offer is fetched again once that has closed.
     const isLate = show && !isFree(turn);
     const at = this.turns.indexOf(turn);
     if (at >= 0 && !isLate) {

@@ -33,7 +33,7 @@ afterEach(() => {
   log.write = console;
 });
 
-test('popups come one after another, in windows of their own or the same', async () => {
+test('popups are shown one after another, in different windows or the same one', async () => {
   queue.add(page('A', '1'), page('A', '2'));
   queue.add(page('B', '3'));
   await settle();
@@ -51,7 +51,7 @@ test('popups come one after another, in windows of their own or the same', async
   expect(story).toEqual(['1', '2', '3', 'over']);
 });
 
-test('actions wait for the end of all popups, also of those that an action brings', async () => {
+test('actions wait until all popups have closed, including those that another action adds', async () => {
   queue.showNextFun(() => story.push('at once'));
   queue.add(page('A', '1'));
   queue.showNextFun(() => queue.add(page('A', '2')));
@@ -65,10 +65,10 @@ test('actions wait for the end of all popups, also of those that an action bring
 });
 
 test.each<[string, () => void]>([
-  ['can not be had', () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null })],
+  ['can’t be loaded', () => Object.assign(hub.uiManager, { getUiFrmPromise: async () => null })],
   ['fails', () => Object.assign(hall.form('A'), { show: () => expect.fail() })],
   ['has nothing left to show', () => queue.funcList.unshift(() => null)],
-])('a popup that %s lets the next one come', async (_, spoil) => {
+])('a popup that %s doesn’t block the next one', async (_, spoil) => {
   log.write = () => {};
   spoil();
   queue.add(page('A', '1'));
@@ -78,7 +78,7 @@ test.each<[string, () => void]>([
   expect(story).toContain('after');
 });
 
-test('a change of scene takes a popup away, not those behind it', async () => {
+test('a change of scene removes the current popup, but not those that follow', async () => {
   queue.add(page('A', '1'), page('B', '2'));
   await settle();
   hall.form('A').isValid = false;
@@ -87,7 +87,7 @@ test('a change of scene takes a popup away, not those behind it', async () => {
   expect(story).toEqual(['1', '2']);
 });
 
-test('emptied from outside, the one on the screen stays and new ones wait for it', async () => {
+test('after the list was emptied, the current popup stays and new ones wait for it', async () => {
   queue.add(page('A', '1'), page('A', 'never'));
   await settle();
   queue.funcList = [];
@@ -99,7 +99,7 @@ test('emptied from outside, the one on the screen stays and new ones wait for it
   expect(story).toEqual(['1', '2']);
 });
 
-test('nothing comes up over the login screen', async () => {
+test('no popup opens over the login screen', async () => {
   queue.add(page('A', '1'), page('B', '2'));
   await settle();
   hub.loginService.last_login_data = null;

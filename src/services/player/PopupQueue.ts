@@ -9,10 +9,10 @@ import { hub } from '../../hub.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
-/** Raised when the last popup is closed, and when somebody waits for an end that is already there. */
+/** Sent when the last popup has closed, or at once if there is none to wait for. */
 export const ALL_OVER = 'AllUIPropRewardOver';
 
-/** When something that waited for a free hall can be shown. */
+/** Events after which something that was waiting for a free hall can be shown. */
 export const HALL_IS_FREE = [
   ALL_OVER,
   EventName.on_reJoin_hall,
@@ -21,20 +21,23 @@ export const HALL_IS_FREE = [
   EventName.on_assistant_to_hall,
 ];
 
-/** No table, and no other popup. */
+/** True if the player isn't at a table and no popup is open or waiting. */
 export const isHallFree = () => !hub.scenceManager.isInGamesceen() && !hub.userManager.funcList.length;
 
-/** A form, and how it is shown. */
+/** A form, and how to show it. */
 export interface Popup {
   form: string;
   show(form: any): void;
-  /** Seconds before it shows. */
+  /** Delay before it is shown, in seconds. */
   delay?: number;
-  /** Its form can't be had. Who would ask for it again after the others gives it up, or nothing else would happen. */
+  /**
+   * Called if the form couldn't be loaded. Callers that would otherwise add the popup again after the others must give
+   * up here, or the queue would never end.
+   */
   failed?(): void;
 }
 
-/** Makes the popup when its turn has come; null when there is nothing to show any more. */
+/** Creates the popup when its turn has come. Returns null if there is nothing to show any more. */
 export type PopupStep = () => Popup | null;
 
 export function popup<Name extends string>(form: Name, show: (form: FormOf<Name>) => void, delay = 0): Popup {
@@ -43,25 +46,25 @@ export function popup<Name extends string>(form: Name, show: (form: FormOf<Name>
 
 interface Turn {
   step: PopupStep;
-  /** Once it is on the screen. */
+  /** Set once the popup is shown. */
   form?: UiFrmBase;
 }
 
 /**
- * Shows popups one after another: the next comes when the form of the one before is hidden, whoever hid it. The forms
- * know nothing of it.
+ * Shows popups one after another. The next one opens when the form of the previous one is hidden, for whatever reason.
+ * The forms don't know about the queue.
  */
 export class PopupQueue {
-  /** The first is the one on the screen. Who empties the list leaves that one standing. */
+  /** The queued popups. The first one is already open, and emptying the list doesn't close it. */
   funcList: PopupStep[] = [];
-  /** What waits for the end of all popups. */
+  /** Actions that wait until all popups have closed. */
   endFun: (() => void)[] = [];
   private turn: Turn | null = null;
 
   wake(): Stop {
     return stopAll(
       eventMananger.AddListener(EventName.on_uibase_event, this.notice, this),
-      // The forms of the old scene went without a word.
+      // A change of scene removes forms without sending an event.
       app.sceneChanged.on(() => this.notice()),
     );
   }
@@ -77,7 +80,7 @@ export class PopupQueue {
     this.next();
   }
 
-  /** Forgets everything and takes away what is on the screen. */
+  /** Clears the queue and closes the current popup. */
   clear(): void {
     const form = this.turn?.form;
     this.turn = null;
@@ -87,7 +90,7 @@ export class PopupQueue {
   }
 
   private next(): void {
-    // Nothing comes up over the login screen.
+    // No popup may open over the login screen.
     if (!hub.loginService.last_login_data) {
       this.clear();
       return;

@@ -49,19 +49,19 @@ afterEach(() => {
 
 test.each([
   ['for ever', 0, 3],
-  ['until later', 1, 3],
-  ['until now', -0.0001, 0],
-])('an item that is there %s', (_, left, count) => {
+  ['until a later time', 1, 3],
+  ['until just now', -0.0001, 0],
+])('returns the right count of an item that is valid %s', (_, left, count) => {
   const expire_time = left && now() + left;
   hall.push(5008, { data: [item(5, { num: 3, expire_time })] });
   expect(bag.getValidItemCountById(5)).toBe(count);
   expect(bag.getValidItemCountById(6)).toBe(0);
-  // What is 0 may be left out.
+  // Fields with the value 0 may be left out.
   hall.push(5008, { data: [{ item_id: 5, num: 2 }, { item_id: 6 }] });
   expect([5, 6].map((id) => bag.getValidItemCountById(id))).toEqual([2, 0]);
 });
 
-test('after a login bag, dots and stamina are up to date', async () => {
+test('a login updates the bag, the red dots and the unlimited stamina', async () => {
   const end = now() + 100;
   hall.replies[105003] = {
     ret: 1,
@@ -84,7 +84,7 @@ test('after a login bag, dots and stamina are up to date', async () => {
   expect(heard.slice(2)).toEqual(['stamina', [3008], []]);
 });
 
-test('cloth and tile backs that one player chose on this device are not the next one’s', () => {
+test('table styles that one player has chosen on this device don’t apply to the next player', () => {
   const signIn = (uid: number) => {
     globalData.myUid = uid;
     eventMananger.sendEvent(EventName.on_sys_login);
@@ -100,7 +100,7 @@ test('cloth and tile backs that one player chose on this device are not the next
   globalData.myUid = own;
 });
 
-test('of two new things one keeps its mark when the other is looked at twice', () => {
+test('viewing one new item twice doesn’t remove the mark of another', () => {
   D.itemList[9] = D.itemList[5]!;
   const news = [5, 9].map((id) => item(id, { new_flag: 1 }));
   for (const _ of ['first', 'again, as a late list calls it new']) {
@@ -110,7 +110,7 @@ test('of two new things one keeps its mark when the other is looked at twice', (
   }
 });
 
-test('a refused request is no answer, neither for the bag nor for the dresses', async () => {
+test('a refused request for the bag or the skins returns null and isn’t cached', async () => {
   hall.replies[105003] = { ret: 1, data: [item(5)] };
   await bag.getUserBag();
   time.advance(1);
@@ -128,7 +128,7 @@ test('a refused request is no answer, neither for the bag nor for the dresses', 
   expect(hall.sent.slice(before)).toMatchObject([{ id: 105002, all_flag: 0 }]);
 });
 
-test('the last item and the last new dress are gone also when the server leaves out the empty lists', async () => {
+test('the last item and the dot of the last new skin disappear even if the server leaves out the empty lists', async () => {
   hall.push(5008, { data: [item(5)] });
   hall.dots.backpack_dressup_chat_item = 1;
   hall.replies[105002] = hall.replies[105003] = { ret: 1 };
@@ -140,15 +140,15 @@ test('the last item and the last new dress are gone also when the server leaves 
 test.each([
   ['low', 299, [7, 6], true],
   ['high enough', 300, [7, 6], false],
-  ['above what is held', 150, [6], false],
-  ['empty and nothing held', 0, [], false],
-])('coins are filled up: balance %s', (_, coins, ids, fills) => {
+  ['above the limit of the player’s item', 150, [6], false],
+  ['zero and the player has no such item', 0, [], false],
+])('returns whether an item can top up the coins if the balance is %s', (_, coins, ids, fills) => {
   hall.push(5008, { data: ids.map((id) => item(id)) });
   hub.userManager.getLocalUserData(500001).gold_bean = coins;
   expect(bag.getcountByItemtype_infinite(INFINITE_TYPE.INFINITE_GOLD)).toBe(fills);
 });
 
-test('putting on many names those that failed', async () => {
+test('equipping several skins returns those that failed', async () => {
   D.errorCode = { 5: { type: 1, errorInfo: '没有' } };
   hall.replies[105004] = ({ equip_id }) => (equip_id === 21 ? { ret: 1 } : { ret: 0, err_id: 5 });
   hall.replies[117029] = { ret: 1 };
@@ -158,7 +158,7 @@ test('putting on many names those that failed', async () => {
   expect([answers, hall.toasts, hub.userManager.getLocalUserData(500001).title]).toEqual([3, ['没有'], 171]);
 });
 
-test('another account has a bag of its own', () => {
+test('switching accounts clears the bag and its red dots', () => {
   hall.push(5008, { data: [item(5)] });
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(bag.getValidItemCountById(5)).toBe(0);

@@ -29,19 +29,19 @@ declare module '../../hub.ts' {
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
-    /** Balls held when the hand began, on the way to a divine-beast room. */
+    /** The number of balls that the player had when the hand began. Balls open a divine-beast room. */
     start_ball_num?: number;
   }
 }
 
 type Uses = HallRequests[105006]['prop_info'];
 
-/** Counts the things in the bag that the player hasn't looked at. */
+/** The red dot that counts the items in the bag that the player hasn't viewed yet. */
 const BAG_DOT = 'backpack_prop_item';
 const UNLIMITED_STAMINA = 3008;
 const MAX_AGE = 600;
 
-/** Where new dresses are counted, by type. */
+/** The red dots that count new skins, by type. */
 const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.HEAD_FRAME]: 'backpack_dressup_headframe_item',
   [kOrnamentType.CHAT_BUBBLE]: 'backpack_dressup_chat_item',
@@ -56,13 +56,13 @@ const DressTypeToRedPoint: Record<number, RedPointKey | undefined> = {
   [kOrnamentType.C10_DRESS]: 'c10_dress_item',
 };
 
-/** The player's items and dresses. */
+/** The player's items and skins. */
 export class UserBagManager extends ManagerHelper {
   userBagMap = new Map<number, BagItem>();
   userDressMap = new Map<number, DressItem>();
-  /** Chosen in the backpack. */
+  /** The item that is selected in the backpack. */
   currentItemId = 0;
-  /** The styles that are items too: desks, and backs of tiles. */
+  /** Table and tile-back styles that are also items, by item ID. */
   readonly deskConfig: Record<number, number> = { 4101: 0, 4103: 1 };
   readonly paibeiConfig: Record<number, number> = { 4102: 0, 4104: 1 };
 
@@ -76,18 +76,24 @@ export class UserBagManager extends ManagerHelper {
 
   // ---- what the player has
 
-  /** The one way to learn how many of an item the player can use. */
+  /**
+   * Returns how many of an item the player can use. Call this instead of reading `userBagMap`, which may contain
+   * expired items.
+   */
   getValidItemCountById(itemId: number): number {
     const item = this.userBagMap.get(Number(itemId));
     return item && isValid(item) ? item.num : 0;
   }
 
-  /** Seconds; 0 for ever, and for an item that the player hasn't. */
+  /**
+   * Returns when the item expires, as a timestamp in seconds. 0 means that it never expires, or that the player doesn't
+   * have it.
+   */
   getItemExpireTime(itemId: number): number {
     return this.userBagMap.get(Number(itemId))?.expire_time ?? 0;
   }
 
-  /** Whether the player has an item of this `INFINITE_TYPE` that would fill up his balance now. */
+  /** Whether the player has an item of this `INFINITE_TYPE` that would top up their balance now. */
   getcountByItemtype_infinite(kind: number): boolean {
     const items = [...this.userBagMap.values()].filter(
       (item) => itemType(item) === kind && isValid(item) && item.num > 0,
@@ -105,15 +111,15 @@ export class UserBagManager extends ManagerHelper {
     return me().quenti_score;
   }
 
-  /** Notes for the table how many balls its room has brought so far. */
+  /** Stores in the table's data how many of the room's balls the player has so far. */
   get_BagBallCount(): void {
     const row = D.godBeastItem[globalData.goldSiteID];
     if (row && globalData.gameData) globalData.gameData.start_ball_num = this.getValidItemCountById(row.lootItemId);
   }
 
-  // ---- asking for it
+  // ---- fetching items and skins
 
-  /** Null when it can't be had; a reply serves for so many seconds. */
+  /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
       const reply = done(await insist((timeout) => request(105003, {}, { timeout })));
@@ -123,13 +129,13 @@ export class UserBagManager extends ManagerHelper {
     return this.cached('Bag', 'getUserBag', ask, maxAge);
   }
 
-  /** The dresses the player owns or, with `all_flag` 1, all there are. */
+  /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
     const ask = async () => done(await insist((timeout) => request(105002, { all_flag }, { timeout })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
-  /** Also keeps them in `userDressMap`. */
+  /** Like `getUserDressUp`, but always fetches the skins and also stores them in `userDressMap`. */
   async getUserDressUpMap(all_flag = 0): Promise<DressReply | null> {
     const reply = await this.getUserDressUp(all_flag, 0);
     for (const dress of reply?.data ?? []) this.userDressMap.set(dress.dress_id, dress);
@@ -158,10 +164,11 @@ export class UserBagManager extends ManagerHelper {
     if (!reply) return;
     const fresh = reply.data.filter(({ new_flag }) => new_flag === 1);
     for (const { dress_id } of fresh) if (!D.itemDress[dress_id]) log.warn('itemDress has no row', dress_id);
-    // Also the types that have nothing new any more: their dots would stay for ever.
+    // Include the types that have nothing new any more, because their dots would stay for ever.
     for (const [type, key] of Object.entries(DressTypeToRedPoint)) {
       const count = fresh.filter(({ dress_id, dress_type }) => dress_type === Number(type) && D.itemDress[dress_id]);
-      // Titles have a list of their own, which also says when none is new: they may be missing here.
+      // Don't clear the dot for titles if none is listed here. Titles have their own list, which also tells when none
+      // is new.
       if (count.length || Number(type) !== kOrnamentType.USER_TITLE) hub.GRedSystem.setNews(key!, count.length);
     }
   }
@@ -174,7 +181,7 @@ export class UserBagManager extends ManagerHelper {
     tellChange(items, ({ item_id }) => item_id === UNLIMITED_STAMINA);
   }
 
-  // ---- what is new
+  // ---- new items
 
   private countNewItems(): void {
     const fresh = [...this.userBagMap.values()].filter(
@@ -183,14 +190,14 @@ export class UserBagManager extends ManagerHelper {
     hub.GRedSystem.setNews(BAG_DOT, fresh.length);
   }
 
-  /** The mark goes at once; the server is told. */
+  /** Marks an item as viewed: removes its mark at once and notifies the server. */
   async lookAtItem(item: BagItem): Promise<void> {
     item.new_flag = 0;
     this.countNewItems();
     await this.cancelRedPoint({ type: 1, prop_ids: [item.user_prop_id ?? 0] });
   }
 
-  /** The same for a dress. A list that was on its way may still call it new: its dot is taken off only once. */
+  /** Marks a skin as viewed. A pending list may still report it as new, but its red dot is only reduced once. */
   async lookAtDress(dressId: number): Promise<void> {
     const dress = this.userDressMap.get(dressId);
     if (dress?.new_flag === 1) {
@@ -201,9 +208,9 @@ export class UserBagManager extends ManagerHelper {
     await this.cancelRedPoint({ type: 2, prop_id: dressId });
   }
 
-  // ---- using it
+  // ---- using items
 
-  /** The player's record knows it at once. */
+  /** Equips a skin. If that succeeds, the player's record is updated at once. */
   async useDress({ equip_id, equip_type }: Dress) {
     const reply = doneOrTold(await putOn(() => request(105004, { equip_id, equip_type })));
     const field = wornField(equip_type);
@@ -211,7 +218,7 @@ export class UserBagManager extends ManagerHelper {
     return reply;
   }
 
-  /** Puts all on at once; `onAnswer` runs for each. Gives those that could not be put on. */
+  /** Equips several skins at once. `onAnswer` runs for each of them. Returns those that couldn't be equipped. */
   async useDressBatch(dresses: Dress[], onAnswer?: () => void): Promise<Dress[]> {
     const results = await Promise.all(
       dresses.map(async (dress) => {
@@ -228,19 +235,22 @@ export class UserBagManager extends ManagerHelper {
     return done(await this.useUp(prop_info, tel, ver_code, extra));
   }
 
-  /** As `propUse`; the reply also when it is a refusal. */
+  /** Like `propUse`, but also returns the response if it is a refusal. */
   async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
     const reply = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
     doneOrTold(reply);
     return reply;
   }
 
-  /** Type 1: bag entries by their `user_prop_id`; type 2: a dress. */
+  /**
+   * Tells the server what the player has viewed. Type 1 is for entries of the bag, by their `user_prop_id`; type 2 is
+   * for a skin.
+   */
   async cancelRedPoint(seen: HallRequests[105007]) {
     return doneOrTold(await request(105007, seen));
   }
 
-  /** Refusals too are the caller's. */
+  /** Returns the unprocessed response, so the caller has to handle refusals, too. */
   combineProp(prop_info: Uses) {
     return request(105009, { prop_info, window_flag: 1 }, { spends: true });
   }
@@ -262,7 +272,10 @@ export class UserBagManager extends ManagerHelper {
   }
 }
 
-/** Cloth and tile backs are kept on the device: who signs in there may not own what somebody else chose. */
+/**
+ * The styles of the cloth and the tile backs are stored on the device. A player who signs in there may not own what
+ * another one has chosen, so they are reset.
+ */
 function takeStylesOff(): void {
   const { myUid } = globalData;
   const { style_owner } = settingHelper;
@@ -277,7 +290,7 @@ function isValid({ expire_time }: BagItem): boolean {
   return expire_time === 0 || expire_time > globalData.getServerTime() / 1000;
 }
 
-/** Tells which items changed, and first whether stamina is unlimited. */
+/** Sends the events for changed items: first the one about unlimited stamina, then the one with all changed items. */
 function tellChange(items: BagItem[], isStamina: (item: BagItem) => boolean): void {
   const ends = items.filter(isStamina).map((item) => item.expire_time);
   globalData.maxInfiniteExpire = Math.max(globalData.maxInfiniteExpire, ...ends);

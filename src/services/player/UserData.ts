@@ -4,17 +4,17 @@ import { watchable, watchignore } from '../../core/records/watchable.ts';
 import { named } from '../../engine/registry.ts';
 
 /**
- * What is known of one player. Every change is told as `on_user_change`. Features that read further fields of the
- * server's replies declare them in a `declare module` for this file; those change silently.
+ * What is known about one player. Every change is announced as `on_user_change`. Features that read other fields of the
+ * server's responses declare them in a `declare module` for this file; changes to those aren't announced.
  */
 @named('UserData')
 @watchable
 export class UserData {
   @watchignore readonly uid: number;
   name = '';
-  /** Address of the portrait; empty for who has none. */
+  /** Address of the portrait; empty if there is none. */
   head = '';
-  /** 1 male. */
+  /** 1 for male. */
   sex = 1;
   /** Coins, diamonds, and the currency of the battle rooms. */
   gold_bean = 0;
@@ -24,23 +24,23 @@ export class UserData {
   my_id = '';
   cur_role_id = 0;
   bind_code = '';
-  /** The portrait of the account with which the player signed in. */
+  /** The portrait of the external account that the player signed in with. */
   third_head = '';
   telephone = '';
   ip_address = '';
-  /** Shares the location. */
+  /** Whether the player shares their location. */
   open_location = 0;
   account_level = 1;
   account_exp = 0;
   vip_level = 0;
-  /** Hundredths of a yuan paid. */
+  /** The amount paid so far, in hundredths of a yuan. */
   vip_exp = 0;
   city_grade = 0;
   user_star = 0;
   /** Free doublings left today. */
   double_num = 0;
   double_num2: object = {};
-  /** Hands ever played. */
+  /** Number of hands ever played. */
   all_ju = 0;
   charm = 0;
   /** 1 for a streamer. */
@@ -51,7 +51,7 @@ export class UserData {
   master = 0;
   assistant_status_4 = 0;
 
-  // What the player wears, as ids of `itemDress`.
+  // The skins that the player has equipped, as IDs of `itemDress`.
   head_frame = 2_000_001;
   chat_pop = 0;
   eff_hall = 800_000;
@@ -67,11 +67,11 @@ export class UserData {
   eff_hand = 4_000_001;
   eff_ten_room = 5_000_001;
   voice_pack = 0;
-  /** By game id. */
+  /** The equipped voice pack, by game ID. */
   voice_pack_v2: Record<number, number> = {};
   title: number | undefined = undefined;
 
-  /** Ids of the titles owned, and of those not looked at yet. */
+  /** The IDs of the titles that the player owns, and of those not viewed yet. */
   haveTitles: number[] = [];
   newTitles: number[] = [];
   char_id: number | undefined = undefined;
@@ -86,10 +86,10 @@ export class UserData {
   }
 }
 
-/** These tell of the reply, not of the player; the id of a record never changes. */
+/** Fields of a response that don't describe the player, and the ID, which never changes for a record. */
 const NOT_THE_PLAYERS = ['ret', 'err_id', 'uid'];
 
-/** Takes over what a reply tells of the player. */
+/** Copies the player's data from a response into the record. */
 export function takeOver(record: UserData, reply: object): void {
   for (const [field, value] of Object.entries(reply)) {
     const isOperation = field in record && !Object.hasOwn(record, field);

@@ -33,7 +33,7 @@ afterEach(() => {
 });
 
 describe('records', () => {
-  test('one for each player, whose changes are told', () => {
+  test('keeps one record per player and reports changes to it', () => {
     const record = users.getLocalUserData('500002');
     expect(record).toMatchObject({ uid: 500002, head: '', gold_bean: 0, account_level: 1, head_frame: 2000001 });
     users.getLocalUserData(500002).gold_bean = 5;
@@ -42,7 +42,7 @@ describe('records', () => {
     expect(changes).toEqual(['500002 gold_bean', '500002 haveTitles']);
   });
 
-  test('a reply fills the record; a failed request leaves it and is made again', async () => {
+  test('a reply updates the record; a failed request leaves it unchanged and is sent again next time', async () => {
     hall.replies[117003] = { ret: 0, err_id: 1 };
     const ask = () => users.getUserDetailedInfo({ target_user_id: 500002 });
     expect((await ask()).head).toBe('');
@@ -63,14 +63,14 @@ describe('records', () => {
     [123456, 0, 117018],
     [123456, 5, 117099],
     [500002, 5, 117018],
-  ])('of player %d at desk %d are asked for with %d', async (target_user_id, desk, id) => {
+  ])('the record of player %d at desk %d is fetched with message %d', async (target_user_id, desk, id) => {
     globalData.deskID = desk;
     hall.replies[id] = { ret: 1 };
     await users.getUserBaseInfo({ target_user_id, index: 2 }, 0);
     expect(hall.sent).toMatchObject([{ id, key: target_user_id, target_user_id, target_type: 0, index: 2 }]);
   });
 
-  test('after each login the own balances are read anew, for what was pushed meanwhile is lost', async () => {
+  test('fetches the player’s balances again after each login, as push messages sent in between are lost', async () => {
     for (const holy_bean of [0, 3280]) {
       hall.replies[117001] = { ret: 1, holy_bean };
       eventMananger.sendEvent(EventName.on_net_disconnect, 1);
@@ -81,7 +81,7 @@ describe('records', () => {
     }
   });
 
-  test('what a server leaves out is gone: coins that were lost, and a dress whose time is over', async () => {
+  test('resets lost coins and expired skins that the server leaves out of its reply', async () => {
     const [own, other] = [globalData.myUid, 500002].map((uid) => users.getLocalUserData(uid));
     Object.assign(own!, { eff_hupai: 8, title: 9, eff_hall: 800001 });
     other!.gold_bean = 5000;
@@ -92,7 +92,7 @@ describe('records', () => {
     expect(other!.gold_bean).toBe(0);
   });
 
-  test('a long list is asked for in parts, and not at all when everybody is known', async () => {
+  test('fetches a long player list in batches, and sends nothing if all names are known', async () => {
     const uids = Array.from({ length: 250 }, (_, at) => 500100 + at);
     for (const uid of uids.slice(1)) users.getLocalUserData(uid).name = 'known';
     hall.replies[117036] = ({ user_id_list: [first] }) =>
@@ -111,18 +111,18 @@ describe('pushes', () => {
   test.each<[string, number, object, object]>([
     ['coins', 17020, { change_type: 2, cur_value: 9 }, { gold_bean: 9, holy_bean: 0 }],
     ['diamonds', 17020, { change_type: 1, cur_value: 9 }, { gold_bean: 0, holy_bean: 9 }],
-    ['the last coin', 17020, { change_type: 2 }, { gold_bean: 0, holy_bean: 0 }],
-    ['another balance', 17020, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
+    ['coins down to 0, which the server leaves out', 17020, { change_type: 2 }, { gold_bean: 0, holy_bean: 0 }],
+    ['an unknown balance type', 17020, { change_type: 3, cur_value: 9 }, { gold_bean: 0, holy_bean: 0 }],
     ['battle-room currency', 17254, { ret: 1, score: 4 }, { quenti_score: 4 }],
     ['charm', 17261, { target_user_id: 500001, charm: 3 }, { charm: 3 }],
     ['titles', 7800, { all_title_id: [1, 2], new_title_id: [2] }, { haveTitles: [1, 2], newTitles: [2] }],
-    ['coins at the table', 13050, { players: [{ user_id: 500001, gold: 7 }] }, { gold_bean: 7 }],
+    ['coins changed at the table', 13050, { players: [{ user_id: 500001, gold: 7 }] }, { gold_bean: 7 }],
   ])('%s', (_, id, message, record) => {
     hall.push(id, message);
     expect(own()).toMatchObject(record);
   });
 
-  test('a table for the second currency changes no coins', () => {
+  test('a table that plays for the second currency doesn’t change the coins', () => {
     D.roomRule = { 3: { ruletype: 1, roomlve: 1, mincoins: 0 } };
     globalData.goldSiteID = 3;
     hall.push(13050, { players: [{ user_id: 500001, gold: 7 }] });
@@ -130,7 +130,7 @@ describe('pushes', () => {
     expect(own().gold_bean).toBe(0);
   });
 
-  test('only a higher VIP level is announced, when the record has it', () => {
+  test('announces only a higher VIP level, after updating the record', () => {
     const levels: unknown[] = [];
     const hear = () => levels.push(own().vip_level);
     const vipManager = { getVipPri: () => {}, setLevelUp: (from: number, to: number) => levels.push([from, to]) };
@@ -143,7 +143,7 @@ describe('pushes', () => {
     expect(own().vip_exp).toBe(150);
   });
 
-  test('a page around this one is told the balances', () => {
+  test('reports the balances to the page that embeds the game', () => {
     const told: unknown[] = [];
     Object.assign(hub, { Gh5Sdk: { reportUserInfo: (...report: unknown[]) => told.push(report.slice(0, 3)) } });
     env.framed = true;
@@ -155,29 +155,29 @@ describe('pushes', () => {
 
 test.each([
   ['worn', { ret: 1 }, 8, true],
-  ['worn, as another word of the server says', { ret: 2 }, 8, true],
+  ['accepted with another result code', { ret: 2 }, 8, true],
   ['refused', { ret: 0, err_id: 1 }, undefined, false],
   ['unanswered', undefined, undefined, false],
-])('a title that is %s', async (_, reply, title, isWorn) => {
+])('a title is equipped only if the server accepts it: %s', async (_, reply, title, isWorn) => {
   D.errorCode = { 1: { type: 1, errorInfo: '没有' } };
   hall.replies[117029] = reply;
   let calls = 0;
   const change = users.changeTitle(8, () => calls++);
   await time.pass(1);
-  // Without an answer the connection breaks in the end.
+  // If the server doesn't respond, the request ends when the connection drops.
   globalData.loginState = false;
   eventMananger.sendEvent(EventName.on_net_disconnect, 1);
   expect([await change, users.getLocalUserData(500001).title, calls]).toEqual([isWorn, title, Number(isWorn)]);
 });
 
-test('only what the server accepted changes in the own record', async () => {
+test('updates only the fields of the player’s record that the server accepted', async () => {
   hall.replies[117017] = ({ opt }) => ({ ret: opt === 2 ? 0 : 1 });
   await users.updateWxInfo({ userInfo: { avatarUrl: 'a', nickName: 'b', gender: 2 } });
   expect(users.getLocalUserData(500001)).toMatchObject({ head: 'a', name: '', sex: 2 });
   expect(hall.toasts).toEqual(['已同步']);
 });
 
-test('another account finds nothing of the one before', async () => {
+test('switching accounts clears the previous account’s data and popups', async () => {
   hall.replies[117001] = { ret: 1, telephone: '1' };
   await users.getMyHallUserInfo();
   users.setTitleInfo([1], [1]);

@@ -27,23 +27,23 @@ declare module '../../hub.ts' {
 type Uid = number | string;
 
 const LIST_LIMIT = 100;
-/** Seconds that it takes at the most. */
+/** The maximum duration of a login, in seconds. A record fetched within this time is still up to date. */
 const LOGIN = 30;
-/** The balance that push 17020 changes, by its `change_type`. */
+/** The balance that push message 17020 changes, by its `change_type`. */
 const BALANCES: Record<number, 'holy_bean' | 'gold_bean' | undefined> = { 1: 'holy_bean', 2: 'gold_bean' };
-/** The field of the own record that a change sets. */
+/** The field of the player's own record that each kind of change sets. */
 const CHANGED: Record<number, 'head' | 'name' | 'sex' | undefined> = {
   [ChangeOf.HEAD]: 'head',
   [ChangeOf.NAME]: 'name',
   [ChangeOf.SEX]: 'sex',
 };
 
-/** What the mini-game platform tells of its user. */
+/** User data provided by the mini-game platform. */
 interface PlatformUser {
   userInfo?: { avatarUrl: string; gender: number; nickName: string };
 }
 
-/** Keeps one record of each player, takes in what the server pushes about them, and shows popups in their turn. */
+/** Keeps one record per player, updates them from push messages, and shows popups one after another. */
 export class UserManager extends ManagerHelper {
   private readonly records = new Map<number, UserData>();
   private readonly popups = new PopupQueue();
@@ -63,7 +63,10 @@ export class UserManager extends ManagerHelper {
 
   // ---- records
 
-  /** The one record that is kept up to date; a player of whom nothing is known yet has the usual values. */
+  /**
+   * Returns the only record of a player, which is kept up to date. Fields that aren't known yet have their default
+   * values.
+   */
   getLocalUserData(uid: Uid): UserData {
     const id = Number(uid);
     let record = this.records.get(id);
@@ -79,8 +82,8 @@ export class UserManager extends ManagerHelper {
   }
 
   /**
-   * This and the next two ask the server unless it told within so many seconds (negative: ever). They always give the
-   * record, as it was when the server doesn't answer.
+   * This method and the next two use the last reply if it is at most `maxAge` seconds old (any age if negative), and
+   * otherwise send a request. They always return the record, which stays unchanged if the request fails.
    */
   getMyHallUserInfo(maxAge = -1): Promise<UserData> {
     const ask = () => userService.getMyHallUserInfo();
@@ -116,7 +119,7 @@ export class UserManager extends ManagerHelper {
     return record;
   }
 
-  /** Names and portraits by id, without those of whom nothing could be learned. */
+  /** Returns names and portraits by player id. Players whose data could not be fetched are left out. */
   async getUserListInfo(uids: Uid[]): Promise<Record<number, UserData>> {
     const records = uids.map((uid) => this.getLocalUserData(uid));
     const found = new Set(records.filter((record) => record.name));
@@ -133,17 +136,23 @@ export class UserManager extends ManagerHelper {
     return Object.fromEntries(Array.from(found, (record) => [record.uid, record]));
   }
 
-  /** Null for none. One reply serves for the whole process unless a maximum age in seconds is given. */
+  /**
+   * Returns the items that can be thrown at other players, or null if the request is refused. The reply is cached
+   * indefinitely unless a maximum age in seconds is given.
+   */
   getUserExpression(maxAge = -1) {
     return this.cached('Expression', 'getUserExpression', () => userService.getUserExpression(), maxAge);
   }
 
-  /** The name under which a computer player appears, and its results. */
+  /** Returns the name under which a bot appears, and its results by rule set. */
   getAiRandomInfo(uid: number, maxAge = -1) {
     return this.cached('getAiRandomInfo', uid, () => userService.getAiRandomInfo(uid), maxAge);
   }
 
-  /** What was pushed while the line was down never came. Somebody may have asked since the login. */
+  /**
+   * Push messages are lost while the connection is down, so the record is fetched again, unless that already happened
+   * during the login.
+   */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     void this.getMyHallUserInfo(LOGIN);
@@ -154,7 +163,7 @@ export class UserManager extends ManagerHelper {
     void this.getMyHallUserInfo(0);
   }
 
-  /** The page around this one shows the balances too. */
+  /** Reports the balances to the page that embeds the game, as it shows them too. */
   private tellHostPage(): void {
     if (!env.framed) return;
     const { uid, name, gold_bean, holy_bean } = this.own;
@@ -162,7 +171,7 @@ export class UserManager extends ManagerHelper {
     hub.Gh5Sdk.reportUserInfo(uid, name, JSON.stringify({ gold_bean, holy_bean }), appId, mchId);
   }
 
-  // ---- what the player changes
+  // ---- changes made by the player
 
   async setUserBaseInfo(change: UserChange) {
     const { own } = this;
@@ -172,7 +181,7 @@ export class UserManager extends ManagerHelper {
     return reply;
   }
 
-  /** Takes over name, portrait and sex from the account of the mini-game platform. */
+  /** Copies name, portrait and sex from the player's account on the mini-game platform. */
   async updateWxInfo({ userInfo }: PlatformUser): Promise<void> {
     if (!userInfo) return;
     const { avatarUrl: head, gender: sex, nickName: name } = userInfo;
@@ -186,7 +195,7 @@ export class UserManager extends ManagerHelper {
     await Promise.all(changes);
   }
 
-  /** Whether the title is worn now. Only then `onDone` runs. */
+  /** Returns whether the title is now equipped. `onDone` runs only if it is. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { own } = this;
     if (!fineOrTold(await putOn(() => userService.changeTitle(titleId)))) return false;
@@ -195,7 +204,7 @@ export class UserManager extends ManagerHelper {
     return true;
   }
 
-  /** Takes away the mark of a new title. */
+  /** Removes the red dot from a new title. */
   async updateTitle(titleId: number): Promise<void> {
     const reply = await userService.getTitle(titleId);
     if (reply?.all_title_id) this.setTitleInfo(reply.all_title_id, reply.new_title_id);
@@ -217,22 +226,25 @@ export class UserManager extends ManagerHelper {
 
   // ---- popups
 
-  /** Popups come in their turn, each when the form of the one before has closed. */
+  /** Queues popups. Each one opens when the form of the previous one has closed. */
   queuePopups(...steps: PopupStep[]): void {
     this.popups.add(...steps);
   }
 
-  /** For what comes up by itself and is no reward; it waits until nothing but these windows lies below it. */
+  /**
+   * Queues a popup that opens automatically and isn't a reward. It waits until the front window is one of those in
+   * `over`.
+   */
   queueOffer<Shown>(offer: Offer<Shown>, over?: readonly string[]): Promise<Shown | null> {
     return this.offers.add(offer, over);
   }
 
-  /** Runs the action once no popup is left, which may be now. */
+  /** Runs the action once no popup is left, which may be immediately. */
   showNextFun(action?: () => void): void {
     this.popups.showNextFun(action);
   }
 
-  /** The popups to come, the one on the screen first. */
+  /** The queued popups, starting with the one on the screen. */
   get funcList(): PopupStep[] {
     return this.popups.funcList;
   }
@@ -241,7 +253,7 @@ export class UserManager extends ManagerHelper {
     this.popups.funcList = steps;
   }
 
-  /** What waits for the end of all popups. */
+  /** Actions that run once all popups have closed. */
   get endFun(): (() => void)[] {
     return this.popups.endFun;
   }
@@ -250,7 +262,7 @@ export class UserManager extends ManagerHelper {
     this.popups.endFun = actions;
   }
 
-  // ---- pushes
+  // ---- push messages
 
   private readonly pushes: Record<number, ((message: any) => void) | undefined> = {
     17020: ({ change_type, cur_value }) => {
@@ -276,7 +288,7 @@ export class UserManager extends ManagerHelper {
       const before = this.own.vip_level;
       this.own.vip_exp = vip_exp;
       if (vip_level <= before) return;
-      // First, for those who hear of it look it up here.
+      // Set the level first, because the event's listeners read it from here.
       this.own.vip_level = vip_level;
       eventMananger.sendEvent(EventName.on_vip_levelup);
       eventMananger.sendEvent(EventName.on_hall_vipchange);

@@ -12,11 +12,11 @@ declare module '../../hub.ts' {
 export interface UserQuestion {
   target_user_id: number;
   target_type?: number;
-  /** Seat. */
+  /** The player's seat at the table. */
   index?: number;
 }
 
-/** Which field of the own record changes. */
+/** Which field of the player's own record changes. */
 export const ChangeOf = { HEAD: 1, NAME: 2, SEX: 3, ADDRESS: 5 } as const;
 
 export interface UserChange {
@@ -28,13 +28,13 @@ export interface UserChange {
   ip_address?: string;
 }
 
-/** The requests about players. Where nothing else is said the reply comes as it is, null without one. */
+/** Requests about players. Unless noted otherwise, they return the reply as received, or null if there was none. */
 export const userService = {
-  /** Null when refused, as in the next two. */
+  /** Returns null if the request is refused, as do the next two. */
   getMyHallUserInfo: async () => done(await request(117001)),
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
-    // Only the table knows the computer players that sit there.
+    // Only the table knows the bots that sit there.
     const atTable = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
     const fields = { target_user_id, target_type, index };
     return done(await request(atTable ? 117099 : 117018, fields, { key: target_user_id }));
@@ -47,10 +47,10 @@ export const userService = {
   setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
     request(117017, { opt, head, name, sex, Intro, ip_address }),
 
-  /** Hands played, by rule. */
+  /** Number of hands played, by rule set. */
   getGameHistorical: (uid: number, rule_ids: number[] = []) => request(117035, { rule_ids }, { key: uid }),
 
-  /** The players come in the order of the ids. */
+  /** The reply lists the players in the order of the ids. */
   getUserListInfo: (user_id_list: number[]) => request(117036, { user_id_list }),
 
   getUserExpression: async () => done(await request(105005)),

@@ -38,10 +38,10 @@ afterEach(() => {
   for (const stop of stops) stop();
 });
 
-describe('levels reached', () => {
+describe('level-up announcements', () => {
   const announced = () => hall.form(LEVEL_UP).view && [hall.form(LEVEL_UP).view.from, hall.form(LEVEL_UP).view.to];
 
-  test('come after the rewards, one after another, and none replaces one that waits', async () => {
+  test('open after the rewards, one after another, without replacing one that waits', async () => {
     hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
     vip.setLevelUp(0, 1);
     vip.setLevelUp(1, 2);
@@ -58,7 +58,7 @@ describe('levels reached', () => {
     expect(hall.open).toEqual([]);
   });
 
-  test('at a table they wait for the hall, which empties the list of popups as it comes back', async () => {
+  test('wait at a table until the player is back in the hall, even though returning there clears the popup queue', async () => {
     hub.scenceManager.isInGamesceen = () => true;
     vip.setLevelUp(0, 1);
     await settle();
@@ -73,7 +73,7 @@ describe('levels reached', () => {
   test.each([
     ['VIP level', () => vip.setLevelUp(0, 1)],
     ['account level', () => new AccountManager().setLevelUp(1)],
-  ])('a %s is not announced for ever where its window can not be had', async (_, rise) => {
+  ])('a new %s is not announced over and over if its window can’t be loaded', async (_, rise) => {
     let asked = 0;
     const getUiFrmPromise = () => (++asked < 5 ? Promise.resolve(null) : new Promise(() => {}));
     Object.assign(hub.uiManager, { getUiFrmPromise });
@@ -82,7 +82,7 @@ describe('levels reached', () => {
     expect(asked).toBe(1);
   });
 
-  test('their popup tells what the level brings and claims every level passed', async () => {
+  test('list the benefits of the new level and claim the rewards of every level passed', async () => {
     const view = levelUpView({ from: 0, to: 2 });
     expect(view.lines.map(({ caption, text, mark }) => [caption, text, mark])).toEqual([
       ['每日登录金币补足至', '1000', 'flag_up'],
@@ -98,7 +98,7 @@ describe('levels reached', () => {
     expect(hall.sent).toMatchObject([{ id: 117048, recv_lv_reward: [1, 2], pushreward: 1 }]);
   });
 
-  test('who passes several levels at once sees the rewards of all', () => {
+  test('show the rewards of all levels if the player passes several at once', () => {
     D.vipGrow[3] = { ...D.vipGrow[2]! };
     D.vipGrow[4] = { ...D.vipGrow[1]! };
     expect(levelUpView({ from: 0, to: 4 }).rewards).toMatchObject([{ name: '金币', count: '10000' }]);
@@ -110,13 +110,13 @@ test.each([
   [0, 500, 0, 0, ''],
   [0, 500, 1, 1, '本次消费可升级至贵族2，购买礼包加送1%'],
   [1, 600, 24, 2, '本次消费可升级至贵族3，购买礼包加送2%'],
-])('level %d with %d, %d yuan later: %d', async (vip_level, vip_exp, yuan, level, text) => {
+])('VIP level %d with %d points: paying %d yuan leads to level %d', async (vip_level, vip_exp, yuan, level, text) => {
   hall.replies[117001] = { ret: 1, vip_level, vip_exp };
   expect(await vip.getUpgradeText(yuan)).toBe(text);
   expect(vip.getRechargeToVipLevel(yuan)).toBe(level);
 });
 
-test('what was used or claimed is gone at once, unless the server refused', async () => {
+test('used and claimed privileges disappear at once, unless the server refuses', async () => {
   hall.replies[117047] = {
     ret: 1,
     err_id: 0,
@@ -138,7 +138,7 @@ test('what was used or claimed is gone at once, unless the server refused', asyn
   expect(own().vip_level).toBe(0);
 });
 
-test('a player without a reward to claim may get no list of them', async () => {
+test('the list of claimable rewards is empty if the server leaves it out', async () => {
   hall.replies[117047] = { ret: 1, free_adv_left_times: 1, day_free_reward: 1 };
   expect(await vip.getVipPri()).toMatchObject({ can_recv_vip_lv_reward: [] });
 });

@@ -18,9 +18,9 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Privileges of the VIP levels, and the popups for levels reached. */
+/** VIP privileges, and the popups that announce new VIP levels. */
 export class VipManager {
-  /** Null until the server told. */
+  /** Null until received from the server. */
   vipPriData: Privileges | null = null;
   /** Levels still to be announced. */
   taskList: LevelUp[] = [];
@@ -47,8 +47,8 @@ export class VipManager {
   }
 
   /**
-   * Uses a free advertisement skip, claims the daily gift (1 for yes), claims the rewards of levels. Unless they are
-   * wanted in the reply the rewards come as a push.
+   * Uses VIP privileges: `skip` 1 uses a free advertisement skip, `gift` 1 claims the daily gift, and `levels` lists
+   * the levels whose rewards are claimed. If `inReply` is false, the rewards arrive as a push message.
    */
   async usePri(skip: number, gift: number, levels: number[], inReply = true): Promise<{ reward?: Prop[] } | null> {
     const wish = {
@@ -67,18 +67,21 @@ export class VipManager {
     return reply;
   }
 
-  /** The level that the player would have after paying so much. */
+  /** Returns the VIP level that the player would have after paying this amount. */
   getRechargeToVipLevel(yuan: number): number {
     return levelAfter(me(), yuan);
   }
 
-  /** What the question before a purchase says of the level it leads to; empty when it leads to none. */
+  /**
+   * Returns the text about the VIP level that a purchase leads to, for the purchase's confirmation dialog. It is empty
+   * if the level stays the same.
+   */
   async getUpgradeText(yuan: number): Promise<string> {
     const player = await hub.userManager.getMyHallUserInfo();
     return player ? upgradeTextOf(player, yuan) : '';
   }
 
-  // ---- levels reached
+  // ---- level-up announcements
 
   setLevelUp(from: number, to: number): void {
     this.taskList.push({ from, to });
@@ -93,7 +96,10 @@ export class VipManager {
     this.taskList = [];
   }
 
-  /** Announces the next level. At a table it waits for the hall, among other popups for their end. */
+  /**
+   * Announces the next level. At a table it waits for the return to the hall, and otherwise until all popups have
+   * closed.
+   */
   @listen_method(HALL_IS_FREE)
   doTask(): void {
     if (!this.taskList.length || !isHallFree()) return;

@@ -32,13 +32,13 @@ describe('account level', () => {
     [[2], 2],
     [[2, 3], 1],
     [[4], 1],
-  ])('claimable levels %o are hinted at in way %d', async (can_recv_lv, hint) => {
+  ])('claimable levels %o lead to hint type %d', async (can_recv_lv, hint) => {
     hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv };
     await account.getFreeCanGet();
     expect(account.canGetFreeRward()).toBe(hint);
   });
 
-  test('claimed levels are gone at once, and show each item once; a refused request changes nothing', async () => {
+  test('claimed levels disappear at once and their rewards are added up by item; a refused request changes nothing', async () => {
     const shown: unknown[] = [];
     Object.assign(hub, { UiPropRewards: { showProp: (data: object) => shown.push(data) } });
     hall.replies[117054] = { ret: 1, err_id: 0, can_recv_lv: [2, 3, 4] };
@@ -57,10 +57,10 @@ describe('account level', () => {
 
   test.each([
     ['in a browser', { native: false }, '', undefined, 1, 0],
-    ['in a closed city', { native: true }, '成都', undefined, 0, 0],
+    ['in a city where payments are blocked', { native: true }, '成都', undefined, 0, 0],
     ['elsewhere', { native: true }, '武汉', { ret: 1, err_id: 0, is_open: 1 }, 1, 1],
-    ['without an answer', { native: true }, '武汉', { ret: 0 }, -1, 1],
-  ])('paying on iOS %s', async (_, platform, city, reply, canCharge, requests) => {
+    ['when the server refuses to say', { native: true }, '武汉', { ret: 0 }, -1, 1],
+  ])('checks whether payments are available on iOS %s', async (_, platform, city, reply, canCharge, requests) => {
     const before = { ...env };
     Object.assign(env, { os: 'ios', ...platform });
     Object.assign(hub, { httpHelper: { ipData: { city } } });
@@ -80,7 +80,7 @@ describe('promotion code', () => {
   const CODE = { exchange_code: 'abc', expired: 2_000_000_000 };
   let guide: GuideHelper;
   let stop: () => void;
-  /** As the keepalive does. */
+  /** Does the same as the keepalive. */
   const tick = async () => {
     globalData.updateExchangeCode();
     await settle();
@@ -101,13 +101,13 @@ describe('promotion code', () => {
     ['none', { ret: 0, err_id: 1021004 }, false, [117046]],
     ['one', { ret: 1, data: JSON.stringify(CODE) }, true, [117046, 139008]],
     [
-      'one that has run out',
+      'an expired one',
       { ret: 1, data: JSON.stringify({ ...CODE, expired: 1 }) },
       true,
       [117046, 139008, 117046, 139008],
     ],
     ['nonsense', { ret: 1, data: '{' }, false, [117046, 117046]],
-  ])('two ticks: %s', async (_, reply, isKnown, requests) => {
+  ])('is requested again only while it is unknown or expired: %s', async (_, reply, isKnown, requests) => {
     hall.replies[117046] = reply;
     await tick();
     await tick();
@@ -115,7 +115,7 @@ describe('promotion code', () => {
     expect(hall.sent.map((request) => request.id)).toEqual(requests);
   });
 
-  test('the hall hears when it has run out and there is no other', async () => {
+  test('notifies the hall when the code has expired and there is no new one', async () => {
     const told: boolean[] = [];
     const hear = () => told.push(globalData.hasExchangeCode);
     eventMananger.AddListener('update_Teaching', hear);
@@ -127,7 +127,7 @@ describe('promotion code', () => {
     expect(told).toEqual([true, false]);
   });
 
-  test('is asked for once at a time, and anew for another account', async () => {
+  test('is requested only once at a time, and again after switching accounts', async () => {
     await tick();
     await tick();
     expect(hall.sent).toHaveLength(1);

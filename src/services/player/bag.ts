@@ -1,6 +1,6 @@
 import type { BagItem, DressItem } from '../../core/wire/hall/bag.ts';
 
-/** A dress to put on; the type is one of `kOrnamentType`. */
+/** A skin to equip. The type is one of `kOrnamentType`. */
 export interface Dress {
   equip_type: number;
   equip_id: number;
@@ -19,5 +19,5 @@ export interface DressReply {
 /** Tabs of the backpack. */
 export const BagItemType = { Prop: 1, Coupon: 2, RoleMaterial: 3, ExperienceCard: 4 } as const;
 
-/** Item types that fill up a balance as often as it runs low: coins, and the second currency. */
+/** Item types that top up a balance whenever it runs low: coins, and the second currency. */
 export const INFINITE_TYPE = { INFINITE_GOLD: 41, INFINITE_SUIBEI: 42 } as const;

@@ -8,23 +8,23 @@ declare module '../../core/config/D.ts' {
     rewardConfig: RewardRow;
   }
   interface AccountLevelRow {
-    /** The free reward: item ids, and how many of each. */
+    /** The free reward: item ids, and the count of each item. */
     items?: number[];
     num?: number[];
-    /** How a free reward of the level is hinted at: 0 and 1 with the big hint. */
+    /** Size of the hint at an unclaimed reward of this level: 0 and 1 mean big. */
     tips_type?: number;
   }
 }
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** Of `kOrnamentType`. */
+    /** One of `kOrnamentType`. */
     dressType?: number;
     dressAlias?: string;
   }
 }
 
-/** Items with a balance of their own in the player's record. */
+/** Items whose amount is a balance in the player's record. */
 export const DIAMONDS = 1;
 export const COINS = 2;
 
@@ -33,21 +33,24 @@ export interface ItemRow {
   itemName: string;
   itemUnit?: string;
   itemDes?: string;
-  /** Address of the picture, without its ending. */
+  /** Address of the picture, without the file extension. */
   itemIcon?: string;
-  /** Of `ItemType`, or a plain one. */
+  /** One of `ItemType`, or another number for a plain item. */
   itemType: number;
-  /** What the type makes of it: the dress that the item grants, or the balance below which it helps. */
+  /** Meaning depends on the type: the skin that the item grants, or the balance below which it tops up. */
   effectParameter?: number;
-  /** Seconds that it lasts where `timeType` is 1, else how often it helps within its time. */
+  /**
+   * How long the item lasts, in seconds, if `timeType` is 1. Otherwise, how many times it tops up the balance before it
+   * expires.
+   */
   timeValue?: number;
   timeType?: number;
-  /** 1: listed in the backpack. */
+  /** 1: shown in the backpack. */
   showType?: number;
-  /** Of `BagItemType`. */
+  /** One of `BagItemType`. */
   labelType?: number;
   goodsId?: number;
-  /** Where to get it, or "null". */
+  /** Where to get the item, or the text "null". */
   getInfo?: string;
 }
 
@@ -61,40 +64,40 @@ export interface RewardRow {
   prop_nums: number[];
 }
 
-/** The row of the dress that an item grants; nothing for other items. */
+/** Returns the row of the skin that an item grants, or undefined for other items. */
 export function dressOf(item: ItemRow | undefined) {
   return item?.itemType === ItemType.DRESS ? D.itemDress[item.effectParameter ?? 0] : undefined;
 }
 
-/** Items with the counts beside them, as many tables have them. */
+/** Combines item ids with their counts, which many tables keep in two separate lists. */
 export const counted = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
   items.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
 
 export const propsOf = ({ prop_ids, prop_nums }: RewardRow): Prop[] => counted(prop_ids, prop_nums);
 
-/** What is in a row of `rewardConfig`; nothing where there is no such row. */
+/** Returns the items in a row of `rewardConfig`, or an empty list if there is no such row. */
 export function rewardOf(id = 0): Prop[] {
   const row = D.rewardConfig[id];
   return row ? propsOf(row) : [];
 }
 
-/** Each item once, in the order in which it first came. */
+/** Adds up the counts of duplicate items. Items stay in the order in which they first appear. */
 export function merged(props: readonly Prop[]): Prop[] {
   const sums = new Map<number, number>();
   for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
   return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));
 }
 
-/** The item that brings the dress. */
+/** Returns the item that grants the skin. */
 export const itemOfDress = (dressId: number): ItemRow | undefined =>
   rowsOf(D.itemList).find((item) => item.itemType === ItemType.DRESS && item.effectParameter === dressId);
 
-/** What the title reads by which a player goes; nothing where he has none. */
+/** Returns the text of a player's title, or an empty string if they have none. */
 export function titleOf(dressId?: number | null): string {
   if (!dressId) return '';
   const row = D.itemDress[dressId];
   return row?.dressAlias || row?.dressName || itemOfDress(dressId)?.itemName || '';
 }
 
-/** By which a player knows the dress, as he knows a title. */
+/** Returns the name under which players know a skin, or its ID if it has no name. */
 export const dressName = (dressId: number): string => titleOf(dressId) || String(dressId);

@@ -2,10 +2,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { COINS, DIAMONDS } from './items.ts';
 
-/** The player's own record. */
+/** Returns the record of the player who is signed in. */
 export const me = () => hub.userManager.getLocalUserData(globalData.myUid);
 
-/** How many of an item the player has, whether it lies in the bag or has a balance of its own. */
+/** Returns how many of an item the player has, whether it is kept in the bag or as a balance in the record. */
 export function countOf(item: number): number {
   if (item === DIAMONDS) return me().holy_bean;
   return item === COINS ? me().gold_bean : hub.userBagManager.getValidItemCountById(item);

@@ -12,7 +12,7 @@ import { hub } from '../../hub.ts';
 import { RedSystem } from '../../ui/redDots/RedSystem.ts';
 import { createPlayer } from './player.ts';
 
-/** The one popup on the screen, whatever its name. */
+/** Stands in for every popup, because only one is open at a time. */
 const popup = new FakeForm('popup');
 const hall = new HallServer();
 let client: TestClient;
@@ -46,13 +46,13 @@ const player = () => hall.players.find(client.uid)!;
 const own = () => hub.userManager.getLocalUserData(client.uid);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
-/** The next popup, once it is there. */
+/** Waits until the next popup is open and returns its content. */
 async function next(): Promise<any> {
   await soon(() => expect(popup.node.active).toBe(true));
   return popup.view;
 }
 
-test('the record follows the server', async () => {
+test('the player’s record matches the server’s data', async () => {
   await hub.userManager.getMyHallUserInfo();
   expect(own()).toMatchObject({ name: `玩家${client.uid}`, gold_bean: 100000, vip_level: 0 });
   await hub.userBagManager.getUserBag();
@@ -63,7 +63,7 @@ test('the record follows the server', async () => {
   expect(users).toMatchObject({ [client.uid]: { name: own().name }, 100007: { name: computer!.name } });
 });
 
-test('many rewards come in pages, then the VIP level that was reached', async () => {
+test('shows many rewards in pages, then announces the new VIP level', async () => {
   const props = Array.from({ length: 23 }, (_, at) => ({ prop_id: 1000 + at, prop_num: 1 }));
   reward(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
   addPayment(hall, player(), 3000);
@@ -79,7 +79,7 @@ test('many rewards come in pages, then the VIP level that was reached', async ()
 
   await popup.view.claim();
   popup.hide();
-  // Both levels' rewards, with a head frame to wear.
+  // The rewards of both levels, including a portrait frame to equip.
   const view = await next();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
   view.buttons.find((button: any) => button.node === 'wearBtn').tap();
@@ -88,7 +88,7 @@ test('many rewards come in pages, then the VIP level that was reached', async ()
   expect((await hub.vipManager.getVipPri())?.can_recv_vip_lv_reward).toEqual([]);
 });
 
-test('an account level brings a reward, once', async () => {
+test('the reward of an account level can be claimed only once', async () => {
   addExperience(hall, player(), 150);
   await soon(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
   expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });

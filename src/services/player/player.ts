@@ -8,10 +8,10 @@ import { UserManager } from './UserManager.ts';
 import { userService } from './UserService.ts';
 import { VipManager } from './VipManager.ts';
 
-/** The single instances about the player, in the order in which the managers are to be woken. */
+/** Creates the services and managers for player data, in the order in which the managers must be started. */
 export const createPlayer = () => ({
   userService,
-  // First, so that whoever hears of the same push finds the record up to date.
+  // First, so that the record is already up to date when the other managers receive the same push message.
   userManager: new UserManager(),
   userBagManager: new UserBagManager(),
   vipManager: new VipManager(),

@@ -2,6 +2,9 @@ import { D } from '../../core/config/D.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 
-/** An item's picture, wherever it lies; what the sprite shows stays until it has come. False where there is none. */
+/**
+ * Shows an item's picture, local or remote. The sprite keeps its current picture until the new one has loaded. Returns
+ * false if there is none.
+ */
 export const showItemIcon = (sprite: Sprite, item: number): Promise<boolean> =>
   hub.util_ui.setStatic(sprite, { url: D.itemList[item]?.itemIcon });

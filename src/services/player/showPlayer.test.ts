@@ -4,7 +4,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { showPerson } from './showPlayer.ts';
 
-test('who is known is shown at once: a list is drawn as soon as its rows are filled', () => {
+test('shows known player data at once, so that lists can be drawn as soon as their rows are filled', () => {
   const name = new Node().addComponent(Label);
   const head = new Node().addComponent(Sprite);
   void showPerson({ name: '阿福', head: 'art://face-02', vip_level: 0 }, { name, head });

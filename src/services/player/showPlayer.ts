@@ -9,18 +9,18 @@ import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { vipNumber } from './vipNumber.ts';
 
-/** Where somebody is shown; what a view doesn't have is left out. */
+/** The widgets that show a player. Missing ones are skipped. */
 interface PlayerTag {
   head?: Sprite;
   name?: Label;
-  /** The plaque of his VIP level, if he has one. */
+  /** The badge of the player's VIP level, if they have one. */
   vip?: Sprite;
-  /** What he wears around his head. */
+  /** The player's portrait frame. */
   frame?: Skeleton;
 }
 
 const FACE = 'art://face-01';
-/** VIP levels whose plaque bears their number. */
+/** The highest VIP number with its own badge. Above it, the badge is blank. */
 const PLAQUES = 10;
 
 registerPictures({
@@ -30,7 +30,7 @@ registerPictures({
   },
 });
 
-/** Somebody of whom a list tells already. */
+/** Player data that a list already contains. */
 export interface Person {
   name: string;
   head?: string;
@@ -46,13 +46,13 @@ export async function showPerson(
   { head, name, vip, frame }: PlayerTag,
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
-  // A cell may be used again while names and pictures are on their way.
+  // A cell may be reused for another player while names and pictures are still loading.
   const claims = parts.map((part) => claim(part));
   const isWanted = () => claims.every((still) => still());
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
   if (vip) vip.picture = null;
-  // Who is known is shown at once: a list would blink whenever it fills its rows.
+  // Player data that is already known is shown at once. Otherwise a list would flicker each time its rows are filled.
   const player = person instanceof Promise ? await person : person;
   if (!isWanted()) return;
   if (name) name.text = player.name;
@@ -62,7 +62,7 @@ export async function showPerson(
   if (head) await showHead(head, player.head);
 }
 
-/** The portrait at that address. The usual face stands there until it has come, and for who has none. */
+/** Shows the portrait at this address. The default portrait is shown while it loads, and for players without one. */
 export async function showHead(sprite: Sprite, address = ''): Promise<void> {
   const isNewest = claim(sprite);
   sprite.picture = pictureAt(FACE);
@@ -72,15 +72,15 @@ export async function showHead(sprite: Sprite, address = ''): Promise<void> {
   if (picture && isNewest()) sprite.picture = picture;
 }
 
-/** For sentences, in the order of the ids; banned words are masked. */
+/** Returns players' names for use in sentences, in the order of `uids` and with banned words masked. */
 export const namesOf = (uids: readonly number[]): Promise<string[]> =>
   Promise.all(
     uids.map(async (uid) => wordFilter.doString((await hub.userManager.getUserBaseInfo({ target_user_id: uid })).name)),
   );
 
-/** The same for who sits there at the table. */
+/** Returns the name of the player at this seat, also with banned words masked. */
 export const nameAt = (seat: number): string =>
   wordFilter.doString(globalData.deskPlayers.find(({ site }) => site === seat)?.nick ?? '');
 
-/** A name after the word "玩家", with which those begin that nobody has chosen. */
+/** Prepares a name that follows the word "玩家": removes that word from default names, which begin with it. */
 export const afterPlayer = (name: string): string => name.replace(/^玩家(?=.)/, '');

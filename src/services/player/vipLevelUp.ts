@@ -6,18 +6,18 @@ import { merged, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import type { VipLevelRow } from './vipLevels.ts';
 
-/** A rise to announce, from -1 for the reward of level 0. */
+/** A level-up to announce. `from` is -1 for the reward of level 0. */
 export interface LevelUp {
   from: number;
   to: number;
 }
 
-/** All that the popup for a reached level shows. */
+/** Everything that the level-up popup shows. */
 export interface LevelUpView extends LevelUp {
   lines: PrivilegeLine[];
-  /** Of all levels passed. */
+  /** The rewards of all levels passed. */
   rewards: RewardCell[];
-  /** Claims them. The popup closes afterwards, whatever came of it. */
+  /** Claims the rewards. The popup closes afterwards, even if the claim failed. */
   claim(): Promise<void>;
 }
 
@@ -27,7 +27,7 @@ export interface PrivilegeLine {
   mark?: 'flag_new' | 'flag_up';
 }
 
-/** What the lines tell, each with the position of its text. Two more privileges are not told. */
+/** The listed privileges, each with the position of its text in `vipPowerInfo`. Two more (null) aren't listed. */
 const LINES: ([caption: string, text: number] | null)[] = [
   ['每日登录金币补足至', 1],
   ['每日登录穗贝补足至', 2],

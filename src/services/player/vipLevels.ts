@@ -8,37 +8,41 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** A VIP level, by its number from 0; players read one more. */
+/** A VIP level. Levels count from 0, but players see a number that is one higher. */
 export interface VipLevelRow {
   vipLevel: number;
-  /** Hundredths of a yuan that must have been paid in all. */
+  /** Total payment needed for this level, in hundredths of a yuan. */
   vipValue: number;
   bigIcon?: string;
   smallIcon?: string;
-  /** What the level brings, as texts: 1 and 2 daily coins and second currency, 3 to 6 bonuses on purchases. */
+  /**
+   * Texts of the level's privileges: 1 and 2 are the daily coins and second currency, 3 to 6 are bonuses on purchases.
+   */
   vipPowerInfo: string[];
-  /** For each text: 1 new at this level, 2 more than before. */
+  /** For each privilege: 1 if it is new at this level, 2 if it is higher than before. */
   PowerMark?: number[];
-  /** The same in numbers. */
+  /** The privileges as numbers. */
   vipPower?: number[];
-  /** `rewardConfig` ids: once for reaching the level, and every day. */
+  /** `rewardConfig` ids: `levelReward` is given once for reaching the level, `freeReward` every day. */
   levelReward?: number;
   freeReward?: number;
-  /** Goods ids of gifts for this level. */
+  /** Goods ids of the gift packs for this level. */
   rewardBuy?: number;
   rewardBuy1?: number;
   rewardBuy2?: number;
-  /** A higher level with a bonus in activities. */
+  /** The next higher level with a bonus in activities. */
   ActivityAdd?: number;
 }
 
-/** The level that the player has after paying so many yuan more. */
+/** Returns the level that the player has after paying this many more yuan. */
 export function levelAfter({ vip_level, vip_exp }: UserData, yuan: number): number {
   const reached = rowsOf(D.vipGrow).filter(({ vipValue }) => vipValue <= vip_exp + 100 * yuan);
   return Math.max(vip_level, ...reached.map((row) => row.vipLevel));
 }
 
-/** What the positions of `vipPowerInfo` tell, from the second on, and where in `PowerMark` their marks stand. */
+/**
+ * Captions of the texts in `vipPowerInfo`, from its second entry on, with the positions of their marks in `PowerMark`.
+ */
 export const PRIVILEGES: readonly [caption: string, mark?: number][] = [
   ['每日登录金币补足至', 0],
   ['每日登录穗贝补足至', 1],
@@ -48,13 +52,18 @@ export const PRIVILEGES: readonly [caption: string, mark?: number][] = [
   ['商城购买穗贝礼包', 5],
 ];
 
-/** How far it is to the next level: yuan still to pay, and the part that is paid. Null at the top. */
+/**
+ * Returns the progress to the next level: the yuan still to pay, and the fraction already paid. Null at the highest
+ * level.
+ */
 export function wayUp({ vip_level, vip_exp }: UserData): { yuan: number; part: number } | null {
   const next = D.vipGrow[vip_level + 1];
   return next ? { yuan: (next.vipValue - vip_exp) / 100, part: vip_exp / next.vipValue } : null;
 }
 
-/** What a player is told of a purchase that lifts him to a higher level; empty when it does not. */
+/**
+ * Returns the text about the higher VIP level that a purchase leads to, or an empty string if the level stays the same.
+ */
 export function upgradeTextOf(player: UserData, yuan: number): string {
   const level = levelAfter(player, yuan);
   const bonus = D.vipGrow[level]?.vipPowerInfo[3] ?? '';

@@ -1,2 +1,2 @@
-/** Levels count from 0, but a player is told the number of his rank: who has paid nothing is VIP1. */
+/** Levels count from 0, but players see numbers from 1: a player who has paid nothing is VIP1. */
 export const vipNumber = (level: number): number => level + 1;

@@ -1,6 +1,6 @@
 import { kOrnamentType } from '../../core/constants/dress.ts';
 
-/** Where a player's record tells what he wears, by the type of dress. */
+/** The fields of a player's record that hold the equipped skins, by skin type. */
 export const WORN_FIELDS = {
   [kOrnamentType.HEAD_FRAME]: 'head_frame',
   [kOrnamentType.CHAT_BUBBLE]: 'chat_pop',

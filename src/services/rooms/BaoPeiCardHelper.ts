@@ -14,19 +14,19 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What the server knows the insurance as. */
+/** The server's id for the insurance. */
 const INSURANCE = 13;
 
-/** Gives back a part of what a hand has cost, for cards. */
+/** Lets the player use cards to get back part of what a lost hand has cost. */
 export class BaoPeiCardHelper extends TableCards {
-  /** Where a settlement offers them. */
+  /** The settlement's button that offers the insurance. */
   private cardNode: Node | null = null;
 
   constructor() {
     super('insurance', '？');
   }
 
-  /** Of the room that is being played. */
+  /** Returns the insurance of the current room. */
   getBaoPeiInfo(): Insurance {
     const row = roomRow(globalData.goldSiteID)?.noless;
     return row?.length ? (row as unknown as Insurance) : NO_INSURANCE;
@@ -58,7 +58,7 @@ export class BaoPeiCardHelper extends TableCards {
     });
   }
 
-  /** Prepares the button of a settlement, which is there after a loss. */
+  /** Prepares the settlement's button, which is shown only after a loss. */
   setShowBaoPeiCard(node: Node, loss = 0): void {
     this.cardNode = node;
     const insurance = this.getBaoPeiInfo();

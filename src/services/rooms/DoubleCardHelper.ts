@@ -22,31 +22,34 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Keeps the balance up as long as the item lasts. */
+/** An item that keeps topping up the balance until it expires. */
 interface Refill {
-  /** 0: a claim, 1: only asked. */
+  /** 0: a claim, 1: only a query. */
   type: number;
   reward?: Prop[];
   end_time: number;
-  /** Uses left. */
+  /** Remaining uses. */
   count: number;
 }
 
-/** What the server knows the doubling as. */
+/** The server's id for doubling. */
 const DOUBLING = 7;
 /** Ways to double a hand. */
 const BY_ADVERT = 8;
 const BY_CARD = 9;
 
-/** Doubles the score of the next hand: with cards, for an advertisement or for free. */
+/** Doubles the score of the next hand in exchange for cards, after an advertisement, or for free. */
 export class DoubleCardHelper extends TableCards {
   constructor() {
     super('double', '。');
   }
 
-  // ---- what is allowed
+  // ---- availability
 
-  /** Tells whether the room takes cards, and how many hands the player has played; -1 when that can't be learned. */
+  /**
+   * Reports whether the room accepts cards, and how many hands the player has played. The number is -1 if it can't be
+   * fetched.
+   */
   async canshowDoubleCard(tell: (isAllowed: boolean, hands: number) => void): Promise<void> {
     const rules = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
     const reply = done(await hub.userService.getGameHistorical(globalData.myUid, rules));
@@ -75,7 +78,7 @@ export class DoubleCardHelper extends TableCards {
     return accepted(await request(117102, { room_lv }))?.free_jiabei_info ?? null;
   }
 
-  /** Claims what an item adds to the player's balance when it is low; with `type` 1 only asks how long it lasts. */
+  /** Claims an item's top-up for a low balance. With `type` 1, only queries how long the item lasts. */
   async getInfiniteReward(ruletype = 0, type = 0): Promise<Refill | null> {
     const kind = ruletype === 0 ? INFINITE_TYPE.INFINITE_GOLD : INFINITE_TYPE.INFINITE_SUIBEI;
     if (type !== 1 && !hub.userBagManager.getcountByItemtype_infinite(kind)) return null;
@@ -115,7 +118,7 @@ export class DoubleCardHelper extends TableCards {
     ask({ message, ok: '是', cancel: '否' }, order);
   }
 
-  /** Declining unticks the doubling. */
+  /** Declining also unticks the doubling. */
   protected override offer(question: string, price: number, onOk: (hide: () => void) => void): void {
     hub.uiManager.getUiFrm('uigameDoubleStartBuyTip', (tip) => {
       const hide = () => tip.hide();
@@ -131,5 +134,5 @@ export class DoubleCardHelper extends TableCards {
   }
 }
 
-/** These replies tell their success by the error id alone. */
+/** For these replies, only `err_id` indicates whether the request succeeded. */
 const accepted = <R extends { err_id?: number }>(reply: R | null) => (reply?.err_id ? null : reply);

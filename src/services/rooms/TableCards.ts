@@ -11,18 +11,18 @@ import { offered } from '../activity/offered.ts';
 import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
-/** Cards of one kind that are used at a coin table, at once: those that are missing are bought on the way. */
+/** Cards of one kind that are used immediately at a coin table. Missing cards are bought in the same step. */
 export abstract class TableCards {
   private onUsed: (() => void) | null = null;
-  /** For the cards that are missing. */
+  /** The top-up that pays for missing cards. */
   private readonly topUp: AwaitedTopUp;
   private readonly uses = new OneAtATime();
-  /** What the next use takes; null for one that takes none of these cards. */
+  /** The cards that the next use takes. Null if it takes none of these cards. */
   protected wanted: { card: number; need: number } | null = null;
-  /** A use without an answer: with so few of the card left it was made. */
+  /** A use that got no response. If `left` or fewer of the cards remain, it went through. */
   private doubt: { card: number; left: number } | null = null;
 
-  /** `end` closes the questions. */
+  /** `end` is the punctuation mark that ends the questions. */
   constructor(
     purpose: string,
     private readonly end: string,
@@ -34,21 +34,21 @@ export abstract class TableCards {
     return EventHelper.listen(this);
   }
 
-  /** Asks the player whether he wants to spend diamonds or money. */
+  /** Asks the player whether to spend diamonds or money. */
   protected abstract offer(question: string, cost: number, onOk: (hide: () => void) => void): void;
   protected abstract useCards(): Promise<void>;
 
-  /** True when something else is offered in place of the cards. */
+  /** Returns true if something else is offered instead of the cards. */
   protected async isOfferedElse(_card: number, _missing: number): Promise<boolean> {
     return false;
   }
 
-  /** The last word before money is spent. */
+  /** A last confirmation before money is spent; none by default. */
   protected confirmTopUp(_price: string, _amount: string, order: () => void): void {
     order();
   }
 
-  /** Runs once, after the next cards were used. */
+  /** Sets an action that runs once, after the next cards were used. */
   setCallback(action: (() => void) | null): void {
     this.onUsed = action;
   }
@@ -57,20 +57,23 @@ export abstract class TableCards {
     await this.uses.run(act);
   }
 
-  /** Only what is left tells whether a use without an answer was made: nobody pays for it twice. */
+  /**
+   * Without a response, only the remaining cards show whether the use went through. This keeps players from paying
+   * twice.
+   */
   private get isTaken(): boolean {
     return !!this.doubt && countOf(this.doubt.card) <= this.doubt.left;
   }
 
-  /** Tells whether the server took them. */
+  /** Returns whether the server accepted the use. */
   protected async spend(kind: number): Promise<boolean> {
     const { wanted } = this;
-    // Those that were just bought needn't be in the bag yet.
+    // Cards that were just bought may not be in the bag yet.
     const doubt = wanted && { card: wanted.card, left: Math.max(0, countOf(wanted.card) - wanted.need) };
     try {
       if (!this.isTaken) await hub.shopService.useProp(kind);
     } catch (error) {
-      // Without an answer they may be used; the player has been told so.
+      // Without a response, the cards may have been used. The player has already been told.
       if (error === undefined) this.doubt = doubt;
       else ask({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
@@ -82,7 +85,7 @@ export abstract class TableCards {
     return true;
   }
 
-  /** Uses so many of the card, and offers to buy those that are missing. */
+  /** Uses `need` of the card, and offers to buy any that are missing. */
   protected async useOrBuy(need: number, card: number): Promise<void> {
     this.wanted = { card, need };
     const missing = need - countOf(card);
@@ -105,7 +108,7 @@ export abstract class TableCards {
     });
   }
 
-  /** The cards are bought once the diamonds are there. */
+  /** Offers a top-up, and buys the cards once the diamonds have arrived. */
   private offerTopUp(cost: number, gain: string, buy: () => void): void {
     const topUp: TopUp | undefined = topUpFor(cost);
     if (!topUp) return void hub.UiToast.showToast('所需道具不足');
@@ -121,7 +124,7 @@ export abstract class TableCards {
     });
   }
 
-  /** Paid later, a top-up must not buy cards for a hand that is over, or began without them. */
+  /** A top-up that is paid later must not buy cards for a hand that has ended or has started without them. */
   @listen_method([
     EventName.gold_match_game,
     EventName.GOLD_MATE_SUSS,

@@ -9,25 +9,25 @@ declare module '../../core/state/rooms.ts' {
     roomname?: string;
     gameid?: number;
     player_count?: number;
-    /** So many of the key item open it. */
+    /** How many key items it takes to open the room. */
     keyItemNum?: number;
-    /** Its picture while it is open, and while it is closed. */
+    /** The room's picture while it is open, and while it is closed. */
     roompic?: string;
     roomclosepic?: string;
-    /** How its key is found. */
+    /** Text that explains how to find the room's key. */
     keyinfo?: string;
-    /** Said when it has just opened. */
+    /** Text shown when the room has just opened. */
     opendes?: string;
-    /** Row of the rules. */
+    /** Row of the help texts with the room's rules. */
     helpinfo?: number;
-    /** Which beast lives there, from 1. */
+    /** Number of the beast that lives in the room, from 1. */
     godBeastLv?: number;
-    /** Seconds for which it stays open. */
+    /** How long the room stays open, in seconds. */
     validTime?: number;
-    /** What is played for, and the most that a hand can bring. */
+    /** The base stake, and the most coins that one hand can bring. */
     base?: number;
     MaxCoins?: number;
-    /** What each hand of a run costs, by those before it. */
+    /** Item and amount that each hand of a run costs, by the number of hands played before it. */
     ticketsType?: number[];
     ticketsCounts?: number[];
   }
@@ -35,14 +35,14 @@ declare module '../../core/state/rooms.ts' {
 
 export type OpenRooms = HallReply<145001>['data'];
 
-/** Leads to the table of the room; whether a hand can be played there says the server. */
+/** Opens the room's table. The server decides whether the player can play there. */
 export function enterBeastRoom({ roomid, gameid = 0, player_count }: GodBeastRoomRow): void {
   const play_type = PlayType.DIVINE_BEASTS;
   globalData.entergame = { isNormal: true, room_id: roomid, user_num: player_count, game_id: gameid, play_type };
   hub.deskManager.enter_game_scene(gameid);
 }
 
-/** When the open rooms close, in seconds, the first one first. */
+/** Returns when the open rooms close, as timestamps in seconds, earliest first. */
 export const closingsOf = (rooms: OpenRooms): number[] =>
   Object.values(rooms)
     .flatMap((room) => (room?.active === 1 ? room.expire_at : []))

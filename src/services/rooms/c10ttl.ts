@@ -1,4 +1,4 @@
-/** Ways to play the make-ten game: at once its levels and the ids of its rooms. */
+/** Modes of the make-ten game. They are also the ids of its levels and rooms. */
 export const C10TTL_MODE = {
   NONE: 0,
   SIMPLENESS: 70001,
@@ -11,10 +11,10 @@ export const C10TTL_MODE = {
 } as const;
 export type C10TTL_MODE = (typeof C10TTL_MODE)[keyof typeof C10TTL_MODE];
 
-/** Where the game runs: on the device alone or against others. */
+/** Whether the game runs only on the device or against others. */
 export const C10TTL_NETWORK = { NONE: 0, SINGLE: 1, NETWORK: 2 } as const;
 export type C10TTL_NETWORK = (typeof C10TTL_NETWORK)[keyof typeof C10TTL_NETWORK];
 
 export const C10TTL_EVENT = {
-  game_start: 'c10_game_start', // room to enter, 3
+  game_start: 'c10_game_start', // arguments: the room to enter, and the number 3
 } as const;

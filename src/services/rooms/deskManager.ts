@@ -20,7 +20,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What the hall pushes about coin rooms. */
+/** Handlers for push messages about coin rooms. */
 const pushes: Record<number, ((message: any) => void) | undefined> = {
   13007: onDeskFound,
   13008: sessions.onHandOver,
@@ -29,7 +29,7 @@ const pushes: Record<number, ((message: any) => void) | undefined> = {
 
 const hear = (id: number, message: unknown) => pushes[id]?.(message);
 
-/** The way into coin rooms, from one to the next and out again. */
+/** Enters coin rooms, moves from one to another, and leaves them. */
 export const deskManager = Object.assign(deskRecord, {
   checkAndEnterGameByRoomId,
   enter_game_scene,

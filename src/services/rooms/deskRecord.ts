@@ -2,14 +2,14 @@ import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { roomRow } from './roomRows.ts';
 
-/** What the device keeps of the player's rooms. */
+/** Data about the player's rooms that is stored on the device. */
 @watchable
 class DeskRecord extends DataHelper {
   static customName = 'DeskManager';
 
-  /** The last coin room, from which the fast start goes on; 0 for none. */
+  /** The last coin room, where the quick start continues; 0 if there is none. */
   @cacheable last_roomid = 0;
-  /** How the player last set up a friends room. */
+  /** The player's last settings for a friend room. */
   @cacheable lastCreateRule: any = null;
 }
 

@@ -10,17 +10,17 @@ declare module '../../hub.ts' {
 }
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** The players of the desk can't go on together. */
+    /** Ends the desk when its players can't continue together. */
     desk_destroy(desk: { desk_id: number }): void;
     gameDesk?: object | null;
   }
 }
 
-/** Refusals that have a meaning of their own. */
+/** Error codes that need special handling. */
 export const DeskError = {
-  /** To change the desk. */
+  /** The balance is too low to change the desk. */
   NOT_ENOUGH_TO_CHANGE: 1013000,
-  /** Too late to cancel: there is a desk. */
+  /** It is too late to cancel, because a desk was already found. */
   DESK_FOUND: 1013001,
   NOT_ENOUGH: 1013002,
   /** The player still sits at another desk. */
@@ -37,43 +37,46 @@ interface Wish {
 interface Ready {
   room_id: number;
   desk_id: number;
-  /** 2: the next hand with the same players. */
+  /** 2: another hand with the same players. */
   type: number;
 }
 
-/** Where a line was lost the login that follows leads to where the player belongs. */
+/**
+ * Whether the client is connected and logged in. After a dropped connection, the next login takes the player to the
+ * right place.
+ */
 export const isOnline = () => globalData.netState && globalData.loginState;
 
-/** Finding a desk may take the server a while. */
+/** Time limit for requesting a desk, in seconds. The server may need a while to find one. */
 const PATIENCE = 20;
 
-/** The requests about coin rooms. Where nothing else is said the reply comes as it is, null without one. */
+/** Requests about coin rooms. Unless noted otherwise, they return the reply as received, or null if there was none. */
 export const deskService = {
-  /** Asks for a desk, which then comes as a push; the next is the same for the make-ten game. */
+  /** Requests a desk, which then arrives as a push message. The next method does the same for the make-ten game. */
   beginGold: (wish: Wish) => begin(113001, wish),
   c10ttlbeginGold: (wish: Wish) => begin(113027, wish),
 
-  /** Takes the wish back. */
+  /** Cancels the request for a desk. */
   exitGold: () => request(113002),
   c10ttlexitGold: () => request(113028),
 
-  /** Gives the desk up between two hands. */
+  /** Leaves the desk between two hands. */
   leaveDesk: () => request(113011, { desk_id: globalData.deskID, room_id: globalData.goldSiteID }),
 
-  /** `player_count` comes in the order of the rooms. */
+  /** `player_count` in the reply is in the order of the rooms. */
   getGoldPlayers: (room_list: number[]) => request(113007, { room_list }),
 
-  /** How many play by these rules together; null when nobody can tell. */
+  /** Returns the total number of players in the rooms of these rule sets, or null if it is unknown. */
   async getHallEntranceCount(ruleIds: number[]): Promise<number | null> {
     const reply = done(await deskService.getGoldPlayers(ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? [])));
     return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 
-  /** `number` is what the player has of the second currency, as the desk counts it. */
+  /** `number` in the reply is the player's balance of the second currency, as counted by the desk. */
   getGoldDeskFC: (room_id: number, user_id: number) =>
     request(113017, { room_id, user_id, deskid: globalData.deskID }, { key: room_id }),
 
-  /** Without the server's consent the desk is over, and the answer null. */
+  /** Reports that the player is ready. If the server doesn't agree, the desk ends and the result is null. */
   async readyGold(ready: Ready) {
     const reply = done(await request(113010, ready));
     if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);

@@ -14,7 +14,7 @@ import { offered } from '../activity/offered.ts';
 import { me } from '../player/me.ts';
 import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
 
-/** Enters the room, or offers the player what he needs for it. */
+/** Enters the room, or offers the player what they lack for it. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   const row = findRoom(room);
   if (!row) return;
@@ -25,24 +25,24 @@ export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
   else enterRoom(row);
 }
 
-/** Fills the balance up, if the player has bought what does so. */
+/** Tops up the balance if the player owns an item that does so. */
 export async function useRefill(room: number): Promise<void> {
   const gift = await hub.doubleCardHelper.getInfiniteReward(roomRow(room)?.ruletype ?? 0);
   if (gift?.reward?.length) hub.uiManager.getUiFrm('uiActLimitlessGift_Get', (form) => form.show(gift));
 }
 
-/** Nobody shall be asked to buy what he has. */
+/** Updates balance and bag, so that players aren't asked to buy what they already have. */
 export const lookAtBalance = () =>
   offered(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
 
-/** The player hears of a room that isn't there. */
+/** Returns the room's row. If there is none, the player sees a message. */
 export function findRoom(room: number): RoomRow | undefined {
   const row = roomRow(room);
   if (!row) hub.UiToast.showToast('该场次暂未开放');
   return row;
 }
 
-/** Enters without a look at the balance. */
+/** Enters the room without checking the balance. */
 export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
   globalData.entergame = { ...toEnter(row), ...more };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
@@ -71,22 +71,22 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
   }
 }
 
-/** For who leaves his table because no room takes him. */
+/** Shows a message to a player who leaves the table because no room accepts them. */
 export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可进入');
 
-/** Asks whether the player wants to buy what he lacks. */
+/** Asks whether the player wants to buy the currency they lack. */
 export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
   const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
   ask({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
 }
 
 /**
- * Goes to the table of the room in `entergame`. False when the game isn't there, or when its table is already shown.
+ * Opens the table of the room in `entergame`. Returns false if the game isn't available or its table is already shown.
  * The scripted tutorial needs no room.
  */
 export function enter_game_scene(gameId: number, guide = false): boolean {
   if (guide) {
-    // Nothing of the table before shall be there.
+    // Clears the data of the previous table.
     prepareTable(globalData.entergame ?? {});
     globalData.isguide = true;
     void hub.scenceManager.enter_game(gameId);
@@ -100,12 +100,12 @@ export function enter_game_scene(gameId: number, guide = false): boolean {
   return true;
 }
 
-/** Until the server seats him the player has the table to himself. */
+/** Resets the table's data. The player is alone at the table until the server assigns the seats. */
 export function prepareTable({ room_id = 0, user_num = 4, game_id = 0, replayInfo, ...room }: RoomToEnter): void {
   const { head } = me();
   const score = currencyOf(room_id).balance;
   const bfID = (!replayInfo && room.bfID) || 0;
-  // What he had chosen was about the room before: a lost line may lead from one table to another.
+  // `goldShowSiteID` belongs to the previous room: a reconnect may lead straight from one table to another.
   if (room_id !== globalData.goldSiteID) globalData.goldShowSiteID = 0;
   Object.assign(globalData, {
     isguide: false,

@@ -13,8 +13,8 @@ interface Offer {
 }
 
 /**
- * Offers the highest room of the rule that the player may enter, each room once a day for each `place` that asks.
- * True when there is something to offer; unless `show`, that is all that happens.
+ * Offers the highest room of the rule set that the player may enter, once a day for each room and `place`. Returns
+ * whether there is such an offer; with `show` false, it isn't shown.
  */
 export function checkSession(
   ruleId: number,
@@ -60,7 +60,7 @@ export function getLastSession(key: string): Offer | null {
   return readJsonText(storage.get(storageKey(key)));
 }
 
-/** Days begin at midnight UTC here. */
+/** Whether the offer may be made again today. Days start at midnight UTC here. */
 export function checkShowSession(key: string): boolean {
   const last = getLastSession(key);
   const now = globalData.getServerTime();

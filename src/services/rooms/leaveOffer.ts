@@ -23,22 +23,26 @@ import { currentRoom, isPlayedInRows, type RuleRow, roomRow, ruleRow } from './r
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableData {
-    /** The player is out of the running hand. */
+    /** Whether the player is out of the current hand. */
     is_GoldFly?: boolean;
   }
 }
 
-/** How the player leaves: with enough coins for his rule, or with too few. */
+/** How the player leaves: with enough coins for the current rule set, or with too few. */
 export const [RICH, POOR] = [1, 2] as const;
 
-/** Offers another rule to somebody who leaves, once a day for each `mode`; `done` runs when there is nothing to offer. */
+/**
+ * Offers another rule set to a player who leaves, once a day for each `mode`. `done` runs if there is nothing to offer.
+ */
 export async function checkGoldLeave(done: (() => void) | null | undefined, mode: number): Promise<void> {
   const isOver = isHandOver();
   const asked = isDue(mode) ? findOffer(mode) : null;
-  // Who wants to leave must not begin something else meanwhile; the other offer comes by itself.
+  // Cover the screen for players who want to leave, so that they can't start anything else. The other offer opens
+  // automatically.
   const rule = asked && (await (mode === RICH ? covered(asked) : asked));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
-  // What comes by itself may come too late: who plays on, or is in the hall, isn't asked whether he leaves.
+  // The automatic offer may come too late: players who have started another hand or are back in the hall aren't asked
+  // about leaving.
   const isLate = mode === POOR && isOver && !isHandOver();
   if (tip && !isLate) offer(tip, rule, mode);
   else done?.();
@@ -68,11 +72,14 @@ async function findOffer(mode: number): Promise<RuleRow | null> {
   }
 }
 
-/** Throws when a row is missing. */
+/**
+ * Returns the rule set that is recommended instead of the current one, or null if there is none. Throws if a row is
+ * missing.
+ */
 function recommended(list: { room_id: number; recommend_room_id: number }[], mode: number): RuleRow | null {
   const ruleOf = (room: number) => ruleRow(roomRow(room)!.playId)!;
   const { ruleid, roomid } = ruleOf(currentRoom());
-  // Coins count, whatever the room is played for.
+  // Only coins count here, whatever currency the room is played for.
   const isRich = me().gold_bean >= roomRow(roomid[0])!.mincoins;
   const entry = list.find(({ room_id }) => roomRow(room_id)?.playId === ruleid);
   if (isRich !== (mode === RICH) || !entry) return null;
@@ -103,13 +110,18 @@ function offer(tip: FormOf<'uiSecondCoinTips'>, { rulename, goto }: RuleRow, mod
   tip.setCancelClickListener(leave);
 }
 
-/** Where one hand follows the other the player would else still sit there, and be led back to play the next one. */
+/**
+ * Leaves the desk in rooms where one hand follows another. Otherwise, the player would keep the seat and be brought
+ * back for the next hand.
+ */
 export function giveUpDesk(): void {
   const row = roomRow(globalData.goldSiteID);
   if (isPlayedInRows(row) || globalData.isTimeLlimitRoom(row?.Showduration)) void deskService.leaveDesk();
 }
 
-/** Who is out of the running hand tells the server, else he would still sit there. */
+/**
+ * Leaves the table. A player who is out of the current hand has to notify the server, too, or they would keep the seat.
+ */
 function leaveTable(): void {
   giveUpDesk();
   if (globalData.gameData?.is_GoldFly) void request(113014, {}, { key: globalData.deskID });

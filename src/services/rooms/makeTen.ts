@@ -10,7 +10,7 @@ import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
 import { findRoom, isShown, prepareTable } from './entry.ts';
 import { toEnter } from './roomRows.ts';
 
-/** Begins a make-ten game, on the device or against others; `before` runs before the latter. */
+/** Starts a make-ten game, on the device or against others. `before` runs only if it is against others. */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
   if (!globalData.c10_GameDesk) {
     enterFromOutside(mode);
@@ -37,7 +37,10 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
   }
 }
 
-/** A task of the hall may lead here: the board comes with its scene, which then begins the game. */
+/**
+ * Opens the game from outside, for example for a task in the hall. Its scene loads the board, which then starts the
+ * game.
+ */
 function enterFromOutside(room_id: number): void {
   void hub.scenceManager.enter_thirdGame(MAKE_TEN, () => {
     globalData.entergame = { isNormal: true, room_id };
@@ -65,21 +68,21 @@ function hide(...forms: string[]): void {
   for (const name of forms) hub.uiManager.HideFrm(name);
 }
 
-/** Whether the player has an item with which he plays for nothing. */
+/** Whether the player has an item that lets them play without using stamina. */
 export const hasFreeStamina = (): boolean =>
   rowsOf(D.itemList).some(
     ({ itemId, itemType }) =>
       itemType === ItemType.FREE_STAMINA && hub.userBagManager.getValidItemCountById(itemId) > 0,
   );
 
-/** Whether the player has the strength for it, or needs none. */
+/** Whether the player has enough stamina, or an item that makes the game free. */
 export function canEnter_c10ttl(cost: number, toast = false): boolean {
   const isFree = hasFreeStamina();
   if (isFree && toast) hub.UiToast.showToast('您拥有免体力道具，本局游戏不消耗体力', 2);
   return isFree || hub.GC10ttlService.strength >= cost;
 }
 
-/** As `enter_game_scene`; a board that is already shown begins the game in place. */
+/** Works like `enter_game_scene`, but a board that is already shown starts the game in place. */
 export function enter_c10game_scene(gameId: number): boolean {
   const room = globalData.entergame ?? {};
   prepareTable(room);

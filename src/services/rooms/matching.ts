@@ -16,27 +16,30 @@ import { currencyOf } from './roomRows.ts';
 import { learnOf, seat } from './seats.ts';
 import { IN_STORY } from './storyRoom.ts';
 
-/** Push 13007. */
+/** Push message 13007: the server has found a desk. */
 export interface FoundDesk {
   desk_id: number;
   room_id: number;
-  /** Shown in its place when above 0. */
+  /** The room shown instead of `room_id`, if above 0. */
   show_room_id: number;
-  /** By seat. */
+  /** Player ids by seat. */
   players?: number[];
-  /** 1: players of several rooms, who appear to each other under other ids. */
+  /** 1: the players come from several rooms and see each other under other ids. */
   is_mix?: number;
   shadow_players?: number[];
 }
 
-/** From here cancelling leads back to the hall. */
+/** `showType` of a search that starts at the table. Cancelling it leads back to the hall. */
 export const AT_TABLE = 3;
 const SUCCESS_SHOWN = 1500;
 
-/** Counts what the player asked for: the answer to a wish that was taken back is out of date. */
+/** Counts the requests for a desk, so that the reply to a cancelled one is ignored. */
 let wishes = 0;
 
-/** Asks for a desk, which then comes as a push. Whatever goes wrong ends in the hall or, if there is one, at the desk. */
+/**
+ * Requests a desk, which then arrives as a push message. If that fails, the player ends up in the hall, or at the desk
+ * if there is one.
+ */
 export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise<void> {
   const { entergame } = globalData;
   const wish = ++wishes;
@@ -54,14 +57,14 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
 
 function backToHall(errorId: number | undefined, room: number): void {
   if (errorId === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(signInAgain);
-  // What is said at the table goes with it.
+  // Show the message only in the hall, as messages at the table disappear with it.
   void hub.scenceManager.enter_hall(() => {
     if (errorId === DeskError.NOT_ENOUGH) hub.UiToast.showToast(`${currencyOf(room).name}不足`, 2);
     else showErrorCode(errorId);
   });
 }
 
-/** Without an answer nobody knows whether the server still looks for a desk, or has found one. */
+/** Handles a request without a response: the server may still be looking for a desk, or may have found one. */
 async function giveUp(room: number): Promise<void> {
   const reply = isOnline() ? await deskService.exitGold() : null;
   if (!isOnline()) return;
@@ -69,7 +72,7 @@ async function giveUp(room: number): Promise<void> {
   else if (!isAway()) backToHall(undefined, room);
 }
 
-/** Shows the waiting form; `before` runs first, so that its request is on the way by then. */
+/** Shows the waiting form. `before` runs first, so that its request has been sent by then. */
 export async function showChangeDeskTips(showType = 1, before?: () => void): Promise<void> {
   globalData.deskStateType = DeskState.searching;
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
@@ -95,9 +98,9 @@ async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise
 
 export async function onDeskFound(message: FoundDesk): Promise<void> {
   const { desk_id, room_id, show_room_id, players = [] } = message;
-  // With no desk to hear from, the table that he sits at would fall silent.
+  // Without a desk id, the player's current table would no longer receive messages.
   if (!desk_id) return;
-  // Better than any answer.
+  // This message overrides any pending reply.
   wishes++;
   globalData.deskID = desk_id;
   globalData.goldSiteID = room_id;
@@ -108,7 +111,7 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   if (!players.length) return;
   const seats = seat(players);
   await Promise.all(seats.map(fill));
-  // Meanwhile the player may sit elsewhere.
+  // The player may have moved to another table meanwhile.
   if (globalData.deskPlayers !== seats) return;
   if (isAway()) return signInAgain();
   const hasDesk = globalData.gameClient?.gameDesk || globalData.c10_GameDesk;
@@ -124,7 +127,10 @@ export async function onDeskFound(message: FoundDesk): Promise<void> {
   });
 }
 
-/** Not at a table, though the server may have found one. In the story the desk comes before its scene. */
+/**
+ * True if the player isn't at a table, although the server may have found one. Always false in the story, where the
+ * desk arrives before its scene is open.
+ */
 function isAway(): boolean {
   return !hub.scenceManager.isInGamesceen() && !hub.storyGuideHelper.isGuideIng;
 }
@@ -137,7 +143,7 @@ function nameMixedPlayers({ is_mix, shadow_players = [], players = [] }: FoundDe
   });
 }
 
-/** As whom the server tells players (`target_type`): the story has names of its own for them. */
+/** Returns the `target_type` for requesting player data. In the story, players have different names. */
 export const playerKind = (): number => (hub.storyGuideHelper.isGuideIng ? IN_STORY : 0);
 
 async function fill(seat: DeskPlayer): Promise<void> {

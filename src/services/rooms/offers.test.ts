@@ -28,7 +28,7 @@ const TOP_UPS = { shop_id: 5, currency: 99999, goods_reward: 1 };
 
 let hall: FakeHall;
 let time: VirtualClock;
-/** The window on the screen: its name, what it was shown with, what it says, and its two buttons. */
+/** The window on the screen: its name, its arguments, its message and its two buttons. */
 let shown: { name: string; args: unknown[]; message: string; ok(): void; cancel(): void } | null;
 let bag: Record<number, number>;
 let switches: string[];
@@ -130,7 +130,7 @@ beforeEach(() => {
 });
 
 const own = () => hub.userManager.getLocalUserData(globalData.myUid);
-/** Puts events among what was called. */
+/** Adds these events to the recorded calls. */
 function follow(...events: string[]): void {
   for (const event of events) {
     const hear = note(event);
@@ -139,8 +139,8 @@ function follow(...events: string[]): void {
   }
 }
 
-describe('into a room', () => {
-  test('from its row', async () => {
+describe('entering a room', () => {
+  test('uses the settings from its row', async () => {
     await deskManager.checkAndEnterGameByRoomId(1001);
     expect(globalData.entergame).toEqual({ isNormal: true, room_id: 1001, user_num: 4, game_id: 4041, rule: 'r' });
     expect(called).toEqual([
@@ -150,7 +150,7 @@ describe('into a room', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 500001, site: 0, score: 3000 }]);
   });
 
-  test('who is seated in another room while his line is lost plays for what counts there', () => {
+  test('a player who reconnects into another room plays for that room’s currency', () => {
     const back = (room_id: number) => {
       globalData.entergame = { isNormal: false, room_id, user_num: 4, game_id: 4041 };
       deskManager.enter_game_scene(4041);
@@ -162,15 +162,20 @@ describe('into a room', () => {
   });
 
   test.each<[string, number, () => void, unknown[]]>([
-    ['too few coins', 1002, () => {}, ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2, 2]]],
     [
-      'too little of the second currency',
+      'offers the shop if there are too few coins',
+      1002,
+      () => {},
+      ['UiHallTip', '您的金币不足,请前往商城购买', 'uiShoppingMallEx', [2, 2]],
+    ],
+    [
+      'offers the shop if there is too little of the second currency',
       1101,
       () => {},
       ['UiHallTip', '您的穗贝不足,请前往商城购买', 'uiShoppingMallEx', [7, 16]],
     ],
     [
-      'an exchange for it',
+      'offers an exchange for the second currency',
       1101,
       () => {
         switches = ['exchange_suibei'];
@@ -180,7 +185,7 @@ describe('into a room', () => {
       ['uiSecondary_new', '', 'uiSecondary_new', [0]],
     ],
     [
-      'an activity instead',
+      'shows an activity instead of the shop',
       1002,
       () => {
         hub.activityManager.checkActiveShow = async () => true;
@@ -196,7 +201,7 @@ describe('into a room', () => {
     expect(called).toEqual([]);
   });
 
-  test('after the balance was filled up', async () => {
+  test('works after an item has topped up the balance', async () => {
     bag[41] = 1;
     hall.replies[117103] = () => {
       own().gold_bean = 5000;
@@ -207,7 +212,7 @@ describe('into a room', () => {
     expect(called.at(-1)).toEqual(['table', 4041]);
   });
 
-  test('that is not there, or has no table', async () => {
+  test('shows a message if the room or its table doesn’t exist', async () => {
     await deskManager.checkAndEnterGameByRoomId(7);
     log.write = () => {};
     globalData.mjconfigall.length = 0;
@@ -220,7 +225,7 @@ describe('into a room', () => {
 describe('after a hand', () => {
   const RESET = [EventName.gold_re_start_match, GmeventName.refresh_gold_deskinfo, GmeventName.g_againInit];
 
-  test('without coins the player may leave, and hears why', () => {
+  test('a player who can’t afford any room may leave and sees the reason', () => {
     follow(EventName.on_gamebf__closeroom);
     globalData.goldSiteID = 1101;
     deskManager.goldAgainPlayGame();
@@ -231,7 +236,7 @@ describe('after a hand', () => {
     expect(hall.toasts).toEqual(['没有合适的场次可进入']);
   });
 
-  test('the table is cleared for another desk once the server agrees', () => {
+  test('changing the desk clears the table once the server agrees', () => {
     follow(...RESET);
     deskManager.goldchangedeskGame(1002);
     expect(hall.sent).toMatchObject([{ id: 113012, desk_id: 0, room_id: 1001 }]);
@@ -241,7 +246,7 @@ describe('after a hand', () => {
     expect(called).toEqual([[RESET[0]], [RESET[1], [1002]], [RESET[2], 0]]);
   });
 
-  test('the same players go on, or the desk is over; a lost line says nothing of them', async () => {
+  test('the same players continue or the desk ends, but a dropped connection doesn’t end it', async () => {
     globalData.gameClient = { desk_destroy: note('over') } as any;
     Object.assign(globalData, { deskID: 5, netState: true });
     void deskManager.goldAgainPlayGame(0, true);
@@ -258,36 +263,39 @@ describe('after a hand', () => {
   const OFFER = { trigger_room_list: [{ room_id: 1002, recommend_room_id: 1101 }] };
 
   test.each<[string, number, number, object | string, boolean]>([
-    ['with coins', 1, 3000, OFFER, true],
-    ['with too few, but as if he had them', 1, 500, OFFER, false],
-    ['with too few', 2, 500, OFFER, true],
-    ['a rule without recommendation', 1, 3000, { trigger_room_list: [] }, false],
+    ['with enough coins', 1, 3000, OFFER, true],
+    ['with too few coins, in the mode for enough', 1, 500, OFFER, false],
+    ['with too few coins', 2, 500, OFFER, true],
+    ['the rule set has no recommendation', 1, 3000, { trigger_room_list: [] }, false],
     [
-      'a recommendation that is not there',
+      'the recommended room doesn’t exist',
       1,
       3000,
       { trigger_room_list: [{ room_id: 1001, recommend_room_id: 7 }] },
       false,
     ],
-    ['an unreadable activity', 1, 3000, '{', false],
-  ])('another rule is offered to who leaves %s', async (_, mode, coins, data, isOffered) => {
-    log.write = () => {};
-    switches = ['secondcoin_tips'];
-    own().gold_bean = coins;
-    const act_data = typeof data === 'string' ? data : JSON.stringify(data);
-    hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
-    await deskManager.checkGoldLeave(note('left'), mode);
-    expect([shown?.name, called.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
-    if (!isOffered) return;
-    follow(EventName.on_gamebf__closeroom);
-    shown?.ok();
-    expect([globalData.enterGoldMainParms, called.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
-    // Once a day.
-    await deskManager.checkGoldLeave(note('left'), mode);
-    expect(called.at(-1)).toEqual(['left']);
-  });
+    ['the activity’s data is unreadable', 1, 3000, '{', false],
+  ])(
+    'offers another rule set to a player who leaves, if one is recommended: %s',
+    async (_, mode, coins, data, isOffered) => {
+      log.write = () => {};
+      switches = ['secondcoin_tips'];
+      own().gold_bean = coins;
+      const act_data = typeof data === 'string' ? data : JSON.stringify(data);
+      hub.activityManager.getActivityDetailInfo = async () => ({ act_data }) as ActivityDetail;
+      await deskManager.checkGoldLeave(note('left'), mode);
+      expect([shown?.name, called.length]).toEqual(isOffered ? ['uiSecondCoinTips', 0] : [undefined, 1]);
+      if (!isOffered) return;
+      follow(EventName.on_gamebf__closeroom);
+      shown?.ok();
+      expect([globalData.enterGoldMainParms, called.length, shown]).toEqual([{ rule_ids: [2] }, 1, null]);
+      // Only once a day.
+      await deskManager.checkGoldLeave(note('left'), mode);
+      expect(called.at(-1)).toEqual(['left']);
+    },
+  );
 
-  test('who leaves can begin nothing else while another rule is looked for', async () => {
+  test('a player who leaves can’t start anything else while another rule set is looked up', async () => {
     switches = ['secondcoin_tips'];
     hub.uiManager.getUIVisible = () => false;
     hub.UiWaiting = { showWaiting: note('covered', note('free')) } as never;
@@ -302,7 +310,7 @@ describe('after a hand', () => {
     expect(called.map(([name]) => name)).toEqual(['covered', 'free', 'left']);
   });
 
-  test('nobody is asked whether he leaves when he has begun the next hand meanwhile', async () => {
+  test('a player who has started the next hand meanwhile isn’t asked about leaving', async () => {
     switches = ['secondcoin_tips'];
     own().gold_bean = 10;
     globalData.deskStateType = DeskState.over;
@@ -321,7 +329,7 @@ describe('after a hand', () => {
     expect(shown?.name).toBe('uiSecondCoinTips');
   });
 
-  test('who goes to another rule gives up a desk at which hands are played in a row', async () => {
+  test('switching to another rule set gives up a desk where hands are played in a row', async () => {
     switches = ['secondcoin_tips'];
     Object.assign(D.roomRule[1001]!, { roomround: 103 });
     globalData.deskID = 7;
@@ -343,7 +351,7 @@ describe('a found desk', () => {
     shadow_players: [7, 8],
   };
 
-  test('is complete when all seats have their answers, whatever they are', async () => {
+  test('is complete when all player requests have ended, even if some failed', async () => {
     follow(EventName.GOLD_MATE_SUSS);
     Object.assign(hub, { deskService });
     globalData.gameClient = { gameDesk: {} } as any;
@@ -365,7 +373,7 @@ describe('a found desk', () => {
     expect(globalData.deskPlayers).toMatchObject([{ uid: 100001 }, { uid: 500001, nick: '我', score: 70 }]);
   });
 
-  test('of the divine beasts starts at once', async () => {
+  test('starts at once in the divine beasts game', async () => {
     follow(EventName.GOLD_MATE_SUSS);
     D.godBeastRoom = { 2001: { gameid: 4115 } } as any;
     hall.replies[145002] = { ret: 0 };
@@ -385,16 +393,16 @@ describe('doubling', () => {
   test.each<[string, number, object, [boolean, number]]>([
     ['with a card', 1001, { ret: 1, data: [{ total_count: 2 }, { total_count: 3 }] }, [true, 5]],
     ['without', 1002, { ret: 1, data: [] }, [false, 0]],
-    ['nobody knows', 1001, { ret: 0 }, [false, -1]],
-    ['no such room', 7, { ret: 1, data: [] }, [false, -1]],
-  ])('is possible in a room: %s', async (_, room, reply, answer) => {
+    ['the request failed', 1001, { ret: 0 }, [false, -1]],
+    ['the room doesn’t exist', 7, { ret: 1, data: [] }, [false, -1]],
+  ])('reports whether a room allows it and how many hands were played: %s', async (_, room, reply, answer) => {
     globalData.goldSiteID = room;
     hall.replies[117035] = reply;
     await hub.doubleCardHelper.canshowDoubleCard(note('told'));
     expect(called).toEqual([['told', ...answer]]);
   });
 
-  test('takes the cards that are there, or buys them', async () => {
+  test('uses the cards in the bag, or buys them', async () => {
     follow(EventName.on_start_game);
     bag[CARD] = 2;
     hub.doubleCardHelper.setCallback(note('done'));
@@ -414,10 +422,10 @@ describe('doubling', () => {
   test.each<[string, () => void, number]>([
     ['once', () => {}, 1],
     ['not for another order', () => paid('another'), 1],
-    ['not when the hand began without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
-    ['not when he was ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
-    ['not for another account', () => eventMananger.sendEvent(EventName.on_account_change), 0],
-  ])('buys the cards when the diamonds are paid: %s', async (_, happen, times) => {
+    ['not if the hand has started without them', () => eventMananger.sendEvent(EventName.gold_match_game), 0],
+    ['not if the player got ready without them', () => hub.deskManager.goldAgainPlayGame(0, true), 0],
+    ['not after switching accounts', () => eventMananger.sendEvent(EventName.on_account_change), 0],
+  ])('buys the cards once the diamonds are paid for: %s', async (_, happen, times) => {
     hall.replies[117001] = { ret: 1, holy_bean: 19, gold_bean: 3000 };
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
@@ -435,7 +443,7 @@ describe('doubling', () => {
     expect(called.filter(([name]) => name === 'buy')).toHaveLength(times);
   });
 
-  test('is not paid for again once the hand has begun', async () => {
+  test('closes the question about paying again once the hand has started', async () => {
     hall.replies[117001] = { ret: 1, holy_bean: 19 };
     for (const seconds of [4, 0]) {
       await hub.doubleCardHelper.toDoubleByProp(2, CARD);
@@ -451,13 +459,13 @@ describe('doubling', () => {
     await settle();
   });
 
-  test('that fails keeps what was to follow', async () => {
+  test('a failed use keeps the callback for the next one', async () => {
     hub.shopService.useProp = () => Promise.reject(1);
     hub.doubleCardHelper.setCallback(note('done'));
     await hub.doubleCardHelper.useProp(9);
     expect([shown?.message, called]).toEqual(['使用道具失败', []]);
     shown = null;
-    // Nobody knows then whether it failed.
+    // A use without a response may have succeeded, so no error is shown.
     hub.shopService.useProp = () => Promise.reject();
     await hub.doubleCardHelper.useProp(9);
     expect([shown, called]).toEqual([null, []]);
@@ -468,9 +476,9 @@ describe('doubling', () => {
 });
 
 test.each([
-  ['took them, nobody pays again', 0, [[EventName.on_start_game]]],
-  ['left them, they are used', 2, [['use', 9], [EventName.on_start_game]]],
-])('when a use of cards without an answer %s', async (_, left, expected) => {
+  ['doesn’t ask for payment again if the cards are gone', 0, [[EventName.on_start_game]]],
+  ['uses the cards if they are still there', 2, [['use', 9], [EventName.on_start_game]]],
+])('after a use of cards without a response: %s', async (_, left, expected) => {
   follow(EventName.on_start_game);
   bag[CARD] = 2;
   const { useProp } = hub.shopService;
@@ -480,14 +488,14 @@ test.each([
   bag[CARD] = left;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown, called]).toEqual([null, expected]);
-  // The next ones are for another hand.
+  // The next cards are for another hand.
   bag[CARD] = called.length = 0;
   hall.replies[117001] = { ret: 1, holy_bean: 20 };
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   expect([shown?.name, called]).toEqual(['uigameDoubleStartBuyTip', []]);
 });
 
-test('a week card that nobody answered is used again, whatever cards the hand before took', async () => {
+test('a weekly card whose use got no response is used again, whatever cards the previous hand took', async () => {
   bag[CARD] = 2;
   await hub.doubleCardHelper.toDoubleByProp(2, CARD);
   bag[CARD] = called.length = 0;
@@ -501,17 +509,17 @@ test('a week card that nobody answered is used again, whatever cards the hand be
 
 describe('insurance', () => {
   test.each<[string, number, number, number, number, [cards: number, saved: number]]>([
-    ['in full cards', -2500, 1000, 60, 9, [3, 1500]],
-    ['without a coin too much', -70, 100, 10, 9, [1, 7]],
-    ['for some of the cards', -2500, 1000, 60, 1, [3, 600]],
-    ['not where cards cover nothing', -2500, 0, 60, 9, [0, 0]],
-  ])('saves a part of a loss: %s', (_, loss, covered, percent, owned, expected) => {
+    ['rounded up to whole cards', -2500, 1000, 60, 9, [3, 1500]],
+    ['without an extra coin from rounding', -70, 100, 10, 9, [1, 7]],
+    ['with only some of the cards', -2500, 1000, 60, 1, [3, 600]],
+    ['nothing if the cards cover nothing', -2500, 0, 60, 9, [0, 0]],
+  ])('saves part of a loss: %s', (_, loss, covered, percent, owned, expected) => {
     const insurance = [CARD, 0, covered, percent] as const;
     const cards = cardsFor(loss, insurance);
     expect([cards, savedBy(Math.min(cards, owned), loss, insurance)]).toEqual(expected);
   });
 
-  test('takes the cards that are there, buys the others, and is done once at a time', async () => {
+  test('uses the cards in the bag, buys missing ones, and runs only once at a time', async () => {
     bag[CARD] = 3;
     void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
@@ -531,7 +539,7 @@ describe('insurance', () => {
     ]);
   });
 
-  test('orders the smallest top-up that is enough, and buys when it is paid', async () => {
+  test('orders the smallest top-up that is enough, and buys the cards once it is paid', async () => {
     hall.replies[117001] = { ret: 1, holy_bean: 5 };
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');

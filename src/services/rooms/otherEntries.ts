@@ -4,13 +4,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { enter_game_scene } from './entry.ts';
 
-/** Whether the player may send his assistant into the room. */
+/** Whether the player may send their assistant into the room. */
 export function getAssistantDelegete(room: number): boolean {
   if (!room || !D.assistant || !hub.assistantManager.isOpen) return false;
   return !!D.assisSwich[AppConfig.ApkID]?.roomId?.includes(room);
 }
 
-/** A room of the battle-room games; `need_max` 0 is no limit. */
+/** A room of the battle-room games. `need_max` 0 means no limit. */
 export interface BattleRoom {
   need_min: number;
   need_max: number;
@@ -19,7 +19,7 @@ export interface BattleRoom {
   game_id: number;
 }
 
-/** The first battle room that suits the player's balance, or null. */
+/** Returns the first battle room that suits the player's balance, or null. */
 export function getFastRoomInfo_bgbjg(): BattleRoom | null {
   const balance = hub.userBagManager.getMySongJingCount();
   const suits = ({ need_min, need_max }: BattleRoom) => balance >= need_min && (need_max <= 0 || balance <= need_max);
@@ -31,7 +31,7 @@ export function enter_bgbjgGame({ room_id, playerCount, game_id }: BattleRoom): 
   enter_game_scene(game_id);
 }
 
-/** The hand by which a new player learns the game; nobody else plays it. */
+/** Starts the hand that teaches new players the game. No other players take part. */
 export function enterLesson(): void {
   globalData.entergame = { isNormal: true, room_id: 0, user_num: 3, game_id: 0, rule: '' };
   enter_game_scene(0, true);

@@ -10,14 +10,14 @@ export interface PrizePool {
   room_id: number;
   /** From the smallest prize to the largest. */
   reward_pool_gold: number[];
-  /** How far it is filled. */
+  /** How much is in the pool so far. The pool is full at `need_gold`. */
   complete_gold: number;
   need_gold: number;
 }
 
-/** Somebody who got a jackpot. */
+/** A player who won a jackpot. */
 export interface Winner {
-  /** Seconds. */
+  /** In seconds. */
   time: number;
   uid: number;
   gold: number;
@@ -25,7 +25,10 @@ export interface Winner {
   reward_type: number;
 }
 
-/** Prize pools of coin rooms. Null at other tables and when there is none, as in the next two. */
+/**
+ * Returns the prize pools of coin rooms. This and the next two functions return null at other tables and if there is no
+ * pool.
+ */
 export async function checkBlessingBigReward(
   scene: SCENE_TYPE,
   room_ids: number[],
@@ -34,7 +37,7 @@ export async function checkBlessingBigReward(
   return pools && fillIn(pools, { room_list: [{ complete_gold: 0 }] });
 }
 
-/** Who won from the room's pool. */
+/** Returns the players who won from the room's pool. */
 export async function checkBlessingBigRewardRank(
   scene: SCENE_TYPE,
   room: number,

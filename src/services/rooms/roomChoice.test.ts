@@ -9,7 +9,7 @@ import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
 import { deskManager } from './deskManager.ts';
 
-/** Five in the afternoon. */
+/** 5 p.m. local time. */
 const NOW = new Date(2026, 0, 5, 17).getTime();
 
 const room = (roomid: number, mincoins: number, maxcoins: number, more: object = {}): any => ({
@@ -30,12 +30,12 @@ beforeEach(() => {
     room(1001, 1000, 5000, { leavecoins: 500 }),
     room(1002, 4000, 20_000),
     room(1003, 10_000, -1, { Opentime: [10, 10] }),
-    // Higher, but not for an automatic move.
+    // A higher room that is never chosen automatically.
     room(1004, 10_000, -1, { roomlve: 9 }),
     room(1005, 10_000, -1, { Showduration: [10, 22] }),
     room(1006, 10_000, -1, { Opentime: [18, 9] }),
     room(2001, 100, -1, { playId: 2, ruletype: 1 }),
-    // There is no table for it.
+    // The client has no table for this game.
     room(9, 0, -1, { gameid: 5, playId: 3 }),
   ];
   D.roomRule = Object.fromEntries(rows.map((row) => [row.roomid, row]));
@@ -58,28 +58,28 @@ const have = (gold_bean: number, all_ju = 10) =>
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { gold_bean, all_ju });
 
 test.each([
-  ['exactly enough', 1001, 1000, true],
-  ['one too few', 1001, 999, false],
-  ['exactly the limit', 1001, 5000, true],
-  ['one too many', 1001, 5001, false],
-  ['open all day, without a limit', 1003, 1e9, true],
-  ['open from the evening to the morning', 1006, 10_000, false],
-  ['by the second currency', 2001, 0, true],
-  ['no such room', 7, 1e9, false],
-])('a room may be entered: %s', (_, id, coins, may) => {
+  ['exactly enough coins', 1001, 1000, true],
+  ['one coin too few', 1001, 999, false],
+  ['exactly at the limit', 1001, 5000, true],
+  ['one coin too many', 1001, 5001, false],
+  ['open all day, without an upper limit', 1003, 1e9, true],
+  ['open only from the evening to the morning', 1006, 10_000, false],
+  ['with enough of the second currency', 2001, 0, true],
+  ['an unknown room', 7, 1e9, false],
+])('checks whether the player may enter a room: %s', (_, id, coins, may) => {
   have(coins);
   expect(deskManager.isCanJoinByRoomId(id)).toBe(may);
 });
 
 test.each<[string, number, number, [number, number], [number, number]]>([
-  ['less is enough to stay', 1001, 600, [0, 1001], [-1, 1001]],
-  ['the highest that fits', 1001, 12_000, [3, 1003], [3, 1002]],
-  ['one that fits, from below', 1001, 6000, [3, 1002], [3, 1002]],
-  ['one that fits, from above', 1003, 6000, [2, 1002], [2, 1002]],
-  ['down to the lowest', 1002, 1000, [2, 1001], [2, 1001]],
+  ['a lower balance is enough to stay', 1001, 600, [0, 1001], [-1, 1001]],
+  ['the highest room that fits', 1001, 12_000, [3, 1003], [3, 1002]],
+  ['up to the room that fits', 1001, 6000, [3, 1002], [3, 1002]],
+  ['down to the room that fits', 1003, 6000, [2, 1002], [2, 1002]],
+  ['down to the lowest room', 1002, 1000, [2, 1001], [2, 1001]],
   ['none', 1003, 10, [-1, 1001], [-1, 1001]],
-  ['where he is, anew', 1002, 6000, [0, 1002], [0, 1002]],
-])('after a hand: %s', (_, from, coins, next, anew) => {
+  ['the same room again', 1002, 6000, [0, 1002], [0, 1002]],
+])('chooses the room for the next hand: %s', (_, from, coins, next, anew) => {
   have(coins);
   globalData.goldSiteID = from;
   expect(deskManager.againCheckNextSessions()).toEqual(next);
@@ -90,12 +90,12 @@ const CITIES = { globalString: '武汉,襄阳', globalArry: [1003, 2001] };
 
 test.each<[string, number, number, object, number]>([
   ['the last room', 1002, 5000, {}, 1002],
-  ['a lower one than the last', 1003, 5000, {}, 1002],
-  ['the lowest, when none fits', 1003, 5, {}, 1001],
-  ['what is played in the city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
-  ['what the operator wants', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
-  ['the first with a table', 0, 1000, {}, 1001],
-])('the fast start leads to %s', (_, last, coins, config, to) => {
+  ['a lower room than the last one', 1003, 5000, {}, 1002],
+  ['the lowest room if none fits', 1003, 5, {}, 1001],
+  ['the room for the player’s city', 0, 5000, { 5: CITIES, 1: { globalInt32: 1002 } }, 2001],
+  ['the room chosen by the operator', 7, 5000, { 1: { globalInt32: 1002 } }, 1002],
+  ['the first room with a table', 0, 1000, {}, 1001],
+])('the quick start leads to %s', (_, last, coins, config, to) => {
   have(coins);
   deskManager.last_roomid = last;
   D.Client_Config = config as any;
@@ -103,22 +103,22 @@ test.each<[string, number, number, object, number]>([
 });
 
 test.each([
-  ['that he has played', undefined, 1003],
-  ['of his assistant', PlayType.WATCHING, 0],
-])('the fast start follows him after a hand %s', (_, play_type, to) => {
+  ['by the player', undefined, 1003],
+  ['by the player’s assistant', PlayType.WATCHING, 0],
+])('only the player’s own hands update the quick start: played %s', (_, play_type, to) => {
   have(12_000);
   Object.assign(globalData, { goldSiteID: 1001, entergame: { play_type } });
   deskManager.onHandOver();
   expect(deskManager.last_roomid).toBe(to);
 });
 
-test('the fast start leads a newcomer to the lowest room that fits', () => {
+test('the quick start leads new players to the lowest room that fits', () => {
   have(12_000, 9);
   deskManager.last_roomid = 1003;
   expect(deskManager.gethallFastGame()).toBe(1002);
 });
 
-test('a rule is entered at its lowest or its highest room', () => {
+test('a rule set can be entered at the lowest or the highest room that fits', () => {
   have(12_000);
   const both = (rule: number) => [
     deskManager.getFastEnterRoomIdByRuleId(rule),
@@ -132,7 +132,7 @@ test('a rule is entered at its lowest or its highest room', () => {
   ]);
 });
 
-test('a higher room is offered once a day', () => {
+test('offers a higher room once a day', () => {
   have(12_000);
   const offered = (from = 1002, show = true) => deskManager.checkSession(1, from, 'Ingame', null, null, show);
   hub.uiManager.getUiFrm = () => {};

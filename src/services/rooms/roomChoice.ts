@@ -7,12 +7,15 @@ import { me } from '../player/me.ts';
 import { deskRecord } from './deskRecord.ts';
 import { currencyOf, currentRoom, playableRules, type RoomRow, roomRow, ruleRow } from './roomRows.ts';
 
-/** Where the player goes on: 0 where he is, 3 higher, 2 lower; with -1 no room fits, and the room is the lowest. */
+/**
+ * Where the player continues: 0 in the same room, 3 in a higher one, 2 in a lower one. -1 means that no room fits; the
+ * room is then the lowest.
+ */
 export type NextRoom = [code: 0 | 2 | 3 | -1, room: number];
 
 export const isCanJoinByRoomId = (room: number): boolean => fits(room, ({ mincoins }) => mincoins);
 
-/** After a hand less is enough to stay. */
+/** After a hand, a lower balance is enough to stay in the room. */
 const isCanAgainJoinByRoomId = (room: number): boolean =>
   fits(room, ({ leavecoins, mincoins }) => leavecoins || mincoins);
 
@@ -24,7 +27,10 @@ function fits(room: number, least: (row: RoomRow) => number): boolean {
   return isOpen && balance >= least(row) && (row.maxcoins === -1 || balance <= row.maxcoins);
 }
 
-/** Rooms that are not always there, and those of level 9, the player chooses himself. */
+/**
+ * Whether the player may be moved to the room automatically. Rooms that aren't always shown and rooms of level 9 are
+ * left to the player's choice.
+ */
 export function mayBeChosen(room: number): boolean {
   const row = roomRow(room);
   return isCanJoinByRoomId(room) && !globalData.isTimeLlimitRoom(row?.Showduration) && !globalData.isLevel9Room(row);
@@ -38,7 +44,7 @@ export function againCheckNextSessions(room = currentRoom()): NextRoom {
   return move(room, rooms, rooms.findLast(mayBeChosen));
 }
 
-/** As if the player came anew: the lowest room that he may enter. */
+/** Chooses a room as if the player had just arrived: the lowest one that they may enter. */
 export function againCheckNextSessions_noLeavecoins(room = currentRoom()): NextRoom {
   const rooms = roomsBeside(room);
   const to = rooms.find(isCanJoinByRoomId);
@@ -52,14 +58,17 @@ function move(from: number, rooms: number[], to: number | undefined): NextRoom {
   return [to > from ? 3 : 2, to];
 }
 
-// ---- fast start
+// ---- quick start
 
-/** The lowest room of the rule that fits, else its first; -1 without such a rule. */
+/**
+ * Returns the lowest room of the rule set that fits, or its first room if none fits. Returns -1 if the rule set can't
+ * be played.
+ */
 export function getFastEnterRoomIdByRuleId(ruleId: number): number {
   return chooseInRule(ruleId, (rooms) => rooms.find(mayBeChosen));
 }
 
-/** The highest that fits. */
+/** Like `getFastEnterRoomIdByRuleId`, but chooses the highest room that fits. */
 export function getFastEnterRoomByFlashback(ruleId: number): number {
   return chooseInRule(ruleId, (rooms) => rooms.findLast(mayBeChosen));
 }
@@ -77,18 +86,21 @@ function FastGameAgainCheckNextSessions(room = currentRoom()): NextRoom {
   return move(room, rooms, rooms.findLast(mayBeChosen));
 }
 
-/** Who has played fewer hands begins low, however many coins he was given. */
+/** Players who have played fewer hands start in a low room, however many coins they were given. */
 const NEWCOMER = 10;
 export const isNewcomer = (): boolean => me().all_ju < NEWCOMER;
 
-/** The room that the hall's fast start leads to. */
+/** Returns the room that the hall's quick start opens. */
 export function gethallFastGame(): number {
   const start = startRoom();
   const [code, room] = FastGameAgainCheckNextSessions(start);
   return code === -1 || isNewcomer() ? getFastEnterRoomIdByRuleId(roomRow(start)?.playId ?? 0) : room;
 }
 
-/** The last one played, what is played where the player lives, what the operator wants, or any. */
+/**
+ * Returns the last room played, or else the room for the player's city, the room chosen by the operator, or the first
+ * one with a table.
+ */
 function startRoom(): number {
   const wanted = [deskRecord.last_roomid, roomOfCity(), D.Client_Config[1]?.globalInt32 ?? 0];
   const first = () => rowsOf(D.roomRule as Record<number, RoomRow>).find(({ gameid }) => GameScence[gameid])?.roomid;

@@ -21,51 +21,53 @@ export interface RoomRow extends RoomRuleRow {
   gameid: number;
   personnum: number;
   roomrule: unknown;
-  /** -1 without a limit. */
+  /** -1 for no limit. */
   maxcoins: number;
-  /** The least to stay with after a hand; without it `mincoins` counts. */
+  /** The least balance to stay after a hand. If it is missing, `mincoins` applies. */
   leavecoins?: number | null;
-  /** From hour to hour; without it the room is always open. */
+  /** Opening hours, from and to. If they are missing, the room is always open. */
   Opentime?: number[] | null;
   Showduration?: number[] | null;
   /** Row of `gameRule`. */
   playId: number;
-  /** Takes its players in its place. */
+  /** If set, players of this room are sent to this one instead. */
   BackRoomid?: number | null;
-  /** 4 for rooms that the player is never led back to. */
+  /** 4 for rooms that the quick start never returns to. */
   gameType?: number | null;
   /** The card that doubles the score, and how many of it a hand takes. */
   itemuse?: number[] | null;
-  /** 1 where coins keep players in the game whose money is gone. */
+  /** 1 if players who have run out of money can use revive coins to stay in the game. */
   revive?: number | null;
   /** From 100 on several hands are played in a row at the same desk. */
   roomround?: number | null;
-  /** The card that insures a lost hand, an unused number, the loss that one of them covers, and the percentage waived. */
+  /**
+   * The card that insures a lost hand, an unused number, the loss that one card covers, and the percentage given back.
+   */
   noless?: number[] | null;
 }
 
-/** A rule with its rooms, from the lowest to the highest. */
+/** A rule set with its rooms, from the lowest to the highest. */
 export interface RuleRow {
   ruleid: number;
   gameid: number;
   roomid: number[];
   rulename: string;
-  /** What is special about each of its rooms, in their order. */
+  /** The special rule of each room, in the order of the rooms. */
   specialrule?: readonly string[] | null;
   /** Row of `systemUI`. */
   goto?: number | null;
 }
 
 export const roomRow = (room: number): RoomRow | undefined => D.roomRule[room] as RoomRow | undefined;
-/** Several hands are played in a row there, with the same players. */
+/** Whether several hands are played in a row in the room, with the same players. */
 export const isPlayedInRows = (row: RoomRow | undefined): boolean => (row?.roomround ?? 0) >= 100;
 export const ruleRow = (rule: number): RuleRow | undefined => D.gameRule[rule];
 
-/** Rules that can be played in this client. */
+/** Returns the rule sets that can be played in this client. */
 export const playableRules = (): RuleRow[] =>
   rowsOf<RuleRow>(D.gameRule).filter(({ gameid }) => GameScence[gameid] !== undefined);
 
-/** The room whose table the player sees. */
+/** Returns the room whose table the player sees. */
 export const currentRoom = (): number =>
   globalData.goldShowSiteID > 0 ? globalData.goldShowSiteID : globalData.goldSiteID;
 
@@ -73,12 +75,12 @@ export function toEnter({ roomid, personnum, gameid, roomrule }: RoomRow): RoomT
   return { isNormal: true, room_id: roomid, user_num: personnum, game_id: gameid, rule: roomrule };
 }
 
-/** What a room is played for. */
+/** The currency that a room is played for. */
 export interface Currency {
   name: string;
   item: number;
   shopPage: kShopMenu;
-  /** How much of it the player has. */
+  /** How much of the currency the player has. */
   balance: number;
 }
 

@@ -27,7 +27,7 @@ import { createRooms } from './rooms.ts';
 
 const TABLE = 'gamemain_xzdd';
 
-/** Waits are short, but no answer of the server is late. */
+/** Shortens delays without making any server response late. */
 class HurriedClock extends PatientClock {
   override after(ms: number, run: () => void): Stop {
     return super.after(Math.min(ms / 5, 1000), run);
@@ -86,7 +86,7 @@ beforeAll(async () => {
   );
   await hub.userManager.getMyHallUserInfo();
   D.Client_Config[1] = { globalInt32: 1001 };
-  // The hands end when the tests say so.
+  // Without the game, a hand ends only when a test ends it.
   delete games[4041];
 });
 afterAll(async () => {
@@ -102,7 +102,7 @@ beforeEach(async () => {
   toasts.length = 0;
 });
 
-/** As much of a table as it takes to come to a desk. */
+/** Stands in for a table, and does only what is needed to get a desk. */
 function openTable(): void {
   const startGame = () => void hub.deskManager.matchGame(globalData.entergame!);
   globalData.gameClient = { gameDesk: {}, startGame } as any;
@@ -113,14 +113,14 @@ const me = () => hall.players.find(client.uid)!;
 const desk = () => deskOf(hall, me());
 const endHand = (_: HallServer, id: number, scores: number[]) => {
   findDesk(hall, id)?.end(scores);
-  // No window shows the result here.
+  // No window shows the result here, so it is cleared.
   forgetEnd(hall, client.uid);
 };
 const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
 const waiting = () => soon(() => expect(matching.node.active).toBe(true));
 const seated = () => client.heard(EventName.GOLD_MATE_SUSS);
 
-test('from the hall to a desk, through two hands', async () => {
+test('goes from the hall to a desk and plays two hands', async () => {
   const first = seated();
   eventMananger.sendEvent(EventName.on_fastgame);
   await scene(TABLE);
@@ -132,7 +132,7 @@ test('from the hall to a desk, through two hands', async () => {
   expect(globalData.deskPlayers[globalData.mySite]).toMatchObject({ uid: client.uid, nick: `玩家${client.uid}` });
   await soon(() => expect(globalData.deskPlayers.every((player) => player.nick && player.score)).toBe(true));
 
-  // He has won too much for the room.
+  // The player wins too much to stay in the room.
   const over = client.heard(EventName.on_deal_hallmsg);
   endHand(
     hall,
@@ -148,7 +148,7 @@ test('from the hall to a desk, through two hands', async () => {
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('who cancels is back in the hall; with a desk found it is too late', async () => {
+test('cancelling leads back to the hall, unless a desk was already found', async () => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   hub.deskManager.enter_game_scene(4041);
   await scene(TABLE);
@@ -169,7 +169,7 @@ test('who cancels is back in the hall; with a desk found it is too late', async 
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('a refusal ends in the hall, with its reason', async () => {
+test('a refusal leads back to the hall and shows the reason', async () => {
   me().user.gold_bean = 10;
   await app.showScene(TABLE);
   await scene('hall');
@@ -177,7 +177,7 @@ test('a refusal ends in the hall, with its reason', async () => {
   me().user.gold_bean = 100_000;
 });
 
-/** The player's next way to a desk is the one of somebody who was there before. */
+/** Waits until the player has been taken back to a desk where they were already seated. */
 const returned = async () => {
   await client.heard(EventName.on_tcp_login_success);
   await scene(TABLE);
@@ -186,7 +186,7 @@ const returned = async () => {
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 };
 
-/** Seats the player without a word to him. */
+/** Seats the player without notifying them. */
 const seatInSilence = () => {
   hall.mute(client.uid);
   openDesk(hall, 1001, [me()]);
@@ -194,16 +194,16 @@ const seatInSilence = () => {
 };
 
 test.each<[string, () => unknown]>([
-  ['whose desk came after he gave up', () => openDesk(hall, 1001, [me()])],
+  ['whose desk arrives after they gave up', () => openDesk(hall, 1001, [me()])],
   [
-    'who asks for a second desk',
+    'who requests a second desk',
     () => {
       seatInSilence();
       return app.showScene(TABLE);
     },
   ],
   [
-    'who never got an answer',
+    'whose request gets no response',
     () => {
       const begin = hall.handlers[113001];
       hall.handlers[113001] = () => {
@@ -215,21 +215,21 @@ test.each<[string, () => unknown]>([
     },
   ],
   [
-    'whose line is cut at the desk',
+    'whose connection drops at the desk',
     async () => {
       await app.showScene(TABLE);
       await seated();
       hall.drop(client.uid);
     },
   ],
-])('a player %s comes to his desk', async (_, lose) => {
+])('a player %s is taken to their desk', async (_, lose) => {
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   const back = returned();
   await lose();
   await back;
 });
 
-test('without an answer the way ends in the hall', async () => {
+test('a request for a desk without a response leads back to the hall', async () => {
   const begin = hall.handlers[113001];
   hall.handlers[113001] = () => undefined;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
@@ -240,9 +240,9 @@ test('without an answer the way ends in the hall', async () => {
 });
 
 test.each([
-  ['while he waits', () => waiting()],
-  ['with his question', () => soon(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
-])('who loses his line %s gets players all the same', async (_, come) => {
+  ['while waiting', () => waiting()],
+  ['while requesting a desk', () => soon(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
+])('a player who loses the connection %s still gets a desk', async (_, come) => {
   patience.matching = 4000;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
@@ -254,7 +254,7 @@ test.each([
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 });
 
-test('the same players, another desk, the second currency', async () => {
+test('hands for the second currency continue with the same players or at another desk', async () => {
   const room = { isNormal: true, room_id: 1101, game_id: 4041 };
   globalData.entergame = room;
   const begun = seated();
@@ -284,14 +284,14 @@ test('the same players, another desk, the second currency', async () => {
   endHand(hall, globalData.deskID, lost);
 });
 
-test('a room of the divine beasts gives its reward once', async () => {
+test('a divine beast room gives its reward only once', async () => {
   const { shenshouService } = hub;
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 0 });
   openBeastRoom(me(), 2001);
   expect((await shenshouService.getShenshouRoomList())?.data[2001]?.active).toBe(1);
   expect(await shenshouService.shensCreate(2001)).toMatchObject({ ret: 1, players: { length: 2 } });
   expect(globalData).toMatchObject({ gameID: 4115, goldSiteID: 2001 });
-  // Not in the middle of a hand.
+  // The reward can't be claimed during a hand.
   expect(await shenshouService.getShenshouReward(2001, 1)).toMatchObject({ ret: 0 });
   deskOf(hall, me())!.end([0, 0]);
   const rewards = [await shenshouService.getShenshouReward(2001, 1), await shenshouService.getShenshouReward(2001, 1)];
@@ -299,7 +299,7 @@ test('a room of the divine beasts gives its reward once', async () => {
   expect(await shenshouService.getShenshouRecordList()).toMatchObject({ data: [{ room_id: 2001, recv: 1 }] });
 });
 
-test('an item fills up the coins before the player goes in; doublings may be free', async () => {
+test('an item tops up the coins before the player enters; doublings may be free', async () => {
   give(hall, me(), [
     { prop_id: 905, prop_num: 1 },
     { prop_id: 2, prop_num: 10 - me().user.gold_bean },
@@ -311,7 +311,7 @@ test('an item fills up the coins before the player goes in; doublings may be fre
   expect(await cards.useFreeDoubleCard()).toBe(false);
   await cards.unLockDouleCard();
   expect(await cards.useFreeDoubleCard()).toBe(true);
-  // Asked again for the same hand, neither a use nor a card is taken.
+  // Requesting it again for the same hand uses up neither a free doubling nor a card.
   expect(await cards.useFreeDoubleCard()).toBe(true);
   expect(await cards.getDoubleUnLockInfo()).toMatchObject({ tm: 2, total_tm: 3 });
   const count = countOf(me(), 901);

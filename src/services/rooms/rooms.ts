@@ -4,7 +4,7 @@ import { deskManager } from './deskManager.ts';
 import { deskService } from './deskService.ts';
 import { shenshouService } from './shenshouService.ts';
 
-/** The single instances about coin rooms, in the order in which those that listen are to be woken. */
+/** Creates the services and managers for coin rooms, in the order in which the managers must be started. */
 export const createRooms = () => ({
   deskService,
   shenshouService,

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
-/** Seats the players as the server did. What is known of them is filled in later, see `learnOf`. */
+/** Seats the players as the server did. `learnOf` adds their names, portraits and scores later. */
 export function seat(players: number[]): DeskPlayer[] {
   const seats = players.map((uid, site) => ({ score: 0, site, uid }));
   globalData.deskPlayers = seats;
@@ -10,7 +10,7 @@ export function seat(players: number[]): DeskPlayer[] {
   return seats;
 }
 
-/** Fills the seat with what is known of its player, whether the server answers or not. */
+/** Fills the seat with what is known about its player, even if the request fails. */
 export async function learnOf(
   seat: DeskPlayer,
   question: { target_type?: number; index?: number } = {},

@@ -25,36 +25,36 @@ declare module '../../core/state/tableRecords.ts' {
 export interface ReplayInfo {
   gid: number;
   deskID: number;
-  /** Hand, from 1. */
+  /** Number of the hand, from 1. */
   juidx: number;
-  /** Milliseconds. */
+  /** In milliseconds. */
   endTime: number;
   playerNum: number;
   bf_pwd: number;
 }
 
 const SAME_PLAYERS = 2;
-/** Two against two: nobody can be joined there. */
+/** A game of two against two, in which players can't join a streamer's table. */
 const PAIRS_GAME = 1002;
 
-/** The hall's quick way to a table. */
+/** Handles the hall's quick start. */
 export function on_fastGame(): void {
   void checkAndEnterGameByRoomId(gethallFastGame());
 }
 
 // ---- after a hand
 
-/** The fast start follows the player to the room that suits him now. */
+/** Updates the quick start's room to the one that suits the player now. */
 export function onHandOver(): void {
-  // The room is his assistant's.
+  // Don't remember this room: it is the assistant's, not the player's own.
   if (globalData.entergame?.play_type === PlayType.WATCHING) return;
   const [code, room] = againCheckNextSessions();
   if (code > 0) rememberRoom(room);
 }
 
 /**
- * Plays the next hand: in the given room, or where the player belongs; with `sameDesk` against the same players. True
- * once he only has to wait for them.
+ * Plays the next hand, in the given room or in the one that suits the player; with `sameDesk`, against the same
+ * players. Returns true if the player only has to wait for them.
  */
 export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boolean> {
   const [code, next] = againCheckNextSessions();
@@ -64,7 +64,7 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
   }
   if (sameDesk) {
     const { goldSiteID: room_id, deskID: desk_id } = globalData;
-    // Paid late, they would buy cards for a hand that is over.
+    // Top-ups that are paid late would buy cards for a hand that has ended.
     hub.doubleCardHelper.forgetHand();
     hub.baoPeiCardHelper.forgetHand();
     return !!(await deskService.readyGold({ room_id, desk_id, type: SAME_PLAYERS }));
@@ -96,7 +96,7 @@ export function goldchangedeskGame(room = 0): void {
   if (code === -1) return void offerCoinsOrLeave();
   roomToShow = room;
   const { deskID: desk_id, goldSiteID: room_id } = globalData;
-  // Without a callback, so that the answer comes as a push, which the tables hear too.
+  // Sent without a callback, so that the response arrives as a push message, which the tables receive as well.
   hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113012, { desk_id, room_id }));
 }
 
@@ -115,7 +115,7 @@ export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
 
 // ---- other ways to a table
 
-/** Into the room of a live streamer, or into another that suits the player better. */
+/** Enters the room of a live streamer, or another one that suits the player better. */
 export function snipeAnchor(room: number, streamer: number): void {
   if (globalData.deskID > 0) return void log.error('already at a desk', globalData.deskID);
   const row = roomRow(room);
@@ -127,7 +127,7 @@ export function snipeAnchor(room: number, streamer: number): void {
   else enterRoom(row, { anchorId: streamer });
 }
 
-/** Shows a hand of a coin room again; one that an assistant played is seen from her seat. */
+/** Replays a hand of a coin room. A hand played by an assistant is shown from the assistant's seat. */
 export function toGlodGameReplay(record: { room_id: number; desk_id: number; end_time: number; a_id?: number }): void {
   const row = findRoom(record.room_id);
   if (!row) return;
@@ -146,7 +146,7 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
   enter_game_scene(gid);
 }
 
-/** Whether the player still has to see how the game is played. Game 0 asks for nothing. */
+/** Whether the player still has to be shown how the game is played. Never needed for game 0. */
 export async function checkGameCount(gameId: number): Promise<boolean> {
   const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
   if (!gameId || storage.get(key)) return false;

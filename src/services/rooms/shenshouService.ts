@@ -14,22 +14,22 @@ declare module '../../hub.ts' {
   }
 }
 
-/** The requests about the rooms of the divine beasts. */
+/** Requests about the divine beast rooms. */
 export const shenshouService = {
-  /** By room; null when refused. */
+  /** Returns the rooms by id, or null if the request is refused. */
   getShenshouRoomList: async () => done(await insist(() => request(145001))),
 
-  /** Joins the room and seats everybody. The reply comes as it is. */
+  /** Joins the room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
     const reply = await request(145002, { room_id }, { spends: true });
     if (reply?.ret === 1) join(room_id, reply);
     return reply;
   },
 
-  /** `multi` 1 is the plain reward; the room's table may offer more. */
+  /** `multi` 1 is the plain reward. The room's table may offer a multiple. */
   getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }, { spends: true }),
 
-  /** Null when refused. */
+  /** Returns null if the request is refused. */
   getShenshouRecordList: async () => done(await request(145006)),
 };
 
@@ -39,6 +39,6 @@ function join(room: number, reply: { room_id: number; players: number[] }): void
   if (!reply.players.length) return;
   globalData.pNumMax = reply.players.length;
   for (const place of seat(reply.players)) void learnOf(place);
-  // The table doesn't wait for names and portraits.
+  // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);
 }

@@ -1,4 +1,4 @@
-/** The coin room in which a new player takes over a hand of the story. */
+/** The coin room where a new player takes over a hand of the story. */
 export const STORY_ROOM = 50106;
-/** Asks for a player as he appears in the story (`target_type`). */
+/** The `target_type` for requesting players as they appear in the story. */
 export const IN_STORY = 2;

@@ -1,10 +1,10 @@
 import { D, type RowOf, rowsOf } from '../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../core/constants/shopGoods.ts';
 
-/** Diamonds for money. */
+/** Diamonds sold for money. */
 export type TopUp = RowOf<'shopGoods'>;
 
-/** The smallest that covers the cost, else the largest; nothing when none is sold. */
+/** Returns the smallest top-up that covers the cost, or the largest if none does. Undefined if none is sold. */
 export function topUpFor(cost: number): TopUp | undefined {
   const sold = rowsOf<TopUp>(D.shopGoods)
     .filter(({ shop_id, currency }) => shop_id === ShopType.Xianbean && currency === ShopCurrency.money)

@@ -1,7 +1,7 @@
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { log } from '../../engine/log.ts';
 
-/** The data that a message carries as JSON inside a text field; null when there is none or it can't be read. */
+/** Parses the JSON that a message carries in a text field. Returns null if it is missing or unreadable. */
 export function readJsonText<T = any>(text: unknown): T | null {
   if (typeof text !== 'string' || !text) return null;
   try {

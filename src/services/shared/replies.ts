@@ -6,36 +6,39 @@ interface Reply {
   err_id?: number;
 }
 
-/** The reply when the server did what was asked, else null. */
+/** Returns the reply if the server did what was requested, otherwise null. */
 export function done<R extends Reply>(reply: R | null): R | null {
   return reply?.ret === 1 ? reply : null;
 }
 
-/** As `done`, for replies that may name an error all the same. */
+/** Like `done`, for replies that may contain an error even though `ret` is 1. */
 export function doneWithoutError<R extends Reply>(reply: R | null): R | null {
   return reply?.err_id ? null : done(reply);
 }
 
-/** As `done`, and tells the player why the server refused. Without any reply there is nothing to tell. */
+/** Like `done`, and shows the player why the server refused. Without a reply, it shows nothing. */
 export function doneOrTold<R extends Reply>(reply: R | null): R | null {
   if (reply && reply.ret !== 1) showErrorCode(reply.err_id);
   return done(reply);
 }
 
-/** As `doneOrTold`, for replies that may leave `ret` out when all went well. */
+/** Like `doneOrTold`, for replies that may leave out `ret` on success. */
 export function fineOrTold<R extends Partial<Reply>>(reply: R | null): R | null {
   if (reply && !reply.err_id && reply.ret !== 0) return reply;
   if (reply) showErrorCode(reply.err_id);
   return null;
 }
 
-/** As `doneOrTold`, and the player also hears of a reply that didn't come. What spends tells him that by itself. */
+/**
+ * Like `doneOrTold`, but also shows an error if there is no reply. Requests that spend something already do that
+ * themselves.
+ */
 export function doneOrAlwaysTold<R extends Reply>(reply: R | null): R | null {
   if (reply?.ret !== 1) showErrorCode(reply?.err_id);
   return done(reply);
 }
 
-/** The reply as it comes; the player hears when there is none. */
+/** Returns the reply as received, and shows the player an error if there is none. */
 export async function heard<R>(asked: Promise<R | null>): Promise<R | null> {
   const reply = await asked;
   if (!reply) hub.UiToast.showToast('网络异常，请稍后再试');

@@ -18,66 +18,72 @@ import { boughtText, paidText, wordsFor } from './purchaseWords.ts';
 import type { Bought } from './shopTypes.ts';
 
 export interface BuyOptions {
-  /** More than one, or a number that the player chose. */
+  /** Number of pieces. Only set if there can be more than one, or if the player chose the number. */
   count?: number;
-  /** What the server asks for it here, where that isn't the goods' own price. */
+  /** The price that the server asks here, if it isn't the goods' own price. */
   price?: number;
-  /** The activity that sells. */
+  /** The activity that sells the goods. */
   activity?: { act_id?: number; act_type?: number };
-  /** 1 unless given: the server shows the reward. */
+  /** 1 by default: the server shows the reward. */
   window_flag?: number;
-  /** Whether diamonds that are topped up buy the goods at once; yes, unless false. */
+  /** Whether the goods are bought as soon as the missing diamonds are topped up. True by default. */
   autobuy?: boolean;
-  /** Goods of the battle rooms' shop; the server gets it back. */
+  /** For goods of the battle rooms' shop. It is sent back to the server. */
   zen_ving_id?: number;
   /** How the purchase came about: 0 paid, 1 free, 2 after an advertisement, 3 after an invitation. */
   buy_type?: number;
-  /** Sent along with a payment, beside what is said here. */
+  /** Additional data sent with a payment. */
   payparam?: object;
-  /** In place of the usual words about the goods. */
+  /** Replaces the usual text about the goods. */
   words?: { desc: string; desc2: string };
-  /** The player has agreed to the price in diamonds. */
+  /** Whether the player has already agreed to the price in diamonds. */
   isAgreed?: boolean;
-  /** What an advertisement earns is only bought while its owner is there. */
+  /** The advertisement that earns the goods. They are bought only while `owner` is still valid. */
   advert?: { scene?: number; skipped?: string; owner?: { isValid: boolean } };
-  /** How friends are invited for goods that an invitation earns; where that can't be, no button offers them. */
+  /** How to invite friends for goods that an invitation earns. Where that isn't possible, no button offers them. */
   share?: ShareWay;
-  /** Gives what an advertisement or an invitation has earned, in place of a purchase; tells whether it did. */
+  /** Grants what an advertisement or an invitation has earned, instead of a purchase. Returns whether it succeeded. */
   grant?: () => Promise<boolean>;
-  /** Called when a payment or friends are awaited. That may take long, and often nobody tells that they won't come. */
+  /**
+   * Called when the purchase starts waiting for a payment or for friends. That may take long, and a cancellation is
+   * often not reported.
+   */
   ordered?: () => void;
-  /** False once nobody wants it any more: several pieces are then not bought when the top-up is paid. */
+  /** Returns false once the goods are no longer wanted. Several pieces are then not bought when the top-up is paid. */
   isWanted?: () => boolean;
 }
 
 /**
- * `unknown`: no answer came. `unpaid`: no payment is known to be made. `reply` is missing for what was bought by a
- * payment, and for what the player himself gave up.
+ * `unknown`: there was no response. `unpaid`: no payment is known. `reply` is missing if the goods were bought by a
+ * payment or the player gave up.
  */
 export interface Purchase {
   is: 'bought' | 'refused' | 'unknown' | 'unpaid';
   reply?: Bought;
 }
 
-/** Goods are no reward, unless their window says so. */
+/**
+ * Shown after a skipped advertisement, unless the window has its own text. The usual text would call the goods a
+ * reward.
+ */
 const GOODS_MISSED = '您已跳过广告，无法获得';
 
 const REFUSED: Purchase = { is: 'refused' };
 const UNKNOWN: Purchase = { is: 'unknown' };
 const UNPAID: Purchase = { is: 'unpaid' };
 
-/** A payment is on its way: the tap has had its answer. */
+/** A purchase that waits for a payment or for friends. The goods can be tapped again meanwhile. */
 interface Ordered {
   outcome: Promise<Purchase>;
 }
 
-/** Buys everything that is sold, each in the way that its currency asks for. */
+/** Buys all kinds of goods, each in the way that its currency requires. */
 export class Buying {
-  /** Goods between the tap and its answer. */
+  /** Ids of goods whose purchase is in progress; further taps on them are ignored. */
   private readonly running = new Set<number>();
   private readonly payment = new AwaitedTopUp('shop');
 
-  /** Asks where a question is due. */
+  /** Buys the goods, and asks for confirmation where that is needed. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const goods = D.shopGoods[goodsId];
     if (!goods || this.running.has(goodsId)) return REFUSED;
@@ -110,7 +116,7 @@ export class Buying {
           : REFUSED;
       case ShopCurrency.share:
         if (!canShare(options.share ?? {})) return REFUSED;
-        // Who thinks better of it may come back much later; until then the goods can be asked for again.
+        // A player who changes their mind may return much later. Until then the goods can be requested again.
         return { outcome: isShared(options).then((isDone) => (isDone ? granted(goods, options) : REFUSED)) };
       case ShopCurrency.coin:
         return (await paysCoins(goods)) ? purchase(goods, options) : REFUSED;
@@ -119,7 +125,7 @@ export class Buying {
       case ShopCurrency.money:
         return { outcome: this.forMoney(goods, options) };
       default:
-        // Below the other ways to get something, a currency is an item of the bag.
+        // Currencies below `ShopCurrency.activity` are items in the bag.
         return goods.currency < ShopCurrency.activity ? purchase(goods, options) : REFUSED;
     }
   }
@@ -136,14 +142,14 @@ export class Buying {
     const way = await payDiamonds({ costNum: goods_price * count, ...words, isAgreed });
     if (way === 'diamonds') return purchase(goods, options);
     if (!way) return REFUSED;
-    // The server buys a single piece itself as soon as the diamonds are there, whatever became of this page.
+    // The server buys a single piece itself as soon as the diamonds arrive, even if this page has been closed.
     const follows = autobuy && way.isEnough;
     const new_target_id = follows && count === 1 ? goods_id : 0;
     const isPaid = this.payment.order(way.shopItem, way.act_data, { ...paramOf(options), new_target_id });
     const follow = async (): Promise<Purchase> => {
       if (!(await isPaid)) return UNPAID;
       if (new_target_id) return { is: 'bought' };
-      // What he agreed to was this price.
+      // The player agreed to this price only, so don't buy at another one.
       const price = options.price || D.shopGoods[goods_id]?.goods_price;
       const isDue = follows && options.isWanted?.() !== false && price === goods_price;
       return isDue ? purchase(goods, options) : REFUSED;
@@ -152,7 +158,7 @@ export class Buying {
   }
 }
 
-/** Comes back with the push that tells of the payment. */
+/** Data that is returned with the push message about the payment. */
 function paramOf({ activity, window_flag = 1, zen_ving_id = 0, payparam }: BuyOptions) {
   const { act_id = 0, act_type = 0 } = activity ?? {};
   return { ...payparam, act_id, act_type, window_flag, zen_ving_id };
@@ -182,7 +188,10 @@ async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean
   return agrees({ message: `是否消耗${price}兑换${boughtText(goods_name)}？`, ok: '确定', cancel: '取消' });
 }
 
-/** An advertisement to its end; who streams live is spared it. */
+/**
+ * Plays an advertisement and returns whether it was watched to the end. Players who are streaming live don't have to
+ * watch it.
+ */
 export async function isEarned({ advert = {} }: Pick<BuyOptions, 'advert'>): Promise<boolean> {
   if (hub.liveHelper.isLiveing) {
     hub.UiToast.showToast('直播期间已为您跳过广告');

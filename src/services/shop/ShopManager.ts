@@ -23,15 +23,15 @@ declare module '../../hub.ts' {
   }
 }
 
-/** What the player is asked to pay in, by currency. */
+/** Icon of the price, by currency. */
 const PRICE_ICONS: Record<number, string | undefined> = {
   [ShopCurrency.diamond]: 'shop_res://icon/ico_coin2',
   [ShopCurrency.coin]: 'shop_res://icon/ico_coin1',
 };
 
-/** Keeps the shops' lists, and sells. */
+/** Keeps the goods lists of the shops, and sells goods. */
 export class ShopManager extends ManagerHelper {
-  /** By shop, then by goods id. */
+  /** By shop id, then by goods id. */
   allShopData: Record<number, Record<number, ShopEntry> | undefined> = {};
   private readonly buying = new Buying();
   private _show_shop_redpoint = true;
@@ -44,7 +44,7 @@ export class ShopManager extends ManagerHelper {
     this._show_shop_redpoint = on;
   }
 
-  /** Null without a word when there is none. */
+  /** Returns null if there is no list, without showing an error. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
     const reply = doneWithoutError(await request(119001, { shop_id }));
     if (!reply) return null;
@@ -60,7 +60,7 @@ export class ShopManager extends ManagerHelper {
 
   // ---- buying
 
-  /** The way to buy anything, for every window and button. */
+  /** Buys any kind of goods; every window and button uses this method. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
     const purchase = await this.buying.buy(goodsId, options);
     const { is, reply } = purchase;
@@ -69,14 +69,15 @@ export class ShopManager extends ManagerHelper {
     return purchase;
   }
 
-  /** Of payments their push tells, whoever ordered them and whenever that was. */
+  /** Payments are reported by this push message, whoever ordered them and whenever that was. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { goods_id: number; other_data?: unknown; reward?: Prop[] }): void {
     if (id !== Push.PAID) return;
     const { goods_id, reward = [] } = message;
     const { act_id = 0, new_target_id, type, mark } = readJsonText(message.other_data) ?? {};
     hub.UiToast.showToast('购买成功');
-    // After a top-up without a target nothing of the activity has been bought yet. Some platforms write 0 for all goods.
+    // A top-up without a target hasn't bought anything from the activity yet. Some platforms send 0 as the target of
+    // all goods, so the type has to be checked, too.
     const seller = new_target_id === 0 && type !== MONEY_GOODS ? 0 : act_id;
     tell({ goods: new_target_id ? [goods_id, new_target_id] : [goods_id], act_id: seller, reward, mark });
   }

@@ -10,7 +10,7 @@ import { me } from '../player/me.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import { isLeft } from './goodsWords.ts';
 
-/** What an activity adds to a top-up; all 0 without one. */
+/** The bonus that an activity adds to a top-up. All fields are 0 if there is none. */
 export interface ActivityBonus {
   act_id: number;
   act_type: number;
@@ -21,23 +21,26 @@ export interface ActivityBonus {
 export interface TopUpChoice {
   shopItem: GoodsRow;
   act_data: ActivityBonus;
-  /** False when even the largest leaves diamonds missing. */
+  /** False if even the largest top-up doesn't cover the missing diamonds. */
   isEnough: boolean;
 }
 
-/** What the activity of first top-ups says of one. */
+/** The bonus for one top-up in the activity of first top-ups. */
 interface FirstTopUp {
   shopid: number;
-  /** 1 while the bonus is still to be had. */
+  /** 1 while the bonus is still available. */
   state: number;
   give_id?: number;
   give_num?: number;
 }
 
-/** Row of `Client_Config` with the quick top-ups that may be offered. */
+/** Row of `Client_Config` that lists the quick top-ups that may be offered. */
 const QUICK = 7;
 
-/** The smallest top-up that brings the diamonds that are missing, else the largest; null when no answer tells of any. */
+/**
+ * Returns the smallest top-up that covers the missing diamonds, or the largest if none does. 'none' if none is sold,
+ * null if the lists can't be fetched.
+ */
 export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | null> {
   const missing = cost - me().holy_bean;
   const [quick, others, bonusOf] = await Promise.all([
@@ -46,7 +49,7 @@ export async function getBestGood(cost: number): Promise<TopUpChoice | 'none' | 
     firstTopUps(),
   ]);
   if (!others && !quick.length) return null;
-  // Sorting keeps the quick ones first among equals.
+  // The sort is stable, so quick top-ups stay first among equals.
   const sold = [...quick, ...(others ?? [])].filter(isSold).sort((a, b) => a.reward_num - b.reward_num);
   const best = sold.find(({ reward_num }) => reward_num >= missing) ?? sold.at(-1);
   if (!best) return 'none';
@@ -63,7 +66,7 @@ async function quickTopUps(): Promise<ShopEntry[]> {
 
 const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isLeft(entry) && !!D.shopGoods[entry.goods_id];
 
-/** What the activity of first top-ups adds, by goods id; also goods without a bonus have an answer. */
+/** Returns the bonus of the first top-ups activity by goods id. Its fields are 0 for goods without a bonus. */
 export async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {
   const { ActTypeShopGift: act_type } = ActiveType;
   const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_28);

@@ -3,7 +3,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { rewardOf } from '../player/items.ts';
 import { GoodsType } from './shopTypes.ts';
 
-/** What goods bring; null for goods that nobody knows, and where only the server knows what is in them. */
+/** Returns the items that the goods contain. Null for unknown goods, and if only the server knows the content. */
 export function contentOf(goodsId: number): Prop[] | null {
   const { goods_type, goods_reward: prop_id, goods_nums: prop_num = 1 } = D.shopGoods[goodsId] ?? {};
   if (prop_id === undefined) return null;
@@ -11,5 +11,5 @@ export function contentOf(goodsId: number): Prop[] | null {
   return goods_type === GoodsType.BUNDLE && D.rewardConfig[prop_id] ? rewardOf(prop_id) : null;
 }
 
-/** Whether goods are several things, or one that their picture doesn't tell. */
+/** Whether the goods are several items, or one that their picture doesn't show. */
 export const isBundle = (goodsId: number): boolean => D.shopGoods[goodsId]?.goods_type === GoodsType.BUNDLE;

@@ -28,7 +28,7 @@ test.each([
   [{ currency: ad, goods_price: 0 }, '广告获取', undefined],
   [{ currency: activity, goods_price: 0, goods_info: '灯会期间获得' }, '活动限定', undefined],
   [{ currency: 37, goods_price: 5 }, '5', 'art://token'],
-])('the price of %j', (more, words, icon) => {
+])('shows the price of %j', (more, words, icon) => {
   expect(priceOf(goods(more))).toEqual(icon ? { icon, words } : { words });
 });
 
@@ -38,9 +38,12 @@ test.each([
   [2, 3, 5, '本周限购0/3'],
   [9, 3, 0, ''],
   [1, 0, 0, ''],
-])('limit of type %i, %i in all and %i bought', (limit_buy_type, total_buy_count, current_buy_count, text) => {
-  expect(limitText({ limit_buy_type, total_buy_count, current_buy_count })).toBe(text);
-});
+])(
+  'shows the limit of type %i with %i allowed and %i already bought',
+  (limit_buy_type, total_buy_count, current_buy_count, text) => {
+    expect(limitText({ limit_buy_type, total_buy_count, current_buy_count })).toBe(text);
+  },
+);
 
 test.each([
   [{}, '永久'],
@@ -48,32 +51,32 @@ test.each([
   [{ duringType: 1, duringTime: 93_600 }, '1天2小时'],
   [{ duringType: 2, duringTime: 7 }, '7天'],
   [{ duringType: 4, duringTime: 10 }, '10局数'],
-])('%j lasts', (item, text) => {
+])('shows how long %j lasts', (item, text) => {
   expect(expireText(item)).toBe(text);
 });
 
 test.each<[string, Partial<GoodsRow>, number, object | null]>([
   [
-    'who lacks all the diamonds',
+    'the player has none of the diamonds',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     0,
     { level: 3, rise: '购买后将升至贵族4', bonus: 'x120%', total: '到手6万金币' },
   ],
   [
-    'who has them spends no money',
+    'the player has all the diamonds and spends no money',
     { currency: diamond, goods_price: 60, goods_nums: 50_000 },
     60,
     { level: 2, rise: '', bonus: 'x110%', total: '到手5.5万金币' },
   ],
   [
-    'other goods grow with no level',
+    'goods other than currency have no level bonus',
     { currency: diamond, goods_price: 60, goods_reward: 7 },
     60,
     { level: 2, rise: '' },
   ],
   ['money', { currency: money, goods_price: 600, goods_reward: 1 }, 0, { level: 3, rise: '购买后提升至贵族4' }],
   ['coins', { currency: coin, goods_price: 600 }, 0, null],
-])('what a pack promises: %s', (_, more, holy_bean, promise) => {
+])('shows the VIP level and the bonus of a pack: %s', (_, more, holy_bean, promise) => {
   const level = (vipLevel: number, vipValue: number, bonus: number) =>
     ({ vipLevel, vipValue, vipPowerInfo: [], vipPower: [0, 0, 0, 0, bonus] }) as never;
   D.vipGrow = { 2: level(2, 0, 10), 3: level(3, 600, 20) };
@@ -81,7 +84,7 @@ test.each<[string, Partial<GoodsRow>, number, object | null]>([
   expect(vipPromise(goods({ goods_reward: 2, ...more }), 4)).toEqual(promise);
 });
 
-test('a dress is offered once, with all its prices', () => {
+test('lists a skin once, with all its prices', () => {
   const lines: unknown[] = [];
   log.write = (_level, parts) => lines.push(parts);
   const row = (goods_id: number, goods_reward: number, order_idx?: number) =>
@@ -113,4 +116,4 @@ test.each([
   [entry(share, 3, 0, 0), '本月分享次数已用尽'],
   [entry(ad, 9, 3), ''],
   [entry(money, 7, 9, 1, 0), null],
-])('why something is not sold: %o', (goods, words) => expect(refusalOf(goods)).toBe(words));
+])('shows why goods can’t be bought: %o', (goods, words) => expect(refusalOf(goods)).toBe(words));

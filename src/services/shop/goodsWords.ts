@@ -20,14 +20,16 @@ const OFFERS: Record<number, string | undefined> = {
 };
 
 export interface Price {
-  /** Address of the picture before the words. */
+  /** Address of the picture before the text. */
   icon?: string;
   words: string;
 }
 
 export type Priced = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
 
-/** What stands on the button that sells the goods. With room for it, goods of an activity say where to get them. */
+/**
+ * Returns the text on the button that sells the goods. If there is room, goods of an activity say where to get them.
+ */
 export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy = false): Price {
   if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
   if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
@@ -42,16 +44,16 @@ type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy
 
 const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
 
-/** Of which time the limit is; empty for one that nobody knows. */
+/** Returns the period of the limit, or an empty string if the type is unknown. */
 export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string => PERIODS[limit_buy_type] ?? '';
 
-/** Empty without a limit. */
+/** Returns the period with the remaining purchases, or an empty string if there is no limit. */
 export function limitText({ limit_buy_type, total_buy_count: most, current_buy_count }: Limit): string {
   const period = most > 0 && PERIODS[limit_buy_type];
   return period ? `${period}${Math.max(most - current_buy_count, 0)}/${most}` : '';
 }
 
-/** Whether the limit leaves any. */
+/** Whether the limit allows another purchase. */
 export const isLeft = ({ total_buy_count: most, current_buy_count }: Omit<Limit, 'limit_buy_type'>): boolean =>
   !most || current_buy_count < most;
 
@@ -62,10 +64,13 @@ const WAYS: Record<number, string | undefined> = {
   [ShopCurrency.share]: '分享',
 };
 
-/** Stamped over goods that the player has had as often as he may. */
+/** Returns the text of the stamp on goods that the player has bought as often as allowed. */
 export const goneWords = ({ currency }: Pick<GoodsRow, 'currency'>): string => (WAYS[currency] ? '已领取' : '已售罄');
 
-/** Why goods can't be had now; null when they can, empty when there is nothing to say. */
+/**
+ * Returns the reason why the goods can't be bought now. Null if they can be bought, empty if there is no reason to
+ * show.
+ */
 export function refusalOf(entry: ShopEntry): string | null {
   if (entry.can_buy === 1 && isLeft(entry)) return null;
   const period = REFUSED[entry.limit_buy_type];
@@ -74,7 +79,7 @@ export function refusalOf(entry: ShopEntry): string | null {
 
 type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;
 
-/** For how long an item is the player's: 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
+/** Returns how long the player keeps an item. `duringType` is 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
 export function expireText({ duringType = 0, duringTime = 0 }: Term): string {
   if (isForEver({ duringType, duringTime })) return '永久';
   if (duringType === 1) return timeDurationDay(duringTime);

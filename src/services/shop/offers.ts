@@ -7,33 +7,36 @@ import { isLeft } from './goodsWords.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** In full; `dressAlias` is the short name. */
+    /** The full name; `dressAlias` is the short one. */
     dressName?: string;
-    /** Address of the picture or figure that shows it in a shop. */
+    /** Address of the picture or figure that shows the skin in a shop. */
     dressPreview?: string;
   }
 }
 
-/** Something in a shop, at one price or several. */
+/** An article in a shop, at one price or several. */
 export interface Offer {
-  /** The first stands for all. */
+  /** One entry for each price. The first one represents the article. */
   entries: [ShopEntry, ...ShopEntry[]];
   dressId: number;
-  /** Missing for what is no dress. */
+  /** Missing if the article isn't a skin. */
   dress?: ItemDressRow;
 }
 
-/** The activity that adds something to it, while it does. */
+/** Returns the activity that currently adds a bonus to the goods, if there is one. */
 export const bonusOf = ({ give_id, give_num = 0, act_id, act_type }: Partial<ShopEntry> = {}) =>
   give_id && give_num > 0 ? { act_id, act_type } : undefined;
 
 export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0];
 
-/** Nobody buys a dress that he has. */
+/** Whether the player already owns the skin, which therefore can't be bought. */
 export const isOwned = (entry: ShopEntry): boolean =>
   entry.can_buy === 0 && isLeft(entry) && itemOf(entry)?.itemType === ItemType.DRESS;
 
-/** The dresses that can be had now, each once with all its prices, the most prominent first. */
+/**
+ * Returns the skins that can be bought now, each listed once with all its prices. Those with the highest `order_idx`
+ * come first.
+ */
 export function dressOffers(entries: readonly ShopEntry[]): Offer[] {
   const byDress = new Map<number, Offer>();
   const order = ({ goods_id }: ShopEntry) => D.shopGoods[goods_id]!.order_idx ?? 0;

@@ -13,20 +13,20 @@ import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { boughtText, paidText } from './purchaseWords.ts';
 
 export interface DiamondRequest {
-  /** Names the price, when the table has it. */
+  /** The goods whose price applies. If the table doesn't have them, `costNum` does. */
   goods_id?: number;
   costNum?: number;
-  /** Goes on the question whether to spend so many diamonds. */
+  /** Added to the question whether to spend the diamonds. */
   desc?: string;
-  /** Goes on the offer of a top-up. */
+  /** Added to the offer of a top-up. */
   desc2?: string;
-  /** He has just agreed to this price, and isn't asked again. */
+  /** Whether the player has just agreed to this price and need not be asked again. */
   isAgreed?: boolean;
 }
 
 const SHORT = '钻石不足，无法购买';
 
-/** How the player agrees to pay: with the diamonds that he has, or with a top-up. Null when he doesn't. */
+/** Returns how the player agrees to pay: with the diamonds they have, or with a top-up. Null if they don't agree. */
 export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' | TopUpChoice | null> {
   const { goods_id = 0, costNum, desc = '', desc2 = '', isAgreed = false } = request;
   const cost = D.shopGoods[goods_id]?.goods_price ?? costNum;
@@ -34,7 +34,7 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
     log.debug('DiamondBuyShopGoods 传入数据有误！');
     return null;
   }
-  // Nobody shall pay money for diamonds that he has.
+  // Update the balance, so that nobody pays money for diamonds they already have.
   if (me().holy_bean < cost) await covered(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
   const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;

@@ -23,14 +23,14 @@ import { createShop } from './shop.ts';
 import type { Sale } from './shopTypes.ts';
 
 const plain = { ...env };
-/** Diamonds that each top-up brings; the quick ones come from a shop of their own. */
+/** How many diamonds each top-up brings. The quick ones come from a shop of their own. */
 const TOP_UPS: Record<number, number> = { 11: 10, 12: 60, 13: 300, 21: 60, 22: 200 };
 const QUICK = [21, 22, 23];
 
 let hall: FakeHall;
 let shop: ReturnType<typeof createShop>;
 let stop: Stop;
-/** What a shop says of single top-ups, and what the player is asked. */
+/** The shop's data about single top-ups, and the questions that the player is asked. */
 let entries: Record<number, object>;
 let questions: string[];
 let orders: { goods_id: number }[];
@@ -108,33 +108,33 @@ test.each<[string, number, () => void, number | 'none', object]>([
   ['the smallest that is enough', 80, () => {}, 21, { act_id: 0, act_type: 0 }],
   ['exactly enough', 60, () => {}, 11, {}],
   [
-    'what an activity adds',
+    'with the bonus of an activity',
     80,
     () => Object.assign(entries, { 21: { can_buy: 0 } }),
     12,
     { act_id: 5, act_type: 71, give_id: 901, give_num: 2 },
   ],
-  ['an addition that was had', 300, () => {}, 13, { act_id: 0, give_num: 0 }],
-  ['never enough', 9999, () => {}, 13, {}],
+  ['without a bonus that was already claimed', 300, () => {}, 13, { act_id: 0, give_num: 0 }],
+  ['the largest if none is enough', 9999, () => {}, 13, {}],
   [
-    'a limit that is reached',
+    'none whose purchase limit is reached',
     9999,
     () => Object.assign(entries, { 13: { total_buy_count: 1, current_buy_count: 1 } }),
     22,
     {},
   ],
   ['no quick ones on iOS', 200, () => Object.assign(env, { os: 'ios' }), 13, {}],
-  ['quick ones that the table leaves out', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
-  ['a shop that tells nothing', 300, () => shopCloses(5), 22, {}],
-  ['nothing to buy', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
-])('the top-up for who lacks diamonds: %s', async (_, cost, prepare, goods, bonus) => {
+  ['no quick ones that aren’t configured', 80, () => Object.assign(D.Client_Config, { 7: { globalArry: [] } }), 12, {}],
+  ['a quick one if the main shop returns no list', 300, () => shopCloses(5), 22, {}],
+  ['none if nothing is sold', 80, () => Object.assign(D, { shopGoods: {} }), 'none', {}],
+])('chooses a top-up for missing diamonds: %s', async (_, cost, prepare, goods, bonus) => {
   prepare();
   const best = await getBestGood(cost);
   if (best === 'none') return expect(best).toBe(goods);
   expect(best).toMatchObject({ shopItem: { goods_id: goods }, act_data: bonus });
 });
 
-test('without a top-up the player hears why, and is asked nothing', async () => {
+test('if there is no top-up, the player sees why and is asked nothing', async () => {
   const tell = async () => {
     void hub.shopManager.buy(1);
     await settle();
@@ -147,14 +147,14 @@ test('without a top-up the player hears why, and is asked nothing', async () => 
   expect([questions, orders]).toEqual([[], []]);
 });
 
-test('another account has limits of its own', async () => {
+test('switching accounts clears the purchase limits', async () => {
   await hub.shopManager.getShopList(14);
   expect(hub.shopManager.allShopData[14]).toHaveProperty('21');
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
   expect(hub.shopManager.allShopData).toEqual({});
 });
 
-test('goods that are only shared, and coins that are too few, buy nothing', async () => {
+test('neither goods that need sharing nor goods that cost too many coins are bought', async () => {
   void hub.shopManager.buy(2);
   void hub.shopManager.buy(3);
   await settle();
@@ -181,14 +181,14 @@ describe('buying', () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 100;
   });
 
-  test('the same goods are bought once at a time', async () => {
+  test('goods can’t be bought again while their purchase is in progress', async () => {
     const [first, second] = [shop.shopManager.buy(1), shop.shopManager.buy(1)];
     expect(await Promise.all([first, second])).toMatchObject([{ is: 'bought' }, { is: 'refused' }]);
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
     expect(sold()).toHaveLength(2);
   });
 
-  test('a price that the server has named for the sale is the one that is paid', async () => {
+  test('charges the price that the server has named for the sale', async () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     expect(await begin(1, { price: 40 })).toMatchObject({ is: 'bought' });
@@ -197,7 +197,7 @@ describe('buying', () => {
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
   });
 
-  test('an activity hears that its goods are paid for, also where the customer service sells', async () => {
+  test('an activity is notified when its goods are paid for, even through customer service', async () => {
     D.shopGoods[21]!.currency = ShopCurrency.money;
     Object.assign(hub, { loginService: { getOpenId: () => 'o' } });
     const sales = follow();
@@ -207,7 +207,7 @@ describe('buying', () => {
     expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
   });
 
-  test('what is paid with money has one order at a time, unless the player wants another', async () => {
+  test('goods for money can have only one order at a time, unless the player wants another', async () => {
     const time = useClock(new VirtualClock());
     D.shopGoods[21]!.currency = ShopCurrency.money;
     const buy = (goods: number) => {
@@ -222,13 +222,13 @@ describe('buying', () => {
     expect([orders.length, questions]).toEqual([2, []]);
     await buy(21);
     expect([orders.length, questions]).toEqual([2, ['上一笔订单仍在处理，是否重新支付？']]);
-    // Whoever gave up at a cashier that doesn't say so is long gone.
+    // By now, the earlier order no longer counts, even if the payment page never reported that the player gave up.
     await time.pass(30 * 60_000);
     await buy(21);
     expect([orders.length, questions.length]).toEqual([3, 1]);
   });
 
-  test('a top-up for goods that cost diamonds is asked about, too, while the one before may still be paid', async () => {
+  test('asks before another top-up for diamond goods while the previous one may still be paid', async () => {
     const time = useClock(new VirtualClock());
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const buy = () => {
@@ -240,7 +240,7 @@ describe('buying', () => {
     expect([orders.length, questions]).toEqual([1, ['上一笔订单仍在处理，是否重新支付？']]);
   });
 
-  test('of two packs that an activity sells for money the second is asked about while the first may still be paid', async () => {
+  test('asks before ordering a second pack of an activity while the first one may still be paid', async () => {
     const time = useClock(new VirtualClock());
     for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
     const sales = follow();
@@ -260,8 +260,8 @@ describe('buying', () => {
   test.each<[string, BuyOptions, number, object[]]>([
     ['with diamonds', {}, 100, [{ goods: [1], act_id: 8 }]],
     ['by the server, with the diamonds of a top-up', {}, 50, [{ goods: [21, 1], act_id: 8 }]],
-    ['not yet, after a mere top-up', { autobuy: false }, 50, [{ goods: [21], act_id: 0 }]],
-  ])('what was bought is told once: %s', async (_, options, diamonds, expected) => {
+    ['only the top-up, if the goods aren’t bought automatically', { autobuy: false }, 50, [{ goods: [21], act_id: 0 }]],
+  ])('reports a purchase once: %s', async (_, options, diamonds, expected) => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
     const sales = follow();
     const answer = begin(1, { activity: { act_id: 8 }, ...options });
@@ -271,14 +271,14 @@ describe('buying', () => {
     expect(sales).toMatchObject(expected);
   });
 
-  test('balances that grew unseen are not paid for again', async () => {
+  test('fetches the balance first, so that players don’t pay for diamonds they already have', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 0;
     hall.replies[117001] = { ret: 1, holy_bean: 3280 };
     expect(await shop.shopManager.buy(1)).toMatchObject({ is: 'bought' });
     expect(orders).toEqual([]);
   });
 
-  test('what was bought is in sight, and no doubt about it, though the answer got lost', async () => {
+  test('once the reward is shown, a lost response neither blocks the screen nor shows an error', async () => {
     const clock = useClock(new VirtualClock());
     let covers = 0;
     Object.assign(hub.uiManager, { getUIVisible: () => false });
@@ -299,7 +299,7 @@ describe('buying', () => {
     expect(hall.toasts).toEqual([]);
   });
 
-  test('without an answer nothing is known: the player is told, and what he has is read anew', async () => {
+  test('without a response, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
     hall.replies[119003] = undefined;
     const answer = begin(1);
     await settle();
@@ -310,30 +310,33 @@ describe('buying', () => {
   });
 
   test.each<[string, object, string[], boolean]>([
-    ['the player comes back', { native: true, os: 'android' }, ['1'], true],
+    ['the player returns', { native: true, os: 'android' }, ['1'], true],
     ['WeChat is missing', { native: true, os: 'android' }, ['2'], false],
-    ['the platform has nothing to share', { miniGame: true }, [], false],
-  ])('an invitation earns goods, and ends the purchase in any case: %s', async (_, platform, loginList, isEarned) => {
-    Object.assign(env, platform);
-    const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
-    Object.assign(hub, {
-      miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
-      GSdkHelper: { getLoginList: () => ({ code: '0', loginList }), sdkShare: async () => {} },
-      httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
-      shareHelper: new ShareHelper(),
-    });
-    hall.replies[107007] = { ret: 1 };
-    Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
-    const stop = hub.shareHelper.wake();
-    const answer = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
-    await settle();
-    app.shown.emit();
-    stop();
-    expect((await answer).is).toBe(isEarned ? 'bought' : 'refused');
-    expect(sold()).toHaveLength(+isEarned);
-  });
+    ['the platform can’t share', { miniGame: true }, [], false],
+  ])(
+    'an invitation always ends the purchase, and earns the goods if it was sent: %s',
+    async (_, platform, loginList, isEarned) => {
+      Object.assign(env, platform);
+      const data = { url: 'https://a.cn', title: '', type2: 1, icon: '', content: '' };
+      Object.assign(hub, {
+        miniGame: { onShareAppMessage: () => {}, onShareTimeline: () => {} },
+        GSdkHelper: { getLoginList: () => ({ code: '0', loginList }), sdkShare: async () => {} },
+        httpHelper: { getForm: () => ({}), request: async () => ({ status: 0, data }) },
+        shareHelper: new ShareHelper(),
+      });
+      hall.replies[107007] = { ret: 1 };
+      Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
+      const stop = hub.shareHelper.wake();
+      const answer = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
+      await settle();
+      app.shown.emit();
+      stop();
+      expect((await answer).is).toBe(isEarned ? 'bought' : 'refused');
+      expect(sold()).toHaveLength(+isEarned);
+    },
+  );
 
-  test('a single piece is bought by the server when the top-up is paid', async () => {
+  test('the server itself buys a single piece once the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const answer = begin(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
     await settle();
@@ -347,10 +350,10 @@ describe('buying', () => {
   test.each<[string, (order: object) => void, BuyOptions, number]>([
     ['paid', paid, {}, 1],
     ['paid, at the price of this sale', paid, { price: 80 }, 1],
-    ['paid, but not wanted any more', paid, { isWanted: () => false }, 0],
-    ['paid, but no top-up is enough for them', paid, { count: 9999 }, 0],
+    ['paid, but no longer wanted', paid, { isWanted: () => false }, 0],
+    ['paid, but no top-up is enough', paid, { count: 9999 }, 0],
     ['another order of the same top-up is paid', (order) => paid({ ...order, param: {} }), {}, 0],
-  ])('several pieces are bought here: %s', async (_, happen, options, times) => {
+  ])('several pieces are bought by the client: %s', async (_, happen, options, times) => {
     void shop.shopManager.buy(1, { count: 2, ...options });
     await settle();
     expect(orders).toMatchObject([{ param: { new_target_id: 0 } }]);
@@ -362,13 +365,13 @@ describe('buying', () => {
 
 test.each<[string, object, object]>([
   ['the server shows the reward', { goods_id: 1 }, { window_flag: 1, act_id: 0, act_type: 0, buy_type: 0 }],
-  ['the caller does', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
-])('a purchase of which %s', async (_, wish, sent) => {
+  ['the caller shows the reward', { goods_id: 1, window_flag: 1, act_id: 4 }, { window_flag: 0, act_id: 4 }],
+])('sends the right fields for a purchase where %s', async (_, wish, sent) => {
   await hub.shopService.buyItem(wish as { goods_id: number });
   expect(hall.sent).toMatchObject([{ id: 119003, goods_id: 1, ...sent }]);
 });
 
-test('what goods bring, and refusals', async () => {
+test('returns the content of goods, and shows refusals', async () => {
   expect(await hub.shopService.getRewardByGoodsId(11)).toEqual([{ prop_id: 1, prop_num: 60 }]);
   expect(await hub.shopService.getRewardByGoodsId(4)).toEqual([]);
   expect(await hub.shopService.buyItems(1, 0)).toBeNull();

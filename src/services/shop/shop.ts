@@ -3,7 +3,7 @@ import { ShopManager } from './ShopManager.ts';
 import { shopHelper } from './shopHelper.ts';
 import { shopService } from './shopService.ts';
 
-/** The single instances of buying and paying, in the order in which the managers are to be woken. */
+/** Creates the services and managers for buying and paying, in the order in which the managers must be started. */
 export const createShop = () => ({
   shopService,
   shopHelper,

@@ -15,10 +15,10 @@ interface OwnDress {
   use_flag?: number;
 }
 
-/** The dress that an entry sells. */
+/** The id of the skin that an entry sells. */
 const dressIdOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_id]?.goods_reward ?? 0]?.effectParameter;
 
-/** Sorts a shop's list for the pages on which players dress up their table. */
+/** Filters a shop's list for the pages where players choose the skins of their table. */
 export const shopHelper = {
   getMakeupByType(entries: ShopEntry[], type: MakeupType): ShopEntry[] {
     return entries.filter(({ goods_id }) => {
@@ -33,7 +33,7 @@ export const shopHelper = {
     });
   },
 
-  /** Also tells whether the player owns and wears them. */
+  /** Like `getMakeupByType`, but also returns whether the player owns and uses the skins. */
   getMyshopShow(entries: ShopEntry[], dresses: OwnDress[], type: MakeupType) {
     const kept = shopHelper.getMakeupByType(entries, type);
     if (entries.length && !kept.length) log.info('make up no data come here ask server');

@@ -17,26 +17,26 @@ declare module '../../hub.ts' {
 
 interface PurchaseRequest {
   goods_id: number;
-  /** Goes back to the server as it came with the goods. */
+  /** Sent back to the server as received with the goods. */
   zen_ving_id?: number;
-  /** The server shows the reward, unless there is any value. */
+  /** If undefined, the server shows the reward. With any value, it doesn't. */
   window_flag?: number;
-  /** The activity that sells. */
+  /** The activity that sells the goods. */
   act_id?: number;
   act_type?: number;
   /** 0 paid, 1 free, 2 after an advertisement, 3 after a share. */
   buy_type?: number;
 }
 
-/** The requests of everything that sells. Where nothing else is said a refusal is told to the player and gives null. */
+/** Requests for everything that is sold. Unless noted otherwise, a refusal shows an error and returns null. */
 export const shopService = {
-  /** Without what is sold to newer clients only: it has no name here, and no price. */
+  /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
     const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
-  /** The reply also when it is a refusal. */
+  /** Returns the reply even if it is a refusal. */
   async buyItem(wish: PurchaseRequest): Promise<Bought | null> {
     const { goods_id, zen_ving_id, window_flag, act_id = 0, act_type = 0, buy_type = 0 } = wish;
     const flag = window_flag === undefined ? 1 : 0;
@@ -46,7 +46,7 @@ export const shopService = {
     return reply;
   },
 
-  /** The reply also when it is a refusal. */
+  /** Returns the reply even if it is a refusal. */
   async buyItems(goods_id: number, buy_nums: number, window_flag = 0): Promise<Bought | null> {
     if (!buy_nums) {
       log.info('购买失败,数量为0');
@@ -57,11 +57,11 @@ export const shopService = {
     return reply;
   },
 
-  /** What a gift holds. */
+  /** Returns the content of a gift. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
     doneOrTold<Bought>(await insist(() => request(119004, { goods_id }))),
 
-  /** Empty for goods that nobody knows. */
+  /** Returns an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
     const goods = D.shopGoods[goodsId];
     if (!goods) {
@@ -73,13 +73,13 @@ export const shopService = {
     return content ?? [];
   },
 
-  /** Uses an item at the table; rejects with the server's error id, which is missing when nothing was heard. */
+  /** Uses an item at the table. Rejects with the server's error id, or with undefined if there was no response. */
   async useProp(item_type: number): Promise<unknown> {
     const reply = await request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
     return done(reply) ?? Promise.reject(reply?.err_id);
   },
 
-  /** How things stand for single goods. The player hears of no refusal. */
+  /** Returns the current state of single goods. Refusals aren't shown to the player. */
   async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
     return done(await insist(() => request(119014, { goods_list })));
   },

@@ -3,17 +3,17 @@ import type { Prop } from '../../core/wire/Prop.ts';
 
 declare module '../../ui/shop/goods.ts' {
   interface GoodsRow {
-    /** Of `GoodsType`; null for an item. */
+    /** One of `GoodsType`, or null for an item. */
     goods_type?: number | null;
-    /** So many more of the item on top of `goods_nums`. */
+    /** Number of extra items in addition to `goods_nums`. */
     goods_favour?: number;
     goods_icon?: string;
-    /** Higher ones come first. */
+    /** Goods with higher values come first. */
     order_idx?: number;
   }
 }
 
-/** What `goods_reward` is: an item, a row of `rewardConfig`, or something that only the server knows. */
+/** What `goods_reward` refers to: an item, a row of `rewardConfig`, or content that only the server knows. */
 export const GoodsType = { ITEM: 0, BUNDLE: 1, GIFT: 2 } as const;
 
 export interface ShopList {
@@ -22,14 +22,14 @@ export interface ShopList {
   goods_list: ShopEntry[];
 }
 
-/** What the player has bought, by whatever way; `on_bought` tells of it. */
+/** A completed purchase of any kind, as reported by `on_bought`. */
 export interface Sale {
-  /** A top-up that was made for other goods stands before them. */
+  /** The goods' ids. A top-up that was made for other goods comes before them. */
   goods: number[];
-  /** The activity that sold them, else 0. */
+  /** The activity that sold the goods, or 0. */
   act_id: number;
   reward: Prop[];
-  /** Of a payment that something waits for. */
+  /** Identifies a payment that something is waiting for. */
   mark?: string;
 }
 

@@ -8,18 +8,18 @@ import { me } from '../player/me.ts';
 import { levelAfter } from '../player/vipLevels.ts';
 import { vipNumber } from '../player/vipNumber.ts';
 
-/** What a currency pack does for the player's level, and his level for the pack. */
+/** How a currency pack raises the player's VIP level, and what the level adds to the pack. */
 export interface VipPromise {
-  /** The level that he has with the purchase. */
+  /** The player's level after the purchase. */
   level: number;
-  /** Empty when it lifts him to no higher one. */
+  /** Text about the higher level, or an empty string if the level stays the same. */
   rise: string;
-  /** Only with a bonus: what he gets of the usual amount, and all that he gets. */
+  /** Set only if there is a bonus: the percentage of the usual amount, and the total amount. */
   bonus?: string;
   total?: string;
 }
 
-/** Diamonds for a yuan. */
+/** Diamonds per yuan. */
 const RATE = 10;
 
 export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
@@ -30,14 +30,14 @@ export function vipPromise(goods: GoodsRow, power: number): VipPromise | null {
     return { level, rise: level > player.vip_level ? `购买后提升至贵族${vipNumber(level)}` : '' };
   }
   if (currency !== ShopCurrency.diamond) return null;
-  // Only what has to be topped up for it is money spent.
+  // Only the diamonds that have to be topped up count as money spent.
   const level = levelAfter(player, Math.max(0, goods_price - player.holy_bean) / RATE);
   const rise = level > player.vip_level ? `购买后将升至贵族${vipNumber(level)}` : '';
   const part = 100 + (D.vipGrow[level]?.vipPower?.[power] ?? 0);
   const isSecond = item === globalData.secondGoldID;
   const unit = isSecond ? '穗贝' : item === COINS && '金币';
   if (part <= 100 || !unit) return { level, rise };
-  // With what stands behind the point: a larger pack must not read as a smaller one.
+  // Show the decimals, or a larger pack might look like a smaller one.
   const amount = format(Math.floor((goods_nums * part) / 100), 2, isSecond ? 2 : 1, 2);
   return { level, rise, bonus: `x${part}%`, total: `到手${amount}${unit}` };
 }

@@ -23,7 +23,7 @@ declare module '../../ui/kit/layout.ts' {
 
 const TIP_TIME = 3;
 const TIP = 330;
-/** A ball's place, and where a new one comes from. */
+/** The ball's place, and where a newly won ball starts. */
 const PLACE = { x: 0, y: 16 };
 const FROM = { x: 300, y: 216 };
 
@@ -48,32 +48,35 @@ const layout = group(
   },
 );
 
-/** How near the player is to the divine-beast room of a coin room. Stands only where the room has one. */
+/**
+ * A ball that shows how close the player is to opening the divine beast room of a coin room. Hidden if the room has
+ * none.
+ */
 @named('BeastBall')
 export class BeastBall extends Component {
-  /** A settlement's ball leads into the room. */
+  /** Whether a tap opens the room, as in a settlement. */
   leads = false;
   private own: FieldsOf<typeof layout> | null = null;
   private state: BallState = { held: 0, needed: 1, isOpen: false, winnings: 0 };
 
-  /** The table may tell of its room before it is first seen. */
+  /** Created on first use, because the table may send data about its room before this node is first shown. */
   private get parts(): FieldsOf<typeof layout> {
     this.own ??= fieldsOf(this.node, layout);
     return this.own;
   }
 
   override onLoad(): void {
-    // During a hand a player sits below it, at the right edge.
+    // During a hand, a player sits below the ball at the right edge, so the tip moves to its left.
     if (!this.leads) this.parts.tips.setPosition(-60 - TIP, 0);
     UIEventListener.Get(this.node).Click(() => this.press());
   }
 
-  /** `isNew` counts what the last hand has brought. */
+  /** With `isNew`, the balls won in the last hand are included. */
   async refresh(isNew = false): Promise<void> {
     const beast = currentBeast();
     this.node.active = !!beast;
     if (!beast) return;
-    // A settlement still counts from before the hand.
+    // A settlement keeps the count from before the hand.
     if (!this.leads) hub.userBagManager.get_BagBallCount();
     const { parts } = this;
     const data = globalData.gameData as mjDataBase;
@@ -95,7 +98,7 @@ export class BeastBall extends Component {
     if (isNew) this.tell();
   }
 
-  /** A ball that was won flies to its place. */
+  /** Moves a newly won ball to its place. */
   async flyIn(): Promise<void> {
     const { icon } = this.parts;
     icon.node.setPosition(FROM.x, FROM.y);
@@ -105,7 +108,7 @@ export class BeastBall extends Component {
       .ended();
     if (!this.isValid) return;
     const won = (globalData.gameData as mjDataBase).ballrecordData;
-    // The last one has opened the room.
+    // The last ball needed has opened the room.
     if (won && won.ball_num === won.limit_num) {
       hub.uiManager.getUiFrm('uigameslreasure', (form) => void form.query_open_state(won));
     }

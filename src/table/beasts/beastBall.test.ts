@@ -7,15 +7,15 @@ const some: BallState = { held: 2, needed: 3, isOpen: false, winnings: 0 };
 
 test.each<[string, Partial<BallState>, leads: boolean, count: string, share: number, tip: string, stays?: true]>([
   ['some of the balls', {}, false, '2/3', 2 / 3, '集齐可开启宝藏'],
-  ['all of them', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
+  ['all of the balls', { held: 3 }, true, '已集齐', 1, '可从大厅【神兽宝藏】进入游戏'],
   ['an open room during a hand', { isOpen: true }, false, '开启中', 1, '可从大厅【神兽宝藏】进入游戏'],
-  ['an open room after it', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
-  ['coins that lie ready', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
-])('the ball tells of %s', (_, change, leads, count, share, tip, stays) => {
+  ['an open room after the hand', { isOpen: true }, true, '进入宝藏', 1, '集齐可开启宝藏'],
+  ['coins to claim in the room', { isOpen: true, winnings: 500 }, true, '进入宝藏', 1, '当前可领500金币', true],
+])('shows the right text on the ball for %s', (_, change, leads, count, share, tip, stays) => {
   expect(ballWords({ ...some, ...change }, leads)).toEqual({ count, share, tip, stays: !!stays });
 });
 
-test('the third hand won in a room with a beast opens its room', () => {
+test('winning a third hand in a room with a beast opens the beast’s room', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const pushed: any[] = [];

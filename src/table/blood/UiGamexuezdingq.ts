@@ -42,14 +42,14 @@ export const layout = screen({
   ),
 });
 
-/** The suit that the player gives up. */
+/** Asks the player which suit to give up. */
 @window('ui_blood://UiGamexuezdingq', layout)
 export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new OwnQuestion();
-  /** Who gives up the suit with the most tiles is asked whether he is sure. */
+  /** Whether the player has to confirm giving up the suit with the most tiles. */
   protected readonly doubts: boolean = true;
-  /** From the suit with the fewest tiles to the one with the most. */
+  /** The suits, from the one with the fewest tiles to the one with the most. */
   private suits: number[] = [];
 
   private get client(): mjClientBase {
@@ -69,7 +69,7 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     const { data } = this.client;
     this.root.active = choosesHimself(this.client);
     this.waitdq.active = false;
-    // Who only looks on has no time to keep.
+    // Onlookers don't choose, so they have no countdown.
     if (!playsHere()) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
     for (const button of this.btns.children) {
@@ -96,12 +96,12 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     giveUpSuit(this.client, suit);
   }
 
-  /** The player has chosen, or somebody did for him. */
+  /** Called when the player has chosen, or the table has chosen for them. */
   wait_others(): void {
     this.countdown.stop();
     this.question.close();
     this.root.active = false;
-    // Who only looks on has nothing to wait for.
+    // Onlookers have nothing to wait for.
     this.waitdq.active = playsHere();
   }
 

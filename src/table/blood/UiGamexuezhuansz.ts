@@ -29,14 +29,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Three tiles are asked for; `paiArr` are recommended. */
+/** A request to choose three tiles. `paiArr` contains the recommended ones. */
 export type TilesAsked = Pick<MessageOf<typeof bloodMessages, 303>, 'luanHuanType' | 'paiArr'>;
 
 const BUTTON = [150, 60] as const;
 
 export const layout = screen({
   'root@': card(
-    // At some tables a row of cards reaches in from the left.
+    // Leaves room for a row of cards that some tables show on the left.
     { at: [0, -96], size: [620, 122] },
     {
       'tip@RichText': rich('', { at: [-20, 32], fontSize: 22 }),
@@ -52,16 +52,16 @@ export const layout = screen({
     },
   ),
   'arrows@': screen({}),
-  // They come with this window, so that the next question doesn't open without them.
+  // Load the medals early, because the window for giving up a suit follows and would otherwise open without them.
   soon: group({ opacity: 0 }, medals),
 });
 
-/** Lets the player choose three tiles to give away, and shows which way they go. */
+/** Lets the player choose three tiles to give away, and shows in which direction they go. */
 @window('ui_blood://UiGamexuezhuansz', layout)
 export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   private countdown!: Countdown;
   private readonly question = new OwnQuestion();
-  /** A die says which way the tiles go. */
+  /** Whether a die decides the direction of the exchange. */
   protected readonly throwsDie: boolean = true;
 
   protected get client(): mjClientBase {
@@ -76,13 +76,16 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     UIEventListener.Get(this.btnok).Click(() => this.confirm());
   }
 
-  /** The tiles that are recommended are taken for a player who does not choose in time. */
+  /**
+   * If time runs out, the three tiles picked at that moment are given away, or the recommended ones if fewer are
+   * picked.
+   */
   override reload(asked?: TilesAsked): void {
     const { mySite } = globalData;
     this.root.active = !!asked && choosesHimself(this.client);
-    // Who only looks on has no time to keep, nor tiles to choose.
+    // Onlookers don't choose tiles, so they have no countdown.
     if (!asked || !playsHere()) return;
-    // Battle rooms don't tell: there any three go.
+    // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
     const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
     this.tip.text = words;
     this.btnbuhuan.active = mayKeep;
@@ -102,7 +105,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   private pick(values: readonly number[]): void {
     const { data } = this.client;
     const picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
-    // What the player has touched while the tiles were dealt isn't one of them.
+    // Resets a tile that the player touched during the deal, as it isn't part of the choice.
     Object.assign(data.hand, { raised: null, lit: 0, picks });
     this.client.align();
   }
@@ -112,7 +115,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     else void this.question.ask('请选择任意三张牌进行交换...', '确   定');
   }
 
-  /** Nothing, to keep the hand. */
+  /** Gives these tiles away. An empty list keeps the hand. */
   private give(values: readonly number[]): void {
     this.endChoice();
     giveTiles(this.client, values);
@@ -125,7 +128,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     this.arrows.removeChildren();
   }
 
-  /** The arrows that show which way the tiles go. */
+  /** Shows arrows in the direction in which the tiles go. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
     const still = this.opening();

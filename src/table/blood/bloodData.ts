@@ -10,34 +10,34 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { HIDDEN } from './exchange.ts';
 
-/** Names of the suits, from 1 on, and of the places among the winners, as their drawings have them. */
+/** Names of the suits, starting with suit 1, and of the winners' places, as used in the picture names. */
 export const SUITS = ['tiao', 'wan', 'tong'];
 const ORDER = ['first', 'second', 'third'];
 
-/** As which one somebody has won and left the hand. */
+/** Returns whether a player was the first, second or third to win and leave the hand. Undefined if they haven't won. */
 export const placeOf = ({ huSites }: mjDataBase, site: Seat): string | undefined =>
   ORDER[[...new Set(huSites)].indexOf(site)];
 
-/** Payments with a higher type are no part of the game. */
+/** Payments with a higher type don't belong to the game. */
 const LAST_TYPE = 10_000;
-/** So many tiles are exchanged. */
+/** How many tiles are exchanged. */
 const PICKS = 3;
 const KEPT: Badge = { words: '不换', color: 'jade' };
 
-/** A hand in which tiles are exchanged and suits given up. */
+/** Data of a hand in which players exchange tiles and give up a suit. */
 export class bloodData extends perHand(
   {
-    /** The player has chosen the tiles that he gives away, or never has to. */
+    /** Whether the player has chosen the tiles to give away, or never has to. */
     hasGiven: false,
-    /** Everybody chooses at the moment: his tiles, or his suit. */
+    /** Whether the players are currently choosing their tiles or their suits. */
     isChoosing: false,
-    /** Who has done so. */
+    /** Seats of the players who have chosen. */
     readySites: [] as Seat[],
-    /** Who keeps his hand; this is seen until the exchange. */
+    /** Seats of the players who keep their hand. This is shown until the exchange. */
     keptSites: [] as Seat[],
-    /** Whose tiles wait for it. */
+    /** Seats of the players whose tiles are waiting for the exchange. */
     givenSites: [] as Seat[],
-    /** What was won and paid, by seat, the newest first. */
+    /** Wins and payments by seat, newest first. */
     Score_details: [] as FlowLine[][],
   },
   mjDataBase,
@@ -56,14 +56,14 @@ export class bloodData extends perHand(
     return true;
   }
 
-  /** Adds what one payment has brought or cost each seat. */
+  /** Adds what a payment has brought or cost each seat. */
   analysis_Details(scores: readonly number[], text: string): void {
     for (const [seat, lines] of linesOf(scores, text).entries()) {
       this.Score_details[seat] = [...lines, ...(this.Score_details[seat] ?? [])];
     }
   }
 
-  /** The same for everything that was paid before the line was lost. */
+  /** Restores all payments from before the connection dropped. */
   restoreDetails({ players = [], extradata = [] }: Partial<HallReply<113008>>): void {
     this.Score_details = [];
     const paid = players.map(({ details = [] }) => details.filter(({ score_type }) => score_type <= LAST_TYPE));
@@ -75,19 +75,19 @@ export class bloodData extends perHand(
     }
   }
 
-  /** The tiles that travel next. */
+  /** Returns the tiles that this seat gives away in the exchange. */
   putForward(site: Seat): readonly Tile[] {
     if (!this.givenSites.includes(site)) return [];
     if (site === globalData.mySite) return this.hand.picks ?? [];
     return tilesWith(handOf(this.board.seats[site]!), HIDDEN);
   }
 
-  /** The oldest makes room. What is on its way stays as it was chosen. */
+  /** Replaces the oldest picked tile if there are too many. Tiles already given away can't be changed. */
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     return this.hasGiven ? [...picks] : super.pick(tile, picks).slice(-PICKS);
   }
 
-  /** A tile that has to wait until the suit that was given up is gone doesn't answer; the player is told why. */
+  /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
     const missing = this.board.seats[globalData.mySite]?.missing;
@@ -96,7 +96,10 @@ export class bloodData extends perHand(
     return chosen;
   }
 
-  /** What has to go first is grey as what can't be touched: it says why. */
+  /**
+   * Tiles of the given-up suit are grey, like tiles that can't be chosen. This mark shows that they have to be
+   * discarded first.
+   */
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const own = this.board.seats[globalData.ownerSite];
     const isMissing = isOwn && !!own && tile.lies !== 'up' && isGivenUp(own, tile);

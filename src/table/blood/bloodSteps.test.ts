@@ -21,7 +21,7 @@ afterEach(() => {
   hub.uiManager = uiManager;
 });
 
-test('what the others give up is seen when all have chosen, even if the server has told before', () => {
+test('shows the suits given up by others only when all have chosen, even if the server sends them earlier', () => {
   const hear = (dqProcess: number) => {
     const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
     bloodSteps[315]!.play!(table, { dqProcess, dqArr });
@@ -34,18 +34,18 @@ test('what the others give up is seen when all have chosen, even if the server h
   ]);
 });
 
-test('who comes back still sees which tiles he gives away', () => {
+test('after a reconnect, the player still sees the tiles they are giving away', () => {
   data.board.seats[0]!.hand = tiles('1123条 456万');
   const [chuPai1, chuPai2, chuPai3] = tileValues('113条') as [number, number, number];
   const out = { chuPai1, chuPai2, chuPai3, tuijianPai1: 0, tuijianPai2: 0, tuijianPai3: 0 };
   const playerData = [1, 0, 2, 0].map((kouPai) => ({ luanHuan: 3, kouPai }));
   restoreExchange(table, { changeProcess: 2, playerData, ...out });
   expect([data.hand.picks!.map(({ value }) => value), data.hasGiven]).toEqual([tileValues('113条'), true]);
-  // They lie before him; who keeps his hand puts nothing forward.
+  // The player's tiles are put forward. A player who keeps the hand puts none forward.
   expect([0, 1, 2].map((site) => data.putForward(site))).toEqual([data.hand.picks, [], []]);
 });
 
-test('tiles also go round where no die is thrown', () => {
+test('tiles are also exchanged if no die is thrown', () => {
   expect([0, 1, 2, 3, 4, 5, 6].map((die) => wayOf(die, 4))).toEqual([
     'counter',
     ...['clockwise', 'clockwise', 'across', 'across', 'counter', 'counter'],

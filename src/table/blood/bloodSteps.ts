@@ -18,12 +18,12 @@ import type { TilesAsked } from './UiGamexuezhuansz.ts';
 
 type Message<Id> = MessageOf<typeof bloodMessages, Id>;
 
-/** Of the suits given up. */
+/** Values of `dqProcess` while suits are given up. */
 const [CHOSEN, ALL_CHOSEN] = [2, 3];
 const OVER = 4;
-/** How somebody has chosen: three tiles to give away, or to keep his hand. */
+/** How a player has chosen: to give three tiles away, or to keep the hand. */
 const [GIVES, KEEPS] = [1, 2];
-/** Seconds in which a winner sees his win before he is offered another desk. */
+/** How long winners see their win before they are offered another desk, in seconds. */
 const ENJOYED = 3.5;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
@@ -45,7 +45,7 @@ function noteChoice(data: bloodData, site: Seat, isHuan: number): void {
   (isHuan === KEEPS ? data.keptSites : data.givenSites).push(site);
 }
 
-/** Somebody has chosen: the player himself, or the table for him. */
+/** Called when a player has chosen, or the table has chosen for them. */
 function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void {
   noteChoice(dataOf(client), pSite, isHuan);
   if (pSite !== globalData.mySite) return;
@@ -53,11 +53,11 @@ function hearChoice(client: mjClientBase, { pSite, isHuan }: Message<304>): void
   hub.uiManager.getUiFrm('UiGamexuezhuansz', (form) => form.endChoice());
 }
 
-/** Nobody has chosen yet, or has to any more. */
+/** Resets the choices, before they begin or when they are over. */
 const forgetChoices = (data: bloodData, isChoosing: boolean) =>
   Object.assign(data, { isChoosing, readySites: [], keptSites: [], givenSites: [] });
 
-/** All that travels lies in the middle first, also what the server has chosen for somebody. */
+/** Puts all exchanged tiles in the middle first, including those that the server chose for a player. */
 function putForward(client: mjClientBase, told: Exchange): void {
   if ('out' in told) return;
   const data = dataOf(client);
@@ -68,7 +68,7 @@ function putForward(client: mjClientBase, told: Exchange): void {
 
 async function showExchange(client: mjClientBase, told: Exchange, still = () => true): Promise<void> {
   const { hand, board } = client.data;
-  // Who has just come back gets his tiles with the whole table, after this.
+  // A player who has just reconnected receives their tiles afterwards, with the whole table.
   const isLaid = board.seats.every((seat) => handOf(seat).length);
   if (isLaid) putForward(client, told);
   hand.picks = null;
@@ -96,7 +96,7 @@ export interface Progress {
   chuPai3?: number;
 }
 
-/** 300: what has been chosen of the tiles to exchange. Who hasn't is asked anew. */
+/** Message 300: restores the choice of tiles to exchange. A player who hasn't chosen yet is asked again. */
 export function restoreExchange(client: mjClientBase, message: Progress): void {
   const { changeProcess, playerData, tuijianPai1, tuijianPai2, tuijianPai3 } = message;
   const data = dataOf(client);
@@ -106,19 +106,22 @@ export function restoreExchange(client: mjClientBase, message: Progress): void {
   beginChoice(client);
   for (const [site, { kouPai }] of playerData.entries()) noteChoice(data, site, kouPai);
   if (playerData[globalData.mySite]?.kouPai === GIVES) raiseGiven(data, message);
-  // Battle rooms recommend nothing here: there the question comes by itself.
+  // Battle rooms recommend nothing here. They send the request for tiles separately.
   if (data.hasGiven || !tuijianPai1) return;
   const paiArr = [tuijianPai1, tuijianPai2, tuijianPai3].map((paiVal) => ({ paiVal }));
   askForTiles(client, { luanHuanType: playerData.map(({ luanHuan }) => luanHuan), paiArr });
 }
 
-/** What the player has given away waits for the exchange. */
+/** Shows the tiles that the player gives away until the exchange. */
 function raiseGiven(data: bloodData, told: Pick<Progress, 'chuPai1' | 'chuPai2' | 'chuPai3'>): void {
   const { chuPai1 = 0, chuPai2 = 0, chuPai3 = 0 } = told;
   data.hand.picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), [chuPai1, chuPai2, chuPai3]);
 }
 
-/** Everybody chooses; the time that he has stands beside the question. */
+/**
+ * Starts the choice, which all players make at the same time. The question has its own countdown, so the desk's timer
+ * stops.
+ */
 function beginChoice(client: mjClientBase): void {
   forgetChoices(dataOf(client), true);
   client.gameDesk.deskLeftNum.stopTimer();
@@ -129,10 +132,10 @@ function beginChoice(client: mjClientBase): void {
 function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): void {
   const { mySite } = globalData;
   const data = dataOf(client);
-  // On a slow device it may still be showing the exchange.
+  // On a slow device, the exchange may still be on the screen.
   hub.uiManager.HideFrm('UiGamexuezhuansz');
   for (const [site, { dqValue }] of dqArr.entries()) {
-    // What the others give up is seen when all have chosen, even if the server has told before.
+    // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.
     const isKnown = dqProcess >= ALL_CHOSEN || (dqProcess === CHOSEN && site === mySite);
     if (dqValue && isKnown) client.board.seats[site]!.missing = dqValue;
   }
@@ -152,21 +155,21 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
 
 // ---- wins
 
-/** A winner's hand is laid down: his own open, the others' covered. */
+/** Lays down a winner's hand: the player's own face up, those of others face down. */
 export function layDown(seat: SeatTiles, isOwn: boolean): void {
   for (const tile of handOf(seat)) tile.lies ??= isOwn ? 'up' : 'down';
 }
 
-/** Who has won has nothing left to choose. */
+/** Ends auto-play, because a player who has won has nothing left to choose. */
 export function endTrusteeship(): void {
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
 }
 
-/** 206 where the winner leaves the hand and the others play on. */
+/** Handles message 206, a win, in games where the winner leaves the hand and the others play on. */
 export async function winAndLeave(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
   const { pSite } = message;
   const isOwn = pSite === globalData.mySite;
-  // Of this hand, also when the next one has begun meanwhile.
+  // The seat in this hand, as the next one may begin before the win has been shown.
   const seat = client.board.seats[pSite]!;
   await win(client, message);
   layDown(seat, isOwn);
@@ -184,14 +187,14 @@ function offerAnotherDesk({ gameDesk, data }: mjClientBase, seconds: number): vo
   }, seconds);
 }
 
-/** Who comes back to a hand that he has won may leave, and nobody plays for him any more. */
+/** Called after a reconnect to a hand that the player has already won. They may leave, and auto-play ends. */
 export function restoreOwnWin(client: mjClientBase): void {
   client.data.is_GoldFly = true;
   endTrusteeship();
   offerAnotherDesk(client, 0.5);
 }
 
-/** Kongs bring wind and rain. */
+/** Kongs also show the wind and rain effect. */
 const kong = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {
@@ -200,7 +203,7 @@ const kong = (id: number): Step<mjClientBase> => ({
   },
 });
 
-/** What a blood battle adds to the plain table. */
+/** Steps that a blood battle adds to the plain table. */
 export const bloodSteps: Steps<mjClientBase> = {
   30: { play: beginAndTell, hold: 0 },
   203: kong(203),

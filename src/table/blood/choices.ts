@@ -5,7 +5,9 @@ import type { bloodData } from './bloodData.ts';
 
 const [GIVE, KEEP] = [1, 2];
 
-/** The table chooses for who has left that to it; among friends everybody chooses himself. */
+/**
+ * True if the player chooses tiles and suits, not the table. The table chooses during auto-play, except among friends.
+ */
 export const choosesHimself = ({ data }: mjClientBase): boolean =>
   playsHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
@@ -14,7 +16,7 @@ export function giveTiles(client: mjClientBase, values: readonly number[]): void
   const data = client.data as bloodData;
   if (data.hasGiven) return;
   data.hasGiven = true;
-  // Of equal tiles the first ones travel.
+  // If there are equal tiles, the first ones are given away.
   data.hand.picks = values.length ? tilesWith(handOf(data.board.seats[globalData.mySite]!), values) : null;
   const [chuPai1, chuPai2, chuPai3] = values;
   client.sendRequest(303, { isHuan: values.length ? GIVE : KEEP, chuPai1, chuPai2, chuPai3 });

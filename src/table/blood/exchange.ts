@@ -6,10 +6,13 @@ import { receiverOf } from './swapRoutes.ts';
 
 type Told = MessageOf<typeof bloodMessages, 302>;
 
-/** As a player is told of it; the server and recorded hands know everybody's tiles, by seat. */
+/** The exchange as reported to a player. The server and recorded hands know the tiles of every seat instead. */
 export type Exchange = Told | (Pick<Told, 'siteArr' | 'saiZi'> & { out: readonly (readonly number[])[] });
 
-/** Lets three tiles of each hand go to the next owner; `mySite` sees his own ones. Returns those that travel. */
+/**
+ * Passes three tiles of each hand to their next owner; the player at `mySite` sees their own. Returns the tiles that
+ * were passed.
+ */
 export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<Tile> {
   const { siteArr, saiZi } = told;
   const outOf = (site: Seat) => {
@@ -33,7 +36,7 @@ export function exchange(board: Board, told: Exchange, mySite: Seat = -1): Set<T
   return new Set(given.flatMap(({ tiles }) => tiles));
 }
 
-/** What the others give away. */
+/** Stands for three tiles that another player gives away. Their values aren't known. */
 export const HIDDEN = [0, 0, 0];
 
 function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
@@ -41,7 +44,7 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   if (taken.length < values.length) throw new Error(`no tiles ${values} to give away`);
   const stays = (tile: Tile) => !taken.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(stays), drawn: seat.drawn.filter(stays) });
-  // Who gets them may hold them otherwise.
+  // The tiles may be turned the other way in the receiver's hand.
   for (const tile of taken) delete tile.lies;
   return taken;
 }

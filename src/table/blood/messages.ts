@@ -4,7 +4,7 @@ import { i8, i16, i32, i64, list, str } from '../protocol/layouts.ts';
 const THREE_IN = { ruPai1: i8, ruPai2: i8, ruPai3: i8 };
 const THREE_OUT = { chuPai1: i8, chuPai2: i8, chuPai3: i8 };
 
-/** How far the exchange is, for a player who comes back; what is known of each seat differs by game. */
+/** State of the exchange, for a player who reconnects. The data about each seat differs by game. */
 export const restored = <Player extends object>(player: Player) => ({
   changeProcess: i8,
   playerNum: i8,
@@ -21,7 +21,7 @@ export const restored = <Player extends object>(player: Player) => ({
   sort_Arr: list(i8),
 });
 
-/** Messages of all blood battles: three tiles are exchanged, a suit is given up, and the others play on. */
+/** Messages of all blood battles: three tiles are exchanged, a suit is given up, and the others play on after a win. */
 export const bloodMessages = common
   .with({
     100: { pSite: i8, ready: i8 },
@@ -36,9 +36,9 @@ export const bloodMessages = common
         paiArr: list({ paiVal: i8, leavenum: i8, paiflg: i8, paiBeiShu: i64 }),
       }),
     },
-    /** The exchange: who takes part, the die, and the player's own tiles. */
+    /** The exchange: the seats that take part, the die, and the player's own tiles. */
     302: { changeProcess: i8, huanPlayerNumber: i8, siteArr: list(i8), saiZi: i8, ...THREE_IN, ...THREE_OUT },
-    /** Asks for three tiles; `paiArr` are recommended. */
+    /** Requests three tiles; `paiArr` contains the recommended ones. */
     303: {
       changeProcess: i8,
       playerNum: i8,
@@ -46,26 +46,28 @@ export const bloodMessages = common
       tuijianNumber: i8,
       paiArr: list({ paiVal: i8 }),
     },
-    /** Somebody has chosen; `isHuan` 2 keeps his hand. */
+    /** A player has chosen; `isHuan` 2 means that they keep their hand. */
     304: { pSite: i8, isHuan: i8 },
-    /** Tiles that are thrown away before the first discard: the question, one seat's, everybody's. */
+    /**
+     * Tiles that are thrown away before the first discard: the request, the tiles of one seat, and those of all seats.
+     */
     305: {},
     306: { site: i8, shuaipaiflag: i8, pai1: i8, flag1: i8, pai2: i8, flag2: i8, pai3: i8, flag3: i8 },
     307: { playerNum: i8, playerData: list({ shuaiPaiNum: i8, paiArr: list(i8) }) },
     313: {},
     314: { playerNum: i8, wanfaNum: i8, wanfaArr: list(i8) },
-    /** The suits given up: 1 asks, 2 tells of a choice, 3 of all. */
+    /** The suits given up: `dqProcess` 1 asks for them, 2 reports a choice, 3 reports all choices. */
     315: { dqProcess: i8, playerNum: i8, dqArr: list({ dqFlag: i8, dqValue: i8, lastPai: i8 }) },
     316: {},
     317: {},
-    /** Asks for a word that all so far was seen; it says nothing itself. */
+    /** Asks for confirmation that everything so far has been shown; has no content. */
     319: {},
     388: {
       typeNum: i8,
       playArr: list({ type: i8, linenumber: i8, paiArr: list({ paival: i8, paivalnum: i8 }) }),
     },
     401: { playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i16 },
-    /** The whole table; nobody is told how long he has thought. */
+    /** The whole table, without the thinking time of each player. */
     503: { ...DESK, playerNum_hupai: i8, hu_state: list(i8), ...DELAYS },
   })
   .without(106, 251, 252, 260, 301, 310, 320, 321, 350, 360, 361, 362, 363, 390);

@@ -1,10 +1,10 @@
 import type { FlowLine } from '../flow/flow.ts';
 import { seatWord } from '../screens/seatWord.ts';
 
-/** All others together. */
+/** How many other players there are. */
 const OTHERS = 3;
 
-/** A payment as it stands beside somebody's tiles: what for, how much, and from or to whom. */
+/** Returns the text for a payment next to a player's tiles: what it was for, how much, and from or to whom. */
 export function paidWords({ detail, score, from }: FlowLine): string {
   const who = from.length === OTHERS ? '三家' : from.map(seatWord).join('、');
   return `${detail.replace(/^被/, '')}${score > 0 ? `+${score}←` : `${score}→`}${who}`;

@@ -14,7 +14,7 @@ type Payments = NonNullable<HandScores['players2']>;
 
 const dataOf = ({ data }: mjClientBase) => data as bloodData;
 
-/** What payments come to that are told one by one; who is out of coins may be said there alone. */
+/** Adds up payments that are reported separately. Only one of the parts may say that a player is out of coins. */
 const totalsOf = (payments: Payments, players?: Players): Players =>
   payments[0]!.map(({ user_id }, seat) => {
     const parts = payments.flatMap((payment) => payment[seat] ?? []);
@@ -26,16 +26,19 @@ const totalsOf = (payments: Payments, players?: Players): Players =>
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const KONGS: readonly unknown[] = [OPT_MGANG, OPT_AGANG, OPT_BGANG];
 
-/** Seconds for which the next move waits: who has made a kong draws while the coins for it are still seen. */
+/**
+ * Returns how long the next move waits, in seconds. After a kong it doesn't wait: the player draws while the coins are
+ * still shown.
+ */
 export function paymentTime({ score_type, extradata = '' }: HandScores): number {
   const isForKong = itemsOf(extradata).some(({ detail, hu_type }) => !!detail && hu_type === KONG);
   return isForKong || KONGS.includes(score_type) ? 0 : 2;
 }
 
-/** 13009: what a payment has brought and cost is listed, and seen. */
+/** Message 13009: adds a payment to the list and shows it. */
 export function showPayment(client: mjClientBase, scores: HandScores): Promise<void> {
   const { players, extradata = '' } = scores;
-  // Among the payments may be an empty record, in place of a list.
+  // The payments may include an empty record instead of a list.
   const players2 = Object.values(scores.players2 ?? {}).filter(Array.isArray) as Payments;
   const list = (paid: readonly { real_score: number }[], text: string) =>
     dataOf(client).analysis_Details(
@@ -49,7 +52,7 @@ export function showPayment(client: mjClientBase, scores: HandScores): Promise<v
   return showScores(client, players2.length ? { ...told, extradata, players: totalsOf(players2, players) } : told);
 }
 
-/** 113008 after a lost line: how things stand at the desk, and everything that was paid before. */
+/** Message 113008 after a reconnect: restores the state of the desk and all earlier payments. */
 export function restorePayments(client: mjClientBase, reply: HallReply<113008>): Promise<void> {
   dataOf(client).restoreDetails(reply);
   eventMananger.sendEvent(EventName.on_game_liushui_updata);

@@ -11,6 +11,6 @@ test.each([
   [ANY_THREE, '12万', false],
   [ANY_THREE, '', false],
   [ANY_OR_NONE, '', true],
-])('kind %i takes "%s": %s', (kind, tiles, isAllowed) => {
+])('swap kind %i allows "%s": %s', (kind, tiles, isAllowed) => {
   expect(maySwap(kind, tileValues(tiles))).toBe(isAllowed);
 });

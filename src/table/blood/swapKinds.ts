@@ -1,16 +1,16 @@
 import { suitOf } from '../board/Board.ts';
 
-/** What may be exchanged in a hand. */
+/** What players may exchange in a hand. */
 interface SwapKind {
-  /** How the player reads of it. */
+  /** Text that explains it to the player. */
   words: string;
-  /** So many suits may be among the three tiles. */
+  /** How many suits the three tiles may include. */
   suits: number;
-  /** Who is content with his hand may keep it. */
+  /** Whether players may keep their hand. */
   mayKeep?: boolean;
 }
 
-/** By the number that the server tells. */
+/** The kinds of exchange, by the number that the server sends. */
 export const SWAP_KINDS: readonly SwapKind[] = [
   {
     words: '<color=#5f6686>请选择三张</c><color=#ff4021>同花色</c><color=#5f6686>的牌进行交换... </c>',
@@ -38,10 +38,10 @@ export const SWAP_KINDS: readonly SwapKind[] = [
   },
 ];
 
-/** Any three tiles may go; with the second one also none. */
+/** Kinds that allow any three tiles; the second one also allows none. */
 export const [ANY_THREE, ANY_OR_NONE] = [3, 4];
 
-/** Whether a player may give these tiles away; none to keep his hand. */
+/** Whether a player may give these tiles away. An empty list keeps the hand. */
 export function maySwap(kind: number, values: readonly number[]): boolean {
   const { suits, mayKeep } = SWAP_KINDS[kind]!;
   if (!values.length) return !!mayKeep;

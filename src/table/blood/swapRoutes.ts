@@ -1,9 +1,12 @@
 import type { Seat } from '../protocol/seats.ts';
 
-/** How tiles go round: to the next lower seat that takes part, across, or to the next higher one. */
+/** Where tiles go: to the next lower seat that takes part, across, or to the next higher one. */
 export type Way = 'clockwise' | 'across' | 'counter';
 
-/** What the die says; 0 where none is thrown. Two players exchange whatever it shows. */
+/**
+ * Returns the direction of the exchange for this throw of the die; `die` is 0 if none is thrown. Two players always
+ * exchange with each other.
+ */
 export function wayOf(die: number, seats: number): Way {
   if (seats === 2) return 'across';
   if (seats === 3) return die <= 3 ? 'clockwise' : 'counter';
@@ -17,7 +20,7 @@ const STEPS: Record<Way, (seats: number) => number> = {
   counter: () => 1,
 };
 
-/** Who gets the tiles of a seat. */
+/** Returns the seat that receives the tiles of this one. */
 export function receiverOf(seat: Seat, die: number, seats: readonly Seat[]): Seat {
   const ring = [...seats].sort((a, b) => a - b);
   const at = ring.indexOf(seat);

@@ -4,19 +4,22 @@ import type { Seat } from '../protocol/seats.ts';
 import { receiverOf, wayOf } from './swapRoutes.ts';
 
 const MIDDLE = [0, 80] as const;
-/** From there towards each place at the table. */
+/** Directions from the middle to each place at the table. */
 const TOWARDS = [
   [0, -1],
   [1, 0],
   [0, 1],
   [-1, 0],
 ] as const;
-/** How far two arrows lie beside each other, and from the middle where they lead round a corner. */
+/** Distance between two parallel arrows, and from the middle to arrows that lead round a corner. */
 const [APART, CORNER] = [42, 130];
 
 const placeOf = (seat: Seat) => TOWARDS[mjTools.site_2_index(seat)]!;
 
-/** Arrows over the table for tiles that go round; where somebody takes no part, one from each player to who gets his. */
+/**
+ * Returns the arrows above the table that show the exchange. If a player doesn't take part, there is one arrow from
+ * each giver to the receiver.
+ */
 export function showWay(die: number, seats: readonly Seat[]) {
   if (seats.length > 3) {
     return image(`art://tiles/swap-${wayOf(die, seats.length)}`, { at: MIDDLE, size: [300, 300] });
@@ -29,7 +32,7 @@ export function showWay(die: number, seats: readonly Seat[]) {
     return image('art://tiles/mark-arrow', {
       at: [CORNER * (from[0] + to[0]) + (apart * y) / length, CORNER * (from[1] + to[1]) - (apart * x) / length],
       size: [110, 110],
-      // The drawing points down.
+      // The arrow in the picture points down.
       angle: 90 + (Math.atan2(y, x) * 180) / Math.PI,
     });
   };

@@ -30,20 +30,20 @@ export const anotherDeskLayout = screen({
   'huanzhuo@': btn('换桌', { at: [430, -130], size: [180, 66], icon: 'art://glyph-refresh' }),
 });
 
-/** Why the player can't stay in his room, by where he can go: see `NextRoom`. */
+/** Why the player can't stay in the room, by the code of `NextRoom`. */
 const MOVES: Record<number, string | undefined> = {
   2: '您的金币不足，是否前往较低等级房间游戏',
   3: '您的金币数已超过本房间上限\n请前往更高等级的房间游戏',
 };
 
-/** Whether he lacks coins for his room. */
+/** Whether the player has too few coins for the current room. */
 const isShort = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
 
-/** Who has won needs not wait for the others: another desk is a tap away. */
+/** Button for winners, who can go to another desk without waiting for the others. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
 export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
   private readonly changes = new OneAtATime();
-  /** Once for each win. */
+  /** True once for each win. */
   private mayOfferCoins = true;
 
   override init(node: Node): void {
@@ -61,9 +61,9 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
       return;
     }
     if (!doneOrTold(await request(113014, {}, { key: globalData.deskID }))) return;
-    // The others play on without him: what he buys now is told by the hall alone.
+    // The others play on without the player. From now on, only the hall reports what the player buys.
     globalData.deskStateType = DeskState.over;
-    // Nothing of the old desk may open over the new one.
+    // Removes pending steps, so that nothing of the old desk opens over the new one.
     globalData.gameClient?.clearCacheoper();
     if (isShort()) {
       await useRefill(currentRoom());
@@ -83,7 +83,9 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     );
   }
 
-  /** Whether an activity takes over that could keep the player in his room. */
+  /**
+   * Offers an activity that could let the player stay in the room, once for each win. Returns whether one has opened.
+   */
   private async offersCoins(): Promise<boolean> {
     if (!this.mayOfferCoins) return false;
     this.mayOfferCoins = false;
@@ -92,7 +94,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     return hub.activityManager.checkNextSessionsActList(roomlve, mincoins - balance, item);
   }
 
-  /** The button goes with the old desk: who has to buy coins first comes back to it. */
+  /** The button disappears only with the old desk, because players who have to buy coins first need it again. */
   private async playOn(room: number): Promise<void> {
     let isAllowed = false;
     await hub.doubleCardHelper.canshowDoubleCard((allowed) => {

@@ -14,7 +14,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { bloodData } from './bloodData.ts';
 
 const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
-/** Fills the coins up to 20000. */
+/** Item that tops up the coins to 20000. */
 const REFILL = 951;
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -27,16 +27,16 @@ afterAll(() => client.stop());
 
 const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
-/** The desk's referee, with what only he may do. */
+/** The desk's referee, with access to its private members. */
 const game = () => desk()?.game as any;
 const shown = (name: string) => hub.uiManager.getUIVisible(name);
 
-/** It comes before somebody's first hand. */
+/** Closes the guide, which opens before a player's first hand. */
 function closeGuide(): void {
   if (shown('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
 }
 
-/** Sits down, and waits until the player is asked for a discard. */
+/** Joins a table and waits until the player has to discard. */
 async function ownTurn(room: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const isAsked = () => {
@@ -47,14 +47,14 @@ async function ownTurn(room: number): Promise<void> {
   await until('the own turn', isAsked, 180);
 }
 
-/** In the own turn the player draws the tile that he waits for. */
+/** In the player's turn, gives them a ready hand and the tile that wins it. */
 async function drawsHisWin(): Promise<void> {
   const { hand } = game();
   const seat = hand.board.seats[globalData.mySite];
   Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), missing: 3 });
   hand.askOwn();
   const table = globalData.gameClient as mjClientBase;
-  // While he waits the table begins to play for him.
+  // Turn off auto-play, which may have started while the player was waiting.
   table.cmd_506(0);
   table.askAnew();
   await seen('UiGameOper');
@@ -63,13 +63,13 @@ async function drawsHisWin(): Promise<void> {
 const win = () => game().take(globalData.mySite, OPT_HU, [tiles('3条')[0]!.value]);
 const changeDesk = () => (hub.uiManager.get_loaded_ui('uiGamexuezuserflg') as any).changeDesk();
 
-test('who has won may change his desk, also after a cut line, and has there what he has won', async () => {
+test('a winner may change desks, even after a dropped connection, and has the winnings there', async () => {
   const coins = player().user.gold_bean;
   await ownTurn(1001);
   await drawsHisWin();
   win();
   await seen('uiGamexuezuserflg');
-  // Who was away when he won comes back to a table that plays for him.
+  // Players who were away when they won return to a table with auto-play on.
   game().trustees[globalData.mySite] = true;
   line.cut();
   await until('the restored table', () => !shown('uiGamexuezuserflg'));
@@ -81,19 +81,19 @@ test('who has won may change his desk, also after a cut line, and has there what
   await until('another desk', () => desk() && desk()!.id !== old, 90);
   const won = player().user.gold_bean - coins;
   expect(won).toBeGreaterThan(0);
-  // The old hand ends without him.
+  // The old hand ends without the player.
   await time.pass(200_000);
   expect(problems).toEqual([]);
 });
 
-test('who has to buy coins for another desk finds the way there afterwards', async () => {
+test('a winner who has to buy coins for another desk can still go there afterwards', async () => {
   await ownTurn(1001);
   player().user.gold_bean = 0;
   await drawsHisWin();
   win();
   await seen('uiGamexuezuserflg');
   const old = desk()!.id;
-  // First he is offered his relief.
+  // First, the player is offered the free relief.
   void changeDesk();
   await seen('UiActSubsidy');
   hub.uiManager.HideFrm('UiActSubsidy');
@@ -112,7 +112,7 @@ test('who has to buy coins for another desk finds the way there afterwards', asy
   expect(problems).toEqual([]);
 });
 
-test('who has bought a refill changes his desk with it, and is offered nothing', async () => {
+test('a winner with a refill can change desks with it and is offered nothing else', async () => {
   await ownTurn(1001);
   player().user.gold_bean = 0;
   give(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
@@ -126,7 +126,7 @@ test('who has bought a refill changes his desk with it, and is offered nothing',
   expect([shown('UiActSubsidy'), problems]).toEqual([false, []]);
 });
 
-/** In the own turn somebody else takes all that the player has. */
+/** In the player's turn, another player takes all of their coins. */
 function ruin(): void {
   const { mySite } = globalData;
   const { hand } = game();
@@ -137,7 +137,7 @@ function ruin(): void {
 test.each([
   ['a blood battle', 1001],
   ['a blood battle to the last tile', 1041],
-])('%s: who loses all his coins is out, and the others play on', async (_, room) => {
+])('%s: a player who loses all coins is out, and the others play on', async (_, room) => {
   player().user.gold_bean = 20_000;
   await ownTurn(room);
   const { mySite } = globalData;
@@ -148,7 +148,7 @@ test.each([
   await until('the trusteeship', () => main.tuoguan.active);
   await seen('uigameHitFly', 90);
   expect([...hand.ruined, player().user.gold_bean, main.tuoguan.active]).toEqual([mySite, 0, false]);
-  // Who was away when it happened comes back to a table that plays for him, and has not read that he is out.
+  // Players who were away when it happened return to a table with auto-play on, and haven't seen yet that they are out.
   game().trustees[mySite] = true;
   hub.uiManager.HideFrm('uigameHitFly');
   line.cut();
@@ -160,7 +160,7 @@ test.each([
   expect(problems).toEqual([]);
 });
 
-test('who gets coins in time plays on', async () => {
+test('a player who gets coins in time plays on', async () => {
   player().user.gold_bean = 20_000;
   await ownTurn(1041);
   const { mySite } = globalData;
@@ -173,7 +173,7 @@ test('who gets coins in time plays on', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a tile that the player has touched during the deal goes down when he is asked for three', async () => {
+test('a tile touched during the deal is lowered when the player is asked for three tiles', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const data = () => (globalData.gameClient as mjClientBase | null)?.data;
   const own = () => data()?.board.seats[globalData.mySite]?.hand ?? [];
@@ -187,7 +187,7 @@ test('a tile that the player has touched during the deal goes down when he is as
   expect(data()!.hand).toMatchObject({ raised: null, picks: { length: 3 } });
 });
 
-test('who takes his tiles back just as three are asked for chooses them himself', async () => {
+test('a player who turns off auto-play just as three tiles are requested can choose them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const data = () => (globalData.gameClient as mjClientBase | null)?.data as bloodData | undefined;
   const isAsked = () => {
@@ -204,7 +204,7 @@ test('who takes his tiles back just as three are asked for chooses them himself'
   expect([form.root.active, data()!.hasGiven]).toEqual([true, false]);
 });
 
-test('who comes back while tiles are chosen is asked for his again', async () => {
+test('a player who reconnects while tiles are chosen is asked for theirs again', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1041);
   const isAsked = () => {
     closeGuide();
@@ -216,12 +216,12 @@ test('who comes back while tiles are chosen is asked for his again', async () =>
   await until('the choice again', isAsked, 20);
   const { picks } = (globalData.gameClient as mjClientBase).data.hand;
   expect(picks).toHaveLength(3);
-  // Here a hand may be kept.
+  // In this room, players may keep their hand.
   expect(hub.uiManager.get_loaded_ui('UiGamexuezhuansz')!.btnbuhuan.active).toBe(true);
   expect(problems).toEqual([]);
 });
 
-test('who reloads the page after he has given his tiles is not asked again, and gets what comes for them', async () => {
+test('a player who reloads the page after giving tiles away isn’t asked again, and receives the new tiles', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   const isAsked = () => {
@@ -229,7 +229,7 @@ test('who reloads the page after he has given his tiles is not asked again, and 
     return form()?.root.active;
   };
   await until('the choice of tiles', isAsked, 90);
-  // The others take their time.
+  // Delays the exchange, as if the other players were still choosing.
   const go = game().exchange.bind(game());
   game().exchange = () => {};
   UIEventListener.Get(form()!.btnok).click();
@@ -249,7 +249,7 @@ test('who reloads the page after he has given his tiles is not asked again, and 
   expect(problems).toEqual([]);
 });
 
-test('who reloads the page while tiles travel is asked for his suit as soon as he is back', async () => {
+test('a player who reloads the page during the exchange is asked for a suit right after returning', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1001);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');
   const isAsked = () => {
@@ -264,7 +264,7 @@ test('who reloads the page while tiles travel is asked for his suit as soon as h
   expect(problems).toEqual([]);
 });
 
-test('the last payment of a hand is shown and listed in its turn', async () => {
+test('the last payment of a hand is shown and listed', async () => {
   await ownTurn(1041);
   const { mySite } = globalData;
   const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);

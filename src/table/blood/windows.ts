@@ -7,11 +7,11 @@ import type { Seat } from '../protocol/seats.ts';
 import { type bloodData, placeOf } from './bloodData.ts';
 import { paidWords } from './paidWords.ts';
 
-/** Everything that a seat has won and paid, and what its hand was called and worth. */
+/** Everything that a seat has won and paid, with the names and the value of its hand. */
 function wordsOf(data: bloodData, site: Seat): string {
   const paid = data.Score_details[site]?.toReversed() ?? [];
   const [kinds = '', worth = ''] = data.scoreOf(site)?.strContent.split(':') ?? [];
-  // A payment names one of them at the most.
+  // A payment names at most one of these, so the others are added.
   const others = kinds.split(' ').filter((kind) => !paid.some(({ detail }) => detail === kind));
   return `${[...others, ...paid.map(paidWords)].join(' ')}:${worth}`;
 }

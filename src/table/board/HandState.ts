@@ -1,42 +1,48 @@
 import type { Tile } from './Board.ts';
 
-/** Shown in place of a tile it hides what a discard would wait for. */
+/** Sent instead of a tile value to hide the list of tiles that a discard would wait for. */
 export const NO_TILE = 99;
 
-/** What the player's finger does with the own hand, and what its tiles tell him. Every picture of it comes from here. */
+/**
+ * How the player is touching their own hand, and the hints shown on its tiles. Everything that displays the hand reads
+ * this.
+ */
 export interface HandState {
-  /** Stands up from the row. */
+  /** The tile that stands out above the row. */
   raised: Tile | null;
-  /** Follows the finger. */
+  /** The tile that follows the finger. */
   dragged: Tile | null;
-  /** Lit wherever it lies open: like the tile that the player touches, or has drawn. */
+  /** Tiles of this value are highlighted wherever they lie open: the player has touched or drawn one of them. */
   lit: number;
-  /** Own tiles of this value can take the discard for a pung. */
+  /** The player's own tiles of this value can claim the discard for a pung. */
   claiming: number;
-  /** Discards that leave the hand ready; those with the most tiles to wait for, and with the highest multiple. */
+  /**
+   * Discards that leave a ready hand, those of them with the most tiles to wait for, and those with the highest
+   * multiple.
+   */
   ready: number[];
   most: number[];
   biggest: number[];
-  /** What an assistant would discard. */
+  /** The discard that an assistant would choose. */
   recommended: number;
-  /** A win is offered: nobody needs advice about discards. */
+  /** Whether a win is offered. Advice about discards isn't needed then. */
   canWin: boolean;
-  /** Tiles that are being chosen together; null while one alone is played. */
+  /** Tiles that are being chosen together, or null while single tiles are played. */
   picks: Tile[] | null;
-  /** Only these values can be chosen, the others are grey; null for all. */
+  /** Only tiles of these values can be chosen; the others are grey. Null allows all. */
   allowed: number[] | null;
-  /** For what the player chooses tiles at the moment; null while a touched tile is only played. */
+  /** The operation for which the player is choosing tiles, or null while a touch only plays a tile. */
   selecting: Selection | null;
 }
 
-/** Tiles that are chosen for an operation before it is answered. */
+/** A choice of tiles for an operation, before the player confirms it. */
 export interface Selection {
   code: number;
-  /** What the player reads meanwhile. */
+  /** Text that the player sees meanwhile. */
   tip: string;
-  /** The values that he can touch. */
+  /** Values of the tiles that can be touched. */
   allowed: number[];
-  /** With it a touch only picks tiles, until the player goes on to this. */
+  /** If set, a touch only picks tiles until the player continues to this next choice. */
   next?(): Selection;
 }
 

@@ -12,12 +12,15 @@ import { fromSnapshot, toldAbout } from './snapshot.ts';
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
 
-/** Plays anything that is allowed, at random but always the same; the server's board knows every tile, ours only its own. */
+/**
+ * Plays random legal moves that are the same in every run. The server's board knows every tile, the client's only the
+ * player's own.
+ */
 class Play {
   readonly server = emptyBoard();
   readonly client = emptyBoard();
   last = { operCode: 0, pSite: 0, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
-  /** The same as the player was told of it. */
+  /** The last message as the player received it. */
   seen: any = {};
   private seed: number;
   private wall: number[];
@@ -30,7 +33,7 @@ class Play {
     this.tell(110, { zhuangSite: 0, paiArr: owners.map((paiOwner) => this.dealt(paiOwner)) });
   }
 
-  /** One random number below `end`. */
+  /** Returns a random number below `end`. */
   random(end: number): number {
     this.seed = (this.seed * 48271) % 2147483647;
     return this.seed % end;
@@ -51,7 +54,7 @@ class Play {
     else if (id === 111) this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
   }
 
-  /** One step of seat `at`; false when the wall is empty. */
+  /** Plays one step of seat `at` and returns the next seat, or null if the wall is empty. */
   step(at: Seat): Seat | null {
     const seat = this.server.seats[at]!;
     if (!mayDiscard(seat)) {
@@ -88,7 +91,7 @@ class Play {
     return { paiVal: this.wall.pop(), paiIndex: this.wall.length, paiflg: 0, paiOwner };
   }
 
-  /** What somebody gets who comes back now. */
+  /** The board that a player gets who reconnects now. */
   snapshot(): Board {
     const playerData = this.server.seats.map((seat, at) => toldAbout(seat, at, ME));
     const message = { ...this.last, playerData, pai_leavenum: -1 };
@@ -96,7 +99,7 @@ class Play {
   }
 }
 
-/** A board without the order in which hands lie. */
+/** The board without the order of the tiles in each hand. */
 function plain(board: Board): unknown {
   const sorted = (list: Tile[]) => inOrder(list).map(({ value, flag, lies }) => [value, flag, lies]);
   return {
@@ -105,7 +108,7 @@ function plain(board: Board): unknown {
   };
 }
 
-test('whoever comes back after any message finds the table as he left it', () => {
+test('a player who reconnects after any message finds the table unchanged', () => {
   const told = new Set<number>();
   for (let seed = 1; seed <= 40; seed++) {
     const play = new Play(seed);
@@ -114,7 +117,7 @@ test('whoever comes back after any message finds the table as he left it', () =>
       expect(plain(play.snapshot()), `hand ${seed}`).toEqual(plain(play.client));
       const count = (board: Board) => board.seats.map((seat) => handOf(seat).length);
       expect(count(play.client)).toEqual(count(play.server));
-      // Some servers tell the last move once more.
+      // Some servers send the last move again.
       const { operCode } = play.last;
       const again = { ...play.seen, flgReconn: 1 };
       if (operCode) expect(isRepeated(play.snapshot(), operCode, again), `${operCode} in hand ${seed}`).toBe(true);
@@ -123,7 +126,7 @@ test('whoever comes back after any message finds the table as he left it', () =>
   expect([...told].sort()).toEqual([0, OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG]);
 });
 
-test('a won discard leaves its row, and a second winner gets one like it', () => {
+test('a discard that is won on leaves its row, and a second winner gets a copy', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('???? ???? ???? ?');
   const told = { paiVal: 25, paiflg: 0, paiOwner: 0 };
@@ -143,7 +146,7 @@ test('a won discard leaves its row, and a second winner gets one like it', () =>
 test.each([
   ['with', '西 123万 西'],
   ['without', '西 123万'],
-])('hands laid down, told %s the tile of the win, show what was hidden, and what a covered kong is', (_, hand) => {
+])('laying down hands that were sent %s the winning tile reveals hidden tiles and covered kongs', (_, hand) => {
   const board = emptyBoard(2);
   board.seats[1]!.hand = tiles('??? ?');
   board.seats[1]!.drawn = [{ value: 3, flag: 0, lies: 'up' }];
@@ -177,7 +180,7 @@ test.each([
   expect(inOrder(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
 });
 
-test('skins and wild tiles lie as before when a restored table tells their flags', () => {
+test('skin tiles and wild tiles keep their order when a restored table contains their flags', () => {
   const [skins, wild] = [tileValues('2万 中'), tileValues('3万')];
   const flagOf = (value: number) => (skins.includes(value) ? 2 : Number(wild.includes(value)));
   const dealt = tiles('中 223万 5筒');
@@ -186,7 +189,7 @@ test('skins and wild tiles lie as before when a restored table tells their flags
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
 
-test('where there are eight of each tile, one more goes to the pung, and not to the kong of the same', () => {
+test('with eight of each tile, a further one is added to the pung and not to a kong of the same tile', () => {
   const board = emptyBoard();
   const seat = board.seats[ME]!;
   seat.melds = [

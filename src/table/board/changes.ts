@@ -26,7 +26,7 @@ function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
   return tile;
 }
 
-/** It lies open from now on, also where it is told with the mark of its group. */
+/** Turns the tile face up, even if the server sends it with the flag of its face-down group. */
 function turnOver(tile: Tile, told: Told): void {
   reveal(tile, told);
   if (told.paiVal > 0 && tile.flag === COVERED) tile.flag = 0;
@@ -38,7 +38,10 @@ export const seatOf = (board: Board, seat: Seat): SeatTiles => {
   return tiles;
 };
 
-/** One that was told so, else one of that value, else a hidden one: which, doesn't tell whether it was just drawn. */
+/**
+ * Finds the tile with this value and flag, otherwise one with this value, otherwise a hidden one. Which hidden one is
+ * taken must not show whether it was just drawn.
+ */
 function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefined {
   const hidden = tiles.filter(({ value }) => !value);
   return (
@@ -48,7 +51,7 @@ function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefine
   );
 }
 
-/** Takes a tile out of a hand. Who has bound himself, or won, plays what he has drawn. */
+/** Takes a tile out of a hand. Players who have declared or won play the tile they have drawn. */
 export function take(seat: SeatTiles, told: Told): Tile {
   const tiles = handOf(seat);
   const isBound = hasDeclared(seat) || wonBy(seat).length > 0;
@@ -56,19 +59,22 @@ export function take(seat: SeatTiles, told: Told): Tile {
   if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
-  // A shown hand may have held it otherwise than it lies from now on.
+  // In a hand that was shown, the tile may have been turned differently.
   delete tile.lies;
   return reveal(tile, told);
 }
 
-/** Puts a tile apart when the player has to discard. */
+/** Sets a tile apart if the player has to discard. */
 function setApart(board: Board, seat: SeatTiles): void {
   const tiles = inOrder(handOf(seat), board.wild, seat.missing);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
 }
 
-/** Takes what was just discarded, or added to a kong, off the table; after that it still can be won on. */
+/**
+ * Takes the tile that was just discarded, or added to a kong, off the table. Other players can still win on it
+ * afterwards.
+ */
 function claim(board: Board, told: Told): Tile {
   const { latest } = board;
   const tile = latest?.tiles.find(({ value }) => value === told.paiVal);
@@ -76,13 +82,13 @@ function claim(board: Board, told: Told): Tile {
   const from = seatOf(board, latest.seat);
   const rows = [from.discards, from.drawn, ...from.melds.map((meld) => meld.tiles)];
   const row = rows.find((tiles) => tiles.includes(tile));
-  // A second winner gets one like it.
+  // A second winner gets a copy.
   if (!row) return { ...tile };
   row.splice(row.indexOf(tile), 1);
   return tile;
 }
 
-/** Chow, pung and the kongs that begin a group of their own. */
+/** Handles chows, pungs, and kongs that form a new meld. */
 export function meld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
@@ -96,14 +102,14 @@ export function meld(code: number) {
   };
 }
 
-/** One more tile on a group of its kind that lies open; whoever waits for it may win on it. */
+/** Adds a tile to an open pung. Players who are waiting for that tile may win on it. */
 function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   const seat = seatOf(board, pSite);
-  // All tiles may be told; the last one is new, and may be a wild one.
+  // The message may contain all tiles. The last one is new, and may be a wild tile.
   const { paiVal } = paiArr[0]!;
   const told = paiArr.at(-1)!;
   const ofValue = seat.melds.filter(({ code, tiles }) => code !== Opt_Enum_MJ.OPT_CHI && tiles[0]!.value === paiVal);
-  // Where there are eight of a tile, he may have a kong of it already.
+  // With eight of each tile, the player may already have a kong of it.
   const pung = ofValue.find(({ tiles }) => tiles.length < 4) ?? ofValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
   const tile = Object.assign(take(seat, told), { owner: pSite });
@@ -115,7 +121,10 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
 
 type Changes = { readonly [Id in keyof (typeof common)['layouts']]?: (board: Board, message: Message<Id>) => void };
 
-/** What each message changes about the tiles on the table. A change that can't be throws: then only the whole table helps. */
+/**
+ * How each message changes the tiles on the table. An impossible change throws; the whole table then has to be fetched
+ * again.
+ */
 export const changes = {
   110: (board, { zhuangSite, paiArr }) => {
     const { wild } = board;
@@ -168,12 +177,12 @@ export const changes = {
   },
 
   501: (board, { players }) => {
-    // Where no tiles are told, nothing is laid down.
+    // If the message contains no tiles, no hand is laid down.
     if (players.every(({ paiArr }) => !paiArr.length)) return;
     for (const { pSite, paiArr, angArr } of players) {
       const seat = seatOf(board, pSite);
       showHand(seat, paiArr);
-      // Of a concealed kong the fourth tile tells what it is.
+      // The fourth tile of a concealed kong shows what it is.
       const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED);
       covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnOver(tiles[3], angArr[k])));
     }
@@ -181,8 +190,8 @@ export const changes = {
 } satisfies Changes as Changes;
 
 /**
- * A discard with which a seat binds itself for the rest of the hand; `level` says how far. A covered one lies face down,
- * and only its owner knows it.
+ * A discard with which the player declares and is bound for the rest of the hand. `level` returns the level of the
+ * declaration. A covered one lies face down, and only its owner knows it.
  */
 export const declares =
   ({ level = () => 0, isCovered = false }: { level?(message: Operation): number; isCovered?: boolean } = {}) =>
@@ -193,7 +202,7 @@ export const declares =
     if (isCovered) seat.discards.at(-1)!.flag = COVERED;
   };
 
-/** Tiles that leave the hand for a row of their own; new ones are drawn for them. */
+/** Moves tiles from the hand to a row of their own. The player draws new ones for them. */
 export const laidAside =
   (row = 'flowers') =>
   (board: Board, { pSite, paiArr }: Operation): void => {
@@ -204,7 +213,10 @@ export const laidAside =
 
 const toFlowers = laidAside();
 
-/** Of several tiles those that aren't told as his own were never in the hand, and lie there all the same. */
+/**
+ * Like `laidAside`, for several tiles. Those that aren't reported as the player's own were never in the hand, but are
+ * added to the row as well.
+ */
 export function severalAside(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOwn = ({ paiOwner }: (typeof paiArr)[number]) => paiOwner === pSite;
@@ -212,7 +224,7 @@ export function severalAside(board: Board, message: Operation): void {
   seatOf(board, pSite).rows.flowers!.push(...paiArr.filter((told) => !isOwn(told)).map(tileOf));
 }
 
-/** Several tiles are drawn at once, of which the last one stands apart. */
+/** Draws several tiles at once. Only the last one stays apart from the hand. */
 export function drawSeveral(board: Board, message: Message<111>): void {
   changes[111]!(board, message);
   const seat = seatOf(board, message.pSite);
@@ -224,7 +236,7 @@ function showHand(seat: SeatTiles, told: Told[]): void {
   const hidden = tiles.filter(({ value }) => !value);
   const left = [...told];
   for (const { value } of tiles.filter((tile) => tile.value)) {
-    // What he has claimed for his win is known, and may be told with his hand, or not.
+    // The tile claimed for the win is already known. The server may send it with the hand or leave it out.
     if (left.length <= hidden.length) break;
     const known = left.findIndex(({ paiVal }) => paiVal === value);
     if (known >= 0) left.splice(known, 1);

@@ -4,8 +4,8 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { type Board, handOf, tilesWith } from './Board.ts';
 
 /**
- * Whether somebody's move is only told once more, while a table is restored that shows it already. A concealed kong with
- * the same mark may be one that is announced: it lies nowhere yet.
+ * Whether a message only repeats a move that the restored table already shows. A concealed kong in the hand doesn't
+ * count: it may only be announced, and isn't on the table yet.
  */
 export function isRepeated({ seats }: Board, id: number, message: Partial<MessageOf<typeof common, 200>>): boolean {
   const { pSite = -1, paiArr = [], flgReconn } = message;

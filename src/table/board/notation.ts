@@ -1,13 +1,16 @@
 import type { Tile } from './Board.ts';
 
 const SUITS: Record<string, number> = { 条: 10, 万: 21, 筒: 32 };
-/** All others, one letter each, from the value of the first on: honours, flowers, treasures, animals, gods. */
+/**
+ * All other tiles, one letter each, counted from the value of the first one: honours, flowers, treasures, animals,
+ * gods.
+ */
 const LETTERS = { 1: '东南西北中发白', 46: '春夏秋冬梅兰竹菊元宝猴猪鼠兔马鸡牛蛇羊狗虎龙', 81: '福禄寿' };
 const VALUES: Record<string, number | undefined> = Object.fromEntries(
   Object.entries(LETTERS).flatMap(([first, letters]) => [...letters].map((letter, at) => [letter, Number(first) + at])),
 );
 
-/** Tiles as players write them: `tileValues('123万 55筒 中中 ??')`; "?" is a hidden one. */
+/** Parses tiles as players write them: `tileValues('123万 55筒 中中 ??')`. "?" is a hidden tile. */
 export function tileValues(text: string): number[] {
   return text.split(' ').flatMap((group) => {
     const first = SUITS[group.at(-1)!];
@@ -18,7 +21,7 @@ export function tileValues(text: string): number[] {
 
 export const tiles = (text: string): Tile[] => tileValues(text).map((value) => ({ value, flag: 0 }));
 
-/** The other way round, for voices, messages and failed tests. */
+/** The reverse of `tileValues` for a single tile, for voices, messages and failed tests. */
 export function tileName(value: number): string {
   if (!value) return '?';
   const suit = Object.entries(SUITS).find(([, first]) => value >= first && value < first + 9);

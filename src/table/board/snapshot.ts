@@ -25,7 +25,7 @@ const WHOLE_HAND = 13;
 const { OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG } = Opt_Enum_MJ;
 const MELDS: readonly number[] = [OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG];
 
-/** The table as message 503 tells it to somebody who comes back. Wild tiles come after it. */
+/** Creates the board from message 503, which a player receives after a reconnect. The wild tiles are sent later. */
 export function fromSnapshot(message: Whole): Board {
   const seats = message.playerData.map((player) => seatOf(player, message.daoState === LAID_DOWN));
   return { seats, wall: message.pai_leavenum, latest: latestOf(message, seats), wild: [] };
@@ -50,10 +50,10 @@ function seatOf(player: Player, isLaidDown: boolean): SeatTiles {
   };
 }
 
-/** Added to the flags of tiles that were drawn together, where there are several. */
+/** Added to the flags of tiles that were drawn together, if there are several. */
 const DRAWN_TOGETHER = 80;
 
-/** What doesn't belong to the hand yet: the tile that was drawn last, or all of them. */
+/** Returns the tiles set apart from the hand: the one that was drawn last, or all that were drawn together. */
 function apartOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
   const more = hand.length + 3 * cpgArr.length - WHOLE_HAND;
   if (more > 1) {
@@ -65,17 +65,19 @@ function apartOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
   return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || inOrder(hand)[0]!];
 }
 
-/** With such a flag a tile that was turned over beside others is no longer there to be claimed. */
+/** If a tile was turned over together with others, a flag from this value on means that it can no longer be claimed. */
 const TAKEN = 50;
 
-/** The last operation says which tiles may be claimed; after a win, whose tile apart has won. */
+/**
+ * Finds the tiles that may be claimed after the last operation. After a win, turns the winner's separate tile face up.
+ */
 function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): Latest | null {
   const seat = seats[pSite];
   if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.lies = 'up';
   if (!seat || MELDS.includes(operCode) || !operPaiArr.length) return null;
   const [value] = operPaiArr.map(({ paiVal }) => paiVal);
   const added = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
-  // Several come in any order.
+  // Several tiles may be sent in any order.
   const out = operPaiArr
     .filter(({ paiflg }, _at, { length }) => length < 2 || paiflg < TAKEN)
     .map(({ paiVal }) => paiVal);
@@ -87,7 +89,7 @@ function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): L
 
 const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 
-/** What message 503 tells `viewer` about a seat: the hands of others, and their concealed kongs, stay hidden. */
+/** Returns what message 503 tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
 export function toldAbout(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const tiles = handOf(seat);
   const isOpen = isLaidDown || pSite === viewer || liesOpen(seat);

@@ -30,7 +30,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const COLUMNS = 4;
 const VIEW = [430, 380] as const;
-/** Milliseconds between two phrases. */
+/** Minimum time between two phrases, in milliseconds. */
 const COOLING = 4000;
 const DIALECT_TAB = 2;
 
@@ -48,11 +48,11 @@ const layout = screen({
   ),
 });
 
-/** Phrases and emotes for the table. */
+/** Window with phrases and emotes for the table. */
 @window('ui_game_base://Mjchat', layout)
 export class Mjchat extends formOf(layout) {
   private saidAt = Number.NEGATIVE_INFINITY;
-  /** For which one its pages are laid out. */
+  /** The game for which the pages were last prepared. */
   private game: number | null = null;
 
   override init(node: Node): void {
@@ -69,7 +69,10 @@ export class Mjchat extends formOf(layout) {
     this.changeLeft(this.leftTogC.current);
   }
 
-  /** Not every game has a dialect. Afterwards the page stays that the player has chosen. */
+  /**
+   * Prepares the pages for a game, as not every game has a dialect. Afterwards, the page that the player chose stays
+   * open.
+   */
   private begin(game: number): void {
     this.game = game;
     const hasDialect = !!globalData.getMjconfig()?.isfangyan;

@@ -1,6 +1,6 @@
 import { image } from '../../ui/kit/elements/basic.ts';
 
-/** So many drawings show how somebody feels. */
+/** Number of emote pictures. */
 export const EMOTES = 16;
 
 export const emoteName = (at: number) => `emote-${String(at + 1).padStart(2, '0')}`;

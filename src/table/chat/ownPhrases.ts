@@ -10,7 +10,7 @@ declare module '../../core/config/D.ts' {
 }
 declare module '../settings/voices.ts' {
   interface VoiceRow {
-    /** Rows of `quickChattavo`: what it can say. */
+    /** Rows of `quickChattavo` with the phrases of this voice. */
     ShortcutId?: readonly number[] | null;
   }
 }
@@ -18,14 +18,17 @@ declare module '../settings/voices.ts' {
 interface PhraseRow {
   chat: string;
   audioId: number;
-  /** 1: spoken in the dialect of the region. */
+  /** 1: spoken in the regional dialect. */
   is_dialect?: number | null;
 }
 
-/** The first two voices of a game are everybody's, and dresses that are voices begin here. */
+/** The first two voices of a game are available to everybody. Voices that are skins have ids above `FIRST_DRESS`. */
 const [COMMON_VOICES, FIRST_DRESS] = [2, 700_000];
 
-/** What the voice says that the player has chosen for this game, or else bought for all; nothing for common voices. */
+/**
+ * Returns the phrases of the voice that the player chose for this game, or else bought for all games. Empty for common
+ * voices.
+ */
 export function ownPhrases(): Phrase[] {
   const { voice_pack, voice_pack_v2 } = me();
   const chosen = voice_pack_v2?.[globalData.gameID];

@@ -1,4 +1,4 @@
-/** Something to say at the table with one tap; `audioId` is its clip. */
+/** A phrase that players can say at the table with one tap. `audioId` is its sound clip. */
 export interface Phrase {
   str: string;
   audioId: number;
@@ -6,7 +6,7 @@ export interface Phrase {
 
 const numbered = (words: string[]): Phrase[] => words.map((str, audioId) => ({ str, audioId }));
 
-/** What everybody can say. */
+/** Phrases that everybody can say. */
 export const COMMON = numbered([
   '盯上家，卡下家，洗光三家！',
   '小屁小屁，走向胜利！',
@@ -17,7 +17,7 @@ export const COMMON = numbered([
   '恕我直言，这一局在座的各位都跑不了！',
 ]);
 
-/** In the dialect of the region. */
+/** Phrases in the regional dialect. */
 export const DIALECT = numbered([
   '想跑了是吧？全国都解放了啊。',
   '楞嘛神，相面了哈？',

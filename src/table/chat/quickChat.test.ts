@@ -8,7 +8,7 @@ import { readQuickChat } from './quickChat.ts';
 const read = (record: object) =>
   readQuickChat({ sender_id: 7, content: JSON.stringify({ uid: 7, sex: 2, ...record }) });
 
-test('of what others send only emotes that there are and short, clean words are shown', () => {
+test('shows only existing emotes and short, clean text from other players', () => {
   wordFilter.initMap(['坏蛋']);
   expect(read({ emoji: 2, spine_name: 'emote-03' })).toMatchObject({ emoji: 2, spine_name: 'emote-03', uid: 7 });
   expect(read({ emoji: 2, spine_name: '../face-01' })).toBeNull();
@@ -20,7 +20,7 @@ test('of what others send only emotes that there are and short, clean words are 
   expect(read({ quickChat: '买金币加我'.repeat(14) })?.quickChat).toHaveLength(25);
 });
 
-test('among friends, too, nobody hears his own words again', () => {
+test('players don’t see their own phrases again in friend rooms either', () => {
   const said: string[] = [];
   hub.uiManager = { get_loaded_ui: () => ({ talk: (_view: number, words: string) => said.push(words) }) } as never;
   globalData.myUid = 7;

@@ -8,18 +8,18 @@ import { readJsonText } from '../../services/shared/jsonText.ts';
 import { isEmote } from './emotes.ts';
 import type { Phrase } from './phrases.ts';
 
-/** Letters of what somebody says; all ready-made phrases are shorter. */
+/** Maximum length of a phrase, in characters. All ready-made phrases are shorter. */
 const LONGEST = 24;
 
-/** What somebody says: a phrase, or an emote. It travels as JSON inside a request. */
+/** A phrase or an emote from a player. It is sent as JSON inside a request. */
 export interface QuickChatJsonData {
   /** 0 a phrase, 1 an emote, 2 a phrase in dialect. */
   type: number;
   vip: number;
-  /** -1 for phrases. */
+  /** Number of the emote, or -1 for phrases. */
   emoji: number;
   quickChat: string;
-  /** 1: for the table. */
+  /** 1: sent to the table. */
   chanel: number;
   uid: number;
   audioId: number;
@@ -29,17 +29,17 @@ export interface QuickChatJsonData {
   isfangyan: boolean;
 }
 
-/** The pushes 13016 and, from friends, 16056. */
+/** Push messages 13016 and, in friend rooms, 16056. */
 export interface ChatPush {
-  /** Friends are told it by the record alone at some servers. */
+  /** Some servers leave it out in friend rooms, where `content` also names the sender. */
   sender_id?: number;
-  /** Empty where only a phrase is named. */
+  /** Empty if the message only refers to a phrase. */
   content: string;
-  /** Its row of `quickChattavo`. */
+  /** Row of `quickChattavo` with the phrase. */
   emo_id?: number;
   /** 2 for phrases. */
   is_emo_id?: number;
-  /** Among friends, as they have sent it. */
+  /** Only in friend rooms: the type that was sent. */
   msg_type?: number;
 }
 
@@ -71,7 +71,7 @@ export const emoteRecord = (emoji: number, spine_name: string): QuickChatJsonDat
   spine_name,
 });
 
-/** To the others at the table; it has been shown here already. */
+/** Sends the record to the other players at the table. The sender already sees it. */
 export function sendQuickChat(record: QuickChatJsonData): void {
   const content = JSON.stringify(record);
   const msg_type = record.type === 1 ? 1 : 2;
@@ -80,7 +80,9 @@ export function sendQuickChat(record: QuickChatJsonData): void {
   else void request(113004, { room_id: goldSiteID, content, msg_type }, { key });
 }
 
-/** Whatever others send: an emote that there is, or words that fit beside a seat. */
+/**
+ * Reads what other players have sent. Accepts only existing emotes, and shortens text so that it fits next to a seat.
+ */
 export function readQuickChat(push: ChatPush): QuickChatJsonData | null {
   if (!push.content) return namedPhrase(push);
   const record = readJsonText<Partial<QuickChatJsonData>>(push.content);

@@ -9,9 +9,9 @@ import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import { mjTools } from '../mjTools.ts';
 import { type ChatPush, type QuickChatJsonData, readQuickChat } from './quickChat.ts';
 
-/** What somebody says stands beside his panel, and is heard. */
+/** Shows what a player says next to their panel and plays its sound. */
 export function showChat(record: QuickChatJsonData | null): void {
-  // A friends room that waits for its players has no seats to speak from.
+  // A friend room that is waiting for its players has no seats yet.
   if (!record || globalData.bfStatus === BfStatus.waiting) return;
   const view = mjTools.site_2_index(mjTools.getUidToSiteInGame(record.uid));
   const seats = hub.uiManager.get_loaded_ui('UiGameUser');
@@ -24,11 +24,13 @@ export function showChat(record: QuickChatJsonData | null): void {
   void (globalData.gameSound as MjSoundBase | undefined)?.playQuickChatAudio(audioId, sex, isfangyan, view);
 }
 
-/** The pushes 13016 and 16056; the own words have been shown already. */
+/**
+ * Handles push messages 13016 and 16056. The player's own messages are skipped, because they have already been shown.
+ */
 export function hearChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);
   if (!record) return;
-  // Whoever the record names: the server knows who has sent it, if it tells.
+  // The sender reported by the server, if any, takes precedence over the one in the record.
   const { sender_id: uid = record.uid } = push;
   if (uid !== globalData.myUid) showChat({ ...record, uid });
 }

@@ -9,18 +9,18 @@ interface Operation {
 interface Move {
   board: Board;
   id: number;
-  /** Undefined where no tile is put out. */
+  /** Undefined if the move puts out no tile. */
   value: number | undefined;
   site: Seat;
   seat: SeatTiles;
   latest: Latest | null;
-  /** Others have played on since. */
+  /** Whether another player has drawn or discarded since, which confirms the move. */
   stands?: boolean;
 }
 
 /**
- * A move that is shown before the server tells of it. It keeps the seat as it was: if the server says something else,
- * that starts from there.
+ * A move that is shown before the server reports it. Keeps a copy of the seat, which is restored if the server reports
+ * something else.
  */
 export class EarlyMove {
   private move: Move | null = null;
@@ -30,23 +30,26 @@ export class EarlyMove {
     this.move = { board, id, value: paiArr[0]?.paiVal, site: pSite, seat, latest: board.latest };
   }
 
-  /** Somebody has drawn or discarded since: it counts, also where the server doesn't tell its player of it. */
+  /**
+   * Called when another player has drawn or discarded since. The move is then valid, even if the server never reports
+   * it to its player.
+   */
   playOn(): void {
     if (this.move) this.move.stands = true;
   }
 
-  /** Whether what the server tells of the seat lies on the table already. If not, the board is again as before. */
+  /** Returns whether the operation reported by the server is already on the table. If it isn't, restores the board. */
   isTold(board: Board, id: number, { paiArr }: Operation): boolean {
     const { move } = this;
     this.move = null;
-    // A new hand or a restored table knows nothing of it.
+    // A new hand or a restored table doesn't include the move.
     if (move?.board !== board) return false;
     if (move.id === id && move.value === paiArr?.[0]?.paiVal) return true;
     restore(board, move);
     return false;
   }
 
-  /** The server asks once more: the move came too late. */
+  /** Undoes the move: it came too late, and the server has asked again. */
   takeBack(board: Board): void {
     if (this.move?.board === board) restore(board, this.move);
     this.move = null;

@@ -27,35 +27,38 @@ import { restoreMatch } from './tournament.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** Forgets the messages that have not been shown yet. */
+    /** Drops the messages that haven't been shown yet. */
     clearCacheoper(): void;
-    /** Tells the server that a seat is ready. */
+    /** Notifies the server that a seat is ready. */
     cmd_100(site: number, ready: number): void;
-    /** Asks for the whole table. */
+    /** Requests the whole table. */
     askAnew(): void;
-    /** What was told before is missing here: moves count again once the whole table has come. */
+    /** Whether earlier messages are missing here. Moves count again once the whole table has arrived. */
     isBehind?: boolean;
-    /** A fresh entry to a coin room. */
+    /** Called when the player newly enters a coin room, but not when they return to a running hand. */
     enterGoldGame(): void;
-    /** A touch on a player's panel; true where the game shows something itself. */
+    /** Called when a player's panel is tapped. Returns true if the game handles the tap itself. */
     showPlayer?(view: number): boolean;
-    /** The player wants to go; only tables say so that ask their own server. */
+    /** Called when the player wants to leave. Only defined by tables that ask their own server about it. */
     leave?(): void;
-    /** The hand has begun, but there is nothing to play for anybody yet. */
+    /** Whether the players are still bidding, so that there is nothing to play yet. */
     isBidding?: boolean;
   }
 }
 
 const READY = 20;
 
-/** Opens the table when its scene stands, by the way on which the player came, and clears it away with the scene. */
+/**
+ * Opens the table once its scene has loaded, depending on how the player got there, and cleans up when the scene is
+ * removed.
+ */
 @named('GameEntrance')
 export class GameEntrance extends Component {
   private stop: Stop = () => {};
-  /** The player comes back to a running hand, and has not seen it yet. */
+  /** Whether the player is returning to a running hand that hasn't been shown yet. */
   private isComingBack = false;
 
-  /** At once: not one picture is drawn before. */
+  /** Covers the screen in `onLoad`, so that nothing is drawn before. */
   override onLoad(): void {
     void coverUntilDrawn(this.node);
   }
@@ -118,12 +121,13 @@ export class GameEntrance extends Component {
     const desk = globalData.gameClient?.gameDesk as Component | undefined;
     if (this.isComingBack && desk) void coverUntilLaid(desk.node);
     this.isComingBack = false;
-    // Who has no settlement before him isn't asked, and the others wait.
+    // Without a settlement on the screen, the player isn't asked whether to continue. The others are waiting, so report
+    // the player as ready.
     const isAsked = hub.uiManager.getUIVisible('uiGamediss');
     if (globalData.deskStateType === DeskState.waiting && !isAsked) sayReady();
   }
 
-  /** Shows what belongs to the kind of room; a running coin table comes back by the server's answer alone. */
+  /** Opens the table as the kind of room requires. A running coin table is restored only by the server's response. */
   on_bfgameStart(): void {
     const room = globalData.entergame ?? {};
     if ((room.bfID ?? 0) > 0) void openFriendsTable();
@@ -134,11 +138,11 @@ export class GameEntrance extends Component {
     }
   }
 
-  /** The line was lost and is back, while the table still stands. */
+  /** Called when the connection was lost and restored while the table stayed open. */
   private on_game_re_coonected(): void {
     const { entergame, gameClient, matchID } = globalData;
     if (hub.scenceManager.getCurScence() !== GameScence[entergame?.game_id ?? 0]) return;
-    // A tournament's first hand began here, though he came as somebody who comes back.
+    // A tournament's first hand began here, although the player entered as if returning to a hand.
     if (globalData.deskStateType === DeskState.playing) this.isComingBack = false;
     if (matchID > 0) {
       gameClient?.clearCacheoper();
@@ -150,9 +154,9 @@ export class GameEntrance extends Component {
     this.on_bfgameStart();
   }
 
-  /** The players of a coin room have been found: they sit down one by one, then the hand may start. */
+  /** Called when the players of a coin room have been found. They sit down one by one, then the hand may start. */
   private goldMateSuss(): void {
-    // A quick server has begun the hand by now.
+    // A fast server may already have started the hand.
     if (globalData.deskStateType !== DeskState.playing) globalData.deskStateType = DeskState.waiting;
     const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
     for (const player of others) {
@@ -172,21 +176,22 @@ export class GameEntrance extends Component {
     this.stop();
     globalData.gameClient?.clearCacheoper();
     globalData.unload_game();
-    // The next table may be another game's, and be heard before its scene stands.
+    // Reset the decoder, because the next table may belong to another game and receive messages before its scene has
+    // loaded.
     hub.msgHelper.setGameDecoder(null);
     forgetTable();
     if (globalData.entergame?.play_type === PlayType.DIVINE_BEASTS) hub.AudioHelper.Self?.playBGM('back');
   }
 }
 
-/** The window that leads to such tables; none for coin rooms. */
+/** Returns the window from which this kind of table is opened, or null for coin rooms. */
 function cameFrom(): string | null {
   if (globalData.isAmongFriends()) return 'UiBfMain';
   if (globalData.matchID > 0) return 'MatchMainWindow';
   return isWatching() ? 'UiAssistantMain' : null;
 }
 
-/** Back to where the player came from; `done` runs when that stands. */
+/** Goes back to where the player came from. `done` runs once that is open. */
 function leaveTable(done?: () => void, toHall = true): void {
   const windowBehind = cameFrom();
   if (!windowBehind && !toHall) {
@@ -201,7 +206,7 @@ function leaveTable(done?: () => void, toHall = true): void {
   void hub.scenceManager.enter_hall(arrive, !windowBehind);
 }
 
-/** A friends room that has not started has no table yet. */
+/** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
   if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends()) globalData.gameClient?.askAnew();

@@ -1,9 +1,9 @@
 import { clock } from '../../engine/clock.ts';
 
-/** `waited` in milliseconds. */
+/** `waited` is in milliseconds. */
 type Run = (id: number, message: any, waited: number) => Promise<unknown> | undefined;
 
-/** Hands messages out one at a time, in their order; the next one waits until the work of the one before has ended. */
+/** Passes messages on one at a time, in order. Each one waits until the work for the previous one has ended. */
 export class MessageQueue {
   private waiting: { id: number; message: any; since: number }[] = [];
   private isBusy = false;
@@ -15,7 +15,7 @@ export class MessageQueue {
     this.next();
   }
 
-  /** Forgets what has not begun yet. */
+  /** Drops the messages whose work hasn't started yet. */
   clear(): void {
     this.waiting = [];
   }

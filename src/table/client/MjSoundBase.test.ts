@@ -37,7 +37,7 @@ const speaker = (more: object) => {
 const chosen = (voice: number) => ({ voice_pack_v2: { [GAME]: voice } });
 
 test.each<[object, boolean, string, string]>([
-  // What he is, whether he wants dialects; a tile that he discards, and a phrase in the dialect.
+  // The player's data, whether the client uses dialects, the clip of a discard, and the clip of a phrase in dialect.
   [{}, false, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
   [{ sex: 2 }, true, 'audio_tianjmj://1_2_1_21_1', 'audio_tianjmj://2_8_1_3_1'],
   [chosen(1), true, 'audio_normal://1_1_2_21_1', 'audio_tianjmj://2_1_1_3_1'],
@@ -45,7 +45,7 @@ test.each<[object, boolean, string, string]>([
   [{ ...chosen(2), voice_pack: DRESS }, false, 'audio_tianjmj://1_1_1_21_1', 'audio_tianjmj://2_1_1_3_1'],
   [chosen(5), false, 'audio_own://1_3_4_21_1', 'audio_own://2_3_4_3_1'],
   [{ voice_pack: DRESS }, true, 'audio_own://1_100_0_21_1', 'audio_own://2_100_0_3_1'],
-])('%j speaks with dialects %s as %s', async (more, isDialect, tile, phrase) => {
+])('%j, with dialects %s, speaks as %s', async (more, isDialect, tile, phrase) => {
   speaker(more);
   settingHelper.use_fangyan = isDialect;
   await common.playOper(1, Opt_Enum_MJ.OPT_CHU_PAI, 21);
@@ -56,14 +56,14 @@ test.each<[object, boolean, string, string]>([
   expect(await common.getQuickChatAudioUrl(5, 1, false, 1)).toBe('audio_normal://2_1_2_5_1');
 });
 
-test('phrases of Sichuan are counted from 1, but not those of a bought voice', async () => {
+test('Sichuan phrases are counted from 1, except those of a bought voice', async () => {
   speaker({ sex: 2 });
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_xuezdd://2_2_1_4_1');
   speaker(chosen(5));
   expect(await sichuan.getQuickChatAudioUrl(3, 2, true, 1)).toBe('audio_own://2_3_4_3_1');
 });
 
-test('in the story all others are women', async () => {
+test('in the story, all other players are women', async () => {
   speaker({});
   settingHelper.use_fangyan = false;
   hub.storyGuideHelper = { isGuideIng: true } as never;

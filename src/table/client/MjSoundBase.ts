@@ -9,9 +9,9 @@ import type { Seat, View } from '../protocol/seats.ts';
 import { callOf } from '../table.ts';
 import './voices.ts';
 
-/** Numbers of the spoken operations; a discard is its tile. */
+/** Clip numbers of the spoken operations. A discard uses the number of its tile. */
 const SPOKEN: Record<number, number | undefined> = {
-  // Without a tile: a discard that is called out.
+  // Used without a tile, when the discard itself is announced.
   [Opt_Enum_MJ.OPT_CHU_PAI]: 200,
   [Opt_Enum_MJ.OPT_CHI]: 51,
   [Opt_Enum_MJ.OPT_PENG]: 52,
@@ -27,7 +27,7 @@ const SPOKEN: Record<number, number | undefined> = {
   [Opt_Enum_MJ.OPT_BAOTING]: 107,
 };
 
-/** Who speaks, in which language, and where his clips lie. */
+/** A player's voice: sex, language, and the bundle that contains the clips. */
 export interface Voice {
   sex: string;
   language: string;
@@ -36,17 +36,20 @@ export interface Voice {
 
 const PLAIN = { language: '2', bundle: 'audio_normal' };
 const FIRST_VOICE_DRESS = 700_000;
-/** Voices of a game that everybody can choose; later ones are bought. */
+/** Voices of a game that everybody can choose. Those with higher numbers are bought. */
 const [STANDARD, DIALECT] = [1, 2];
-/** Seconds for which what is known of a player is good enough to speak for him. */
+/** How long a player's data may be reused for choosing the voice, in seconds. */
 const KNOWN = 30;
 
-/** Speaks for the players of a table. */
+/** Plays the voices of the players at a table. */
 export class MjSoundBase {
-  /** The region's own voices; its phrases are counted from `first`, and a woman's have a kind of their own. */
+  /**
+   * The region's own voices. Their phrases are counted from `first`, and `woman` is the sex in the names of women's
+   * phrases.
+   */
   protected readonly dialect = { language: '1', bundle: 'audio_tianjmj', first: 0, woman: '8' };
 
-  /** What numbers of its own say, that are tiles or nothing elsewhere. */
+  /** Texts for clip numbers that only this game uses. In other games, they stand for a tile or for nothing. */
   readonly words: Readonly<Record<number, string | undefined>> = {};
 
   wordFor(number: number): string | undefined {
@@ -58,10 +61,13 @@ export class MjSoundBase {
     if (number) await this.speak(site, number);
   }
 
-  /** Says what somebody has won with, where a region has words for it; no text stands for a win that several share. */
+  /**
+   * Announces what a player has won with, if the region has words for it. The text is empty if several players share
+   * the win.
+   */
   playHutypeSound(_site: Seat, _text: string): void {}
 
-  /** In the voice that the player has chosen or bought, unless told otherwise. */
+  /** Speaks in the voice that the player has chosen or bought. Without `isDressed`, only common voices are used. */
   protected async speak(site: Seat, number: number, isDressed = true): Promise<void> {
     this.say(await this.voiceOf(site, isDressed), number);
   }
@@ -86,7 +92,7 @@ export class MjSoundBase {
     hub.AudioHelper.Self?.playClip(await this.getQuickChatAudioUrl(phrase, sex, isDialect, view));
   }
 
-  /** The clip of a phrase of the chat; only those of the dialect are spoken in it, or in a bought voice. */
+  /** Returns the clip of a chat phrase. Only dialect phrases are spoken in dialect or in a bought voice. */
   async getQuickChatAudioUrl(phrase: number, sex: number, isDialect: boolean, view: View): Promise<string> {
     const site = mjTools.index_2_site(view);
     const { first, woman, ...language } = isDialect ? this.dialect : { ...PLAIN, first: 0, woman: '8' };
@@ -97,7 +103,7 @@ export class MjSoundBase {
     return `${voice.bundle}://2_${voice.sex}_${voice.language}_${bought ? phrase : phrase + first}_1`;
   }
 
-  // ---- clips that nobody speaks
+  // ---- clips without a speaker
 
   playDaFeiSound(name: string): void {
     hub.AudioHelper.Self?.playClip(`audio_xuezdd://${name}`);
@@ -118,10 +124,13 @@ export class MjSoundBase {
 
 type Speaker = Pick<UserData, 'voice_pack' | 'voice_pack_v2'>;
 
-/** The voice that a player has chosen for this game, or 0. */
+/** Returns the voice that a player has chosen for this game, or 0. */
 const choiceOf = ({ voice_pack_v2 }: Speaker): number => voice_pack_v2?.[globalData.gameID] ?? 0;
 
-/** One that he has bought: for this game, or for all in which he has not chosen a common one. */
+/**
+ * Returns the voice that the player has bought: for this game, or for all games in which they haven't chosen a common
+ * one.
+ */
 function boughtVoice(player: Speaker): Voice | null {
   const choice = choiceOf(player);
   if (choice > DIALECT) {
@@ -132,7 +141,7 @@ function boughtVoice(player: Speaker): Voice | null {
   return !choice && voice_pack > FIRST_VOICE_DRESS ? { sex: '100', language: '0', bundle: bundleOf(voice_pack) } : null;
 }
 
-/** In the story for new players all others are women. */
+/** In the story for new players, all other players are women. */
 const isWoman = (site: Seat, sex: number | undefined): boolean =>
   sex === 2 || (site !== globalData.mySite && hub.storyGuideHelper.isGuideIng);
 

@@ -12,19 +12,19 @@ import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
 import { isWatching } from './mjClientBase.ts';
 
-/** Who has played fewer hands may still have a gift to take. */
+/** Players who have played fewer hands may still have a gift to claim. */
 const NEWCOMER = 3;
 
-/** The gift of the hand before may still wait for its turn. */
+/** Only one gift at a time, because the previous hand's gift may still be waiting for its turn. */
 const gifts = new OneAtATime();
 
-/** Nothing comes over what the player has opened meanwhile. */
+/** Whether the settlement is in front, as nothing may cover what the player has opened meanwhile. */
 function isSeen(): boolean {
   const settlement = hub.uiManager.get_loaded_ui('uiGamediss');
   return !!settlement && frontForm() === settlement.node.name;
 }
 
-/** What comes up over the settlement: a share, rewards, activities, another game; a hand that begins ends it. */
+/** Offers that open over the settlement: sharing, rewards, activities, another game. The next hand ends them. */
 export function afterHand({ players }: HandResult): void {
   const own = players.find(({ user_id }) => user_id === globalData.myUid);
   if (!own) return;
@@ -38,7 +38,7 @@ export function afterHand({ players }: HandResult): void {
   );
 }
 
-/** Tells the analytics how a hand in a coin room went, and a newcomer what it has brought him. */
+/** Reports the result of a hand in a coin room to the analytics, and offers new players their gifts. */
 export function countHand(score: number): void {
   const { gameID: game_id, goldSiteID: room_id, deskID: desk_id } = globalData;
   const { playId: game_rule, roomlve: room_level = 0 } = roomRow(room_id) ?? {};

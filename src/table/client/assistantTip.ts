@@ -9,16 +9,19 @@ import type { Option } from './offer.ts';
 
 declare module '../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** An assistant with more stars than this helps; after so many seconds, and for how many: -1 until the answer. */
+    /**
+     * An assistant with more than `stars` stars gives advice after `delay` seconds, for `seconds` seconds; -1 means
+     * until the player moves.
+     */
     assistantTips?: readonly [stars: number, delay: number, seconds: number];
   }
 }
 
-/** As the server marks the discard that it would choose. */
+/** The `flgAuto` of the discard that the server would choose. */
 const ADVICE = 10;
 
 /**
- * An assistant who is good enough at the game shows a player who hesitates what she would discard; some tables show it
+ * If a player hesitates, an assistant who is good enough at the game shows which tile to discard. Some tables show it
  * to everybody.
  */
 export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: readonly Option[]): Stop {
@@ -52,7 +55,7 @@ export function letAssistantHelp({ data, gameDesk }: mjClientBase, options: read
   };
 }
 
-/** Tournaments are played alone. */
+/** There is no help in tournaments. */
 function isHelpedBy(stars: number): boolean {
   const { assistant_status_4: isHelping, a_star } = me();
   const { matchID, goldSiteID } = globalData;

@@ -53,7 +53,10 @@ async function sitDown(room: number): Promise<void> {
   });
 }
 
-/** Passes until then: who says nothing to a discard would play no further. Another may win first: then in the next hand. */
+/**
+ * Returns true once it is the player's turn to discard. Until then, passes on other players' discards, because the hand
+ * would wait for an answer. If another player wins first, starts the next hand.
+ */
 function isOwnTurn(): boolean {
   if (hub.uiManager.getUIVisible('uiGamediss')) void hub.deskManager.goldAgainPlayGame();
   const { isOpen } = (globalData.gameClient as mjClientBase).offer;
@@ -62,7 +65,7 @@ function isOwnTurn(): boolean {
   return false;
 }
 
-/** Whether somewhere beside the players these words can be read. */
+/** True if this text, or a node with this name, is visible next to the players. */
 function reads(words: string): boolean {
   let isThere = false;
   seats().node.walk((node) => {
@@ -71,7 +74,7 @@ function reads(words: string): boolean {
   return isThere;
 }
 
-test('a table shows the coins of the purse, also after a reload; a desk may count only its second currency', async () => {
+test('a table shows the player’s coin balance, even after a reload; the desk’s own count only applies to the second currency', async () => {
   const { 113017: tellBalance } = hall.handlers;
   hall.handlers[113017] = () => ({ number: 7 });
   await sitDown(1011);
@@ -83,7 +86,7 @@ test('a table shows the coins of the purse, also after a reload; a desk may coun
   hall.handlers[113017] = tellBalance;
 });
 
-test('what the hall tells of players is seen beside them', async () => {
+test('shows updates from the hall about a player next to that player’s seat', async () => {
   await sitDown(1011);
   const [friend] = others();
   const tell = async (id: number, message: object) => {
@@ -91,10 +94,10 @@ test('what the hall tells of players is seen beside them', async () => {
     await time.pass(300);
   };
   await tell(13098, { players: [{ user_id: friend, now_buff: 2 }] });
-  // This room knows no coins that bring players back.
+  // Revive coins can't be used in this room, so none are shown.
   await tell(46086, { players: [{ user_id: friend, num: 1 }] });
   expect([reads('铃2'), reads('复活1')]).toEqual([true, false]);
-  // Of whom nothing else is told, he is there.
+  // Players without an `is_online` value count as present.
   await tell(113008, {
     ret: 1,
     players: others().map((user_id) => ({ user_id, is_online: user_id === friend ? 2 : undefined })),
@@ -112,7 +115,7 @@ test('what the hall tells of players is seen beside them', async () => {
   expect(problems).toEqual([]);
 });
 
-test('who hears much at once, after a slow line, sees quickly how the others stand now', async () => {
+test('catches up quickly with a backlog of messages after a slow connection', async () => {
   await sitDown(1011);
   await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
   const pSite = (globalData.mySite + 1) % 4;
@@ -127,10 +130,10 @@ test('who hears much at once, after a slow line, sees quickly how the others sta
   expect(discards.length - before).toBe(20);
 });
 
-test('an assistant who knows the game shows a player who hesitates what to discard', async () => {
+test('an assistant who knows the game suggests a discard when the player hesitates', async () => {
   Object.assign(D.gameInfo[1066]!, { assistantTips: [1, 5, -1] });
   for (const row of rowsOf(D.assisSwich)) Object.assign(row, { roomId: [1011] });
-  // The server may tell of the player anew.
+  // Set on the client's and the server's record of the player, because the server may send its own again.
   for (const own of [me(), player().user]) Object.assign(own, { a_star: 2, assistant_status_4: 1, assistant_id: 1 });
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
   await client.until('the desk', () => referee());
@@ -146,7 +149,7 @@ test('an assistant who knows the game shows a player who hesitates what to disca
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
 });
 
-test('a second tap on the button that ends the trusteeship raises no tile behind it', async () => {
+test('a second tap on the button that ends auto-play doesn’t raise the tile behind it', async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   const { tiles, handCamera } = globalData.gameClient!.gameDesk as any;
@@ -164,7 +167,7 @@ test('a second tap on the button that ends the trusteeship raises no tile behind
   expect(raisedByTap()).toBe(true);
 });
 
-test('who plays himself again as soon as his line is back reads no more that the table does', async () => {
+test('the auto-play bar closes even if the player takes over right after a reconnect', async () => {
   await sitDown(1011);
   const bar = hub.uiManager.get_loaded_ui('UiGameMain')!.tuoguan;
   const tell = (status: number) => {
@@ -173,13 +176,13 @@ test('who plays himself again as soon as his line is back reads no more that the
   };
   tell(1);
   await client.until('that the table plays', () => bar.active, 20);
-  // A server may say it before it tells of the whole table.
+  // A server may send this message before the table's full state.
   Object.assign(globalData.gameClient!, { isBehind: true });
   tell(0);
   await client.until('that he plays himself', () => !bar.active, 20);
 });
 
-test('flames stand over a hand that can win, and a tile goes back that the player would rather keep', async () => {
+test('shows flames over a hand that can win, and lowers the raised tile if the player decides to keep it', async () => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);
   const { hand, board } = data();
@@ -205,7 +208,7 @@ test('flames stand over a hand that can win, and a tile goes back that the playe
   expect(flames()).toBe(0);
 });
 
-test('a light runs over the hand that has won, and then nothing points at a discard or a player any more', async () => {
+test('after a win, a light runs over the winning hand, and no discard or player stays highlighted', async () => {
   await sitDown(1011);
   await client.until('a question that nobody answers', () => (globalData.gameClient as mjClientBase).offer.isOpen, 90);
   deskOf(hall, player())!.stop();
@@ -227,7 +230,7 @@ test('a light runs over the hand that has won, and then nothing points at a disc
   app.resize(width, height);
 });
 
-test('the coins that change hands are seen before the settlement, though the server waits for nothing', async () => {
+test('payments are shown before the settlement, even if the server doesn’t wait for them', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
@@ -241,7 +244,7 @@ test('the coins that change hands are seen before the settlement, though the ser
   expect(problems).toEqual([]);
 });
 
-test('a settlement comes also when the coins are hidden amid their flight', async () => {
+test('the settlement opens even if the coin animation is closed halfway', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
@@ -252,7 +255,7 @@ test('a settlement comes also when the coins are hidden amid their flight', asyn
   hall.push(globalData.myUid, 13008, { players: players.map((player) => ({ ...player, init_score: 100 })) });
   await time.pass(9000);
   expect(hub.uiManager.getUIVisible('uiGamediss')).toBe(true);
-  // What the hands are called comes from the table, and may be late.
+  // The desk sends the names of the winning patterns in a message of its own, which may arrive late.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 302, { scoreArr: [{ pSite: 1, strContent: '七对 门清:8番' }] });
   await time.pass(100);
   const names = hub.uiManager.get_loaded_ui('uiGamediss')!.rows.children.map((row) => row.find('player/kinds@/七对'));
@@ -260,20 +263,23 @@ test('a settlement comes also when the coins are hidden amid their flight', asyn
   expect(problems).toEqual([]);
 });
 
-test.each([200, 1500])('the last coins are seen also where the hall tells them %i ms after the hands', async (late) => {
-  await sitDown(1011);
-  await client.until('the own turn', isOwnTurn, 90);
-  deskOf(hall, player())!.stop();
-  await time.pass(2000);
-  eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
-  await time.pass(late);
-  expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
-  const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
-  hall.push(globalData.myUid, 13009, { is_over: 1, extradata: '', players });
-  await client.seen('uigamegoldscore');
-});
+test.each([200, 1500])(
+  'the last payment is shown even if the hall sends it %i ms after the hands are laid down',
+  async (late) => {
+    await sitDown(1011);
+    await client.until('the own turn', isOwnTurn, 90);
+    deskOf(hall, player())!.stop();
+    await time.pass(2000);
+    eventMananger.sendEvent(EventName.on_deal_gamemsg, 501, { players: [] });
+    await time.pass(late);
+    expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
+    const players = globalData.deskPlayers.map(({ uid: user_id }, site) => ({ user_id, real_score: site ? -10 : 30 }));
+    hall.push(globalData.myUid, 13009, { is_over: 1, extradata: '', players });
+    await client.seen('uigamegoldscore');
+  },
+);
 
-test('that nobody has won is read before the settlement, though the server waits for nothing', async () => {
+test('a draw is announced before the settlement, even if the server doesn’t wait for it', async () => {
   await sitDown(1021);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
@@ -284,7 +290,7 @@ test('that nobody has won is read before the settlement, though the server waits
   await client.seen('uiGamediss');
 });
 
-test("a phone's way back opens the table's menu and closes it, and doesn't leave the game", async () => {
+test("a phone's back button opens and closes the table's menu, and doesn't leave the game", async () => {
   await sitDown(1011);
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   const back = async () => {
@@ -299,7 +305,7 @@ test("a phone's way back opens the table's menu and closes it, and doesn't leave
   ]);
 });
 
-test('a desk at which the player does not sit changes nothing at his', async () => {
+test('a message about a desk where the player doesn’t sit changes nothing', async () => {
   await sitDown(1011);
   const known = () => [globalData.deskID, globalData.mySite, globalData.deskPlayers.length, data().board.seats.length];
   const before = known();
@@ -309,7 +315,7 @@ test('a desk at which the player does not sit changes nothing at his', async () 
   expect([known(), problems]).toEqual([before, []]);
 });
 
-test('a note of an achievement makes room for the settlement, and is shown after it', async () => {
+test('an achievement notice closes for the settlement and is shown again afterwards', async () => {
   await sitDown(1011);
   const isShown = () => hub.uiManager.getUIVisible('uiAchieveTip');
   hub.uiManager.getUiFrm('uiAchieveTip', (form) => form.show([{ id: rowsOf<{ id: number }>(D.achieveTask)[0]!.id }]));
@@ -322,7 +328,7 @@ test('a note of an achievement makes room for the settlement, and is shown after
   await client.until('the note again', isShown, 1);
 });
 
-test('who comes back to a running hand sees it when its pictures have come', async () => {
+test('a player who returns to a running hand sees the loading screen until the images have loaded', async () => {
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -343,7 +349,7 @@ test('who comes back to a running hand sees it when its pictures have come', asy
   stop();
 });
 
-test('who was asked is asked no more when another has moved on', async () => {
+test('an open offer closes when another player has already made the next move', async () => {
   await sitDown(1011);
   const { offer } = globalData.gameClient as mjClientBase;
   await client.until('the own turn', () => offer.isOpen, 90);
@@ -355,7 +361,7 @@ test('who was asked is asked no more when another has moved on', async () => {
   expect(offer.isOpen).toBe(false);
 });
 
-test('a tile that the finger carries goes back when the player draws: he has not seen that yet', async () => {
+test('a dragged tile returns to the hand when the player draws, because they haven’t seen the new tile yet', async () => {
   await sitDown(1011);
   await client.until('the own turn', isOwnTurn, 90);
   deskOf(hall, player())!.stop();
@@ -372,7 +378,7 @@ test('a tile that the finger carries goes back when the player draws: he has not
   expect(hand.dragged).toBe(null);
 });
 
-test('a move that is told once more to who comes back lies on the table once', async () => {
+test('a move that the server repeats after a reconnect appears on the table only once', async () => {
   await sitDown(1011);
   const discarder = () => data().board.seats.findIndex(({ discards }) => discards.length);
   await client.until('a discard', () => discarder() >= 0, 120);
@@ -390,7 +396,7 @@ test('a move that is told once more to who comes back lies on the table once', a
   expect([told(), problems]).toEqual([before, []]);
 });
 
-test("a discard counts also where the server doesn't tell its player of it", async () => {
+test("the player's own discard counts even if the server doesn't confirm it", async () => {
   const desk = MahjongDesk.prototype as any;
   const { sendTo } = desk;
   const server = vi.spyOn(desk, 'sendTo').mockImplementation(function (this: unknown, ...told: any[]) {
@@ -400,7 +406,8 @@ test("a discard counts also where the server doesn't tell its player of it", asy
   await sitDown(1011);
   const own = () => data().board.seats[ownSeat()]!;
   const count = () => own().hand.length + own().drawn.length + 3 * own().melds.length;
-  // He plays himself: what the server did for him he couldn't know.
+  // Answers the offers here instead of using auto-play: without these messages, the client couldn't know which moves
+  // the server made for the player.
   const play = () => {
     const { offer } = globalData.gameClient as mjClientBase;
     const { optArr: options } = (offer as any).offer ?? { optArr: [] };
@@ -412,7 +419,7 @@ test("a discard counts also where the server doesn't tell its player of it", asy
   expect([count() <= 14, problems]).toEqual([true, []]);
 });
 
-test('who asks for a table that is gone sees the next hand all the same', async () => {
+test('a player who requests a table that no longer exists still sees the next hand', async () => {
   await sitDown(1011);
   deskOf(hall, player())!.end([0, 0, 0, 0]);
   await client.seen('uiGamediss');
@@ -424,8 +431,8 @@ test('who asks for a table that is gone sees the next hand all the same', async 
   deskOf(hall, player())!.stop();
 });
 
-test('whose hand has ended while its table was being loaded is led to the hall', async () => {
-  // However long the ways take, nobody ends the hand meanwhile.
+test('a player whose hand has ended while the table was loading is taken to the hall', async () => {
+  // Stops all moves, so that the hand can't end while the scenes change.
   const moves = vi.spyOn(MahjongDesk.prototype as any, 'take').mockReturnValue(undefined);
   await sitDown(1011);
   void hub.scenceManager.enter_hall();
@@ -438,7 +445,7 @@ test('whose hand has ended while its table was being loaded is led to the hall',
   moves.mockRestore();
 });
 
-test('a game without a table says so, and leads back to the hall', async () => {
+test('a game without a table shows a message and leads back to the hall', async () => {
   Object.assign(globalData, { gameID: 9999, entergame: { isNormal: true, game_id: 9999 } });
   void app.showScene(GameScence[1066]!);
   await client.seen('UiHallTip');
@@ -446,21 +453,21 @@ test('a game without a table says so, and leads back to the hall', async () => {
   await client.until('the hall', () => hub.scenceManager.isInHall());
 });
 
-test('from one table the player can go straight to another one', async () => {
+test('the player can go straight from one table to another', async () => {
   for (const [room, panel] of [
     [1201, 'uigamecjwfkwxoper'],
     [1011, 'UiGameOper'],
   ] as const) {
     await sitDown(room);
     expect(UI_NAME.UiGameOper).toBe(panel);
-    // As after a hand: the server lets him go.
+    // Clears the player's place on the server, so that they may leave, as after a hand.
     hall.setPlace(globalData.myUid, {});
   }
-  // What the first one has sent until then finds no desk any more.
+  // Requests that the first table had already sent find no desk any more. That must not be reported as an error.
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 });
 
-test('who leaves while a slow line still tells whether his hand may be doubled stays in the hall', async () => {
+test('a player who leaves the table stays in the hall when the late response about doubling the hand arrives', async () => {
   const { 117035: tellHands } = hall.handlers;
   hall.handlers[117035] = async (call) => {
     await sleep(3000);
@@ -476,7 +483,7 @@ test('who leaves while a slow line still tells whether his hand may be doubled s
   expect([hub.scenceManager.isInHall(), hub.uiManager.getUIVisible('UiGameMatching')]).toEqual([true, false]);
 });
 
-test('a table that was left does not read what the next one says', async () => {
+test('a table that the player has left doesn’t read the next one’s messages', async () => {
   await sitDown(1011);
   await client.leaveTable();
   const head = Object.assign(new MessageHead(), { TM: 2, FuncId: 4041503 });

@@ -6,7 +6,10 @@ type Cleared = Pick<mjClientBase, 'gameDesk'> & {
   data: { init?(seats: number): void };
 };
 
-/** Nothing of a hand is left: no question, no record, no tiles. Cards have a record of their own. */
+/**
+ * Clears everything that belongs to a hand: the open offer, the table's data and the tiles. Card games have data of
+ * their own.
+ */
 export function clearTable({ offer, data, gameDesk }: Cleared, seats: number = globalData.pNumMax): void {
   offer?.close();
   data.init?.(seats);

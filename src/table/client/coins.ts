@@ -13,7 +13,10 @@ import type { mjClientBase } from './mjClientBase.ts';
 
 type Table = Pick<Desk, 'playEnterDeskAni' | 'isValid'>;
 
-/** The player sits down in a coin room: the table turns to him, the rules are shown once, then he is matched. */
+/**
+ * Called when the player sits down in a coin room: turns the table to them, shows the rules once, then looks for other
+ * players.
+ */
 export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   gameDesk.playEnterDeskAni(() => {
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
@@ -21,13 +24,13 @@ export function enterGoldGame({ gameDesk }: { gameDesk: Table }): void {
   });
 }
 
-/** Whoever sits down at a game for the first time reads its rules before he goes on. */
+/** Shows the rules to players who sit down at a game for the first time, before they continue. */
 export function showRulesOnce(next: () => void): void {
   const { gameID, goldSiteID } = globalData;
   const { ingamerule_img: pictures, ingameroom: rooms } = D.gameInfo[gameID] ?? {};
   const key = rooms?.length ? `${gameID}_${goldSiteID}` : String(gameID);
   const isFor = !rooms?.length || rooms.includes(goldSiteID);
-  // The lobby may have shown the same pages a moment ago.
+  // The hall may just have shown the same pages.
   const isNew = !!pictures?.length && isPopupDue('gamePopUi', key) && isPopupDue('goldPopUi', pictures.join(''));
   if (!isFor || !isNew) {
     next();
@@ -40,14 +43,14 @@ export function showRulesOnce(next: () => void): void {
   hub.uiManager.getUiFrm('uigameguidepop', (form) => form.show(gameID, done));
 }
 
-/** A card may double the hand, where the room has them. */
+/** Offers to double the hand with a card if the room allows it. Otherwise, starts the search for players at once. */
 async function offerDoubling(desk: Table): Promise<void> {
   const { isPlaying, isCanju, isGuideIng } = hub.storyGuideHelper;
-  // Where the story leads back to a game it has a desk for him already.
+  // If the story leads back to a game, the player already has a desk there.
   if (isPlaying && !isCanju) return;
   if (isGuideIng || globalData.entergame?.anchorId || globalData.isSuibeiRule()) return startGame();
   await hub.doubleCardHelper.canshowDoubleCard((isAllowed) => {
-    // Over a slow line the answer may find him back in the hall.
+    // On a slow connection, the player may be back in the hall when the response arrives.
     if (!desk.isValid) return;
     if (!isAllowed) return startGame();
     hub.uiManager.getUiFrm('uigameDoubleStart', (form) => {
@@ -57,19 +60,19 @@ async function offerDoubling(desk: Table): Promise<void> {
   });
 }
 
-/** Asks for players. */
+/** Starts the search for other players. */
 export function startGame(): void {
   void hub.deskManager.matchGame(globalData.entergame!);
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.on_init());
 }
 
-/** The desk has its players. */
+/** Called when all players for the desk have been found. */
 export function onMatched(): void {
   if (globalData.matchID <= 0) hub.uiManager.getUiFrm('uigameConsumeTip', (form) => form.show());
   hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
 }
 
-/** 13050: somebody has coins again. */
+/** Message 13050: players who had run out of coins have some again. */
 export function comeBack(
   { data, gameDesk }: mjClientBase,
   { players, type }: { players: { user_id: number; gold: number }[]; type: number },
@@ -90,10 +93,10 @@ export function comeBack(
 
 const SECONDS_TO_STAY = 4;
 
-/** 13096: somebody has left after the hand; the others look for a new desk. */
+/** Message 13096: a player has left after the hand, so the others look for a new desk. */
 export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }: { desk_id: number }): void {
   const { deskStateType, deskID, matchID } = globalData;
-  // From table to table the tournament leads.
+  // In tournaments, the server moves players from table to table.
   if (deskStateType !== DeskState.over || desk_id !== deskID || matchID > 0) return;
   globalData.deskStateType = DeskState.gone;
   const again = () => {

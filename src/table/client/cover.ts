@@ -3,13 +3,19 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { loadAhead } from './loadAhead.ts';
 
-/** Milliseconds that a table may take to be drawn, and a hand in which the player may be in turn. */
+/**
+ * Maximum time to wait for a table to load, in milliseconds. It is shorter during a hand, because it may be the
+ * player's turn.
+ */
 const PATIENCE = { table: 15_000, hand: 5000 };
 
-/** How many still want the picture of the loading to stay. */
+/** How many callers still need the loading screen. */
 const wanted = new WeakMap<object, number>();
 
-/** The picture of the loading stays until all of this has come; nothing covers a table that is whole. */
+/**
+ * Shows the loading screen until everything in `loads` has arrived, or `patience` milliseconds have passed. Does
+ * nothing if nothing is missing.
+ */
 async function coverUntil(loads: Promise<unknown>[], patience: number): Promise<void> {
   if (!loads.length) return;
   const cover = await hub.uiManager.getUiFrmPromise('UiHallLoading');
@@ -20,11 +26,14 @@ async function coverUntil(loads: Promise<unknown>[], patience: number): Promise<
   if (!count(-1) && cover.isValid) cover.hide();
 }
 
-/** Without its ground a table is a black screen. */
+/** Shows the loading screen until the table can be drawn, because a table without its background is a black screen. */
 export const coverUntilDrawn = (...roots: Node[]): Promise<void> =>
   coverUntil(roots.flatMap(missingBelow), PATIENCE.table);
 
-/** Who comes back is in the middle of a hand: before his time he sees tiles, buttons and players. */
+/**
+ * Shows the loading screen to a player who returns in the middle of a hand. They have to see tiles, buttons and players
+ * before their time runs out.
+ */
 export async function coverUntilLaid(desk: Node): Promise<void> {
   const [buttons, seats] = await Promise.all([loadAhead(), hub.uiManager.getUiFrmPromise('UiGameUser')]);
   if (!desk.isValid || !seats?.isValid) return;

@@ -7,12 +7,12 @@ import type { mjClientBase } from './mjClientBase.ts';
 const PROBE = 517;
 
 const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
-  /** The tool that says what is drawn next. */
+  /** Opens or closes the test tool that sets which tile is drawn next. */
   d: () => {
     if (hub.uiManager.getUIVisible('SimpleGM')) hub.uiManager.HideFrm('SimpleGM');
     else hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
   },
-  /** Wild tiles, and all hands laid down. */
+  /** Shows the wild tiles and lays down all hands. */
   p: ({ board, gameDesk }) => {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi([1, 2]);
     for (const [site, seat] of board.seats.entries()) {
@@ -20,13 +20,16 @@ const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
       gameDesk.layDown(site);
     }
   },
-  /** A message that asks for nothing. */
+  /** Sends an empty test message to the desk. */
   z: (client) => {
     client.acknowledge(PROBE);
     hub.UiToast.showToast('已发送~');
   },
 };
 
-/** Short cuts at a table, in debug builds. To sign in anew has one everywhere. */
+/**
+ * Keyboard shortcuts at a table, in debug builds. The shortcut for signing in again isn't listed here, because it works
+ * everywhere.
+ */
 export const listenTableKeys = (client: mjClientBase): Stop =>
   keys.typed.on((key) => KEYS[key.toLowerCase()]?.(client));

@@ -14,12 +14,12 @@ test.each([
   ['cards', 1301],
   ['chess', 1601],
   ['the market', 1421],
-])('%s: what another player throws and says is seen', async (_, room) => {
+])('%s: shows what another player throws and says', async (_, room) => {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   const heads = () => hub.uiManager.get_loaded_ui('UiGameUser')?.node;
   const seen = (name: string) => heads()?.children.some((node) => node.name.startsWith(name));
   const isSeated = () => {
-    // Who plays for the first time reads the rules, and where a hand can be doubled it waits for him.
+    // First-time players see the rules first, and a room where the hand can be doubled waits for the player's decision.
     for (const name of ['uigameguidepop', 'uigamepopui'])
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name);
     const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');

@@ -5,7 +5,10 @@ import { desk_destroy } from './coins.ts';
 
 type Hear = (table: { gameDesk: Component }, push: any) => unknown;
 
-/** What the hall tells of the others at a desk: it counts at once, whatever is played there. */
+/**
+ * Handlers for messages from the hall about the other players at a desk. They take effect at once, whatever game is
+ * played.
+ */
 export const deskNews: { readonly [id: number]: Hear } = {
   13016: hearChat,
   13017: hearThrow,

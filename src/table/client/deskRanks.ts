@@ -4,15 +4,15 @@ import { hub } from '../../hub.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** His place among the best at this game; 0 when he isn't one of them. */
+    /** The player's rank among the best players of this game, or 0 if they aren't one of them. */
     rank?: number;
   }
 }
 
-/** How many are among the best: more of those who have the highest dan. */
+/** How many top places count as the best. The limit is higher for players of the highest dan. */
 const [BEST, BEST_OF_ALL] = [100, 500];
 
-/** Finds out who of the players is famous for this game. False where there is nothing to be told. */
+/** Finds out which players are among the best at this game. Returns false if there is nothing to show. */
 export async function learnRanks(): Promise<boolean> {
   const { gameID, deskID, deskPlayers } = globalData;
   if (!hub.danManager.danOnOff || !D.VQrankgame[gameID]) return false;

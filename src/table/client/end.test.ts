@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { keepWinners } from './end.ts';
 import { mjDataBase } from './mjDataBase.ts';
 
-test('only whose hand has a name has won, whatever else is told of a seat', () => {
+test('only players whose hand has a named pattern count as winners, whatever else the text about a seat says', () => {
   const data = new mjDataBase();
   const texts = [':点炮', '杠开 龙 :4倍', '', '捉五 '];
   keepWinners(

@@ -25,17 +25,20 @@ import { endTurns } from './turns.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const DRAWN = 1;
-/** A view without a place of its own: the middle of the screen. */
+/** View number that stands for the middle of the screen instead of a seat. */
 const MIDDLE = 5;
-/** Milliseconds for which the settlement waits for the sums at most, and a payment for the names of the one before. */
+/**
+ * Maximum time that the settlement waits for the payments to be shown, and a payment for the previous announcement, in
+ * milliseconds.
+ */
 const PATIENCE = 8000;
 
-/** 501: all hands are laid down, the winner's first. */
+/** Message 501: lays down all hands, the winner's first. */
 export async function layDown(client: mjClientBase, message: Message<501>): Promise<void> {
   const { board } = client;
   endTurns(client);
   hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
-  // What they list lacks this hand now.
+  // These lists don't include the finished hand yet, so close them.
   for (const name of ['uiGameGoldRecord', 'uibfgamerecord']) hub.uiManager.HideFrm(name);
   const showLast = () => {
     if (client.board !== board) return;
@@ -44,11 +47,12 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
     if (data.currSuanfen13009) void showScores(client, data.currSuanfen13009);
   };
   await client.gameDesk.play_Leftpai(message, showLast);
-  // Who only looks on has no table to leave. On a slow device the next hand may have begun.
+  // Onlookers have no table to leave, and on a slow device the next hand may already have begun. The state stays as it
+  // is in both cases.
   if (!isWatching() && client.board === board) globalData.deskStateType = DeskState.over;
 }
 
-/** 302: what the winners' hands are called. */
+/** Message 302: the names of the patterns in the winners' hands. */
 export function keepNames({ data }: mjClientBase, names: Message<302>): void {
   data.currSuanfen302 = names;
   learnWinners(data);
@@ -62,7 +66,7 @@ interface Name {
   strContent: string;
 }
 
-/** What other messages tell of it, in the form of 302. */
+/** Converts pattern names from other messages into the form of message 302. */
 export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: readonly Name[]): Message<302> {
   const scoreArr = texts.map((text) => ({ ...text, fennumber: 0, fenArr: [] }));
   return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
@@ -72,20 +76,23 @@ export function keepTexts(data: mjDataBase, texts: readonly Name[]): void {
   data.currSuanfen302 = namesFrom(data, texts);
 }
 
-/** The same where only winners' hands have a name. */
+/** Like `keepTexts`, for messages in which only the winners' hands have named patterns. */
 export function keepWinners(data: mjDataBase, texts: readonly Name[]): void {
   keepTexts(data, texts);
   learnWinners(data);
 }
 
-/** Who comes back now hears only here who has won. Of the others the text may say something, too, behind its colon. */
+/**
+ * After a reconnect, only these names show who has won. Only the text before the colon counts, because other players
+ * may have some after it, too.
+ */
 export function learnWinners(data: mjDataBase): void {
   for (const { pSite, strContent } of data.currSuanfen302?.scoreArr ?? []) {
     if (strContent.split(':')[0]!.trim() && !data.huSites.includes(pSite)) data.huSites.push(pSite);
   }
 }
 
-/** 502: a drawn hand says so, before its settlement covers it. */
+/** Message 502: announces a draw before the settlement covers it. */
 export function endHand(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
   if (overtype === DRAWN) client.seen = Promise.all([client.seen, callDrawn()]).then(() => {});
 }
@@ -95,13 +102,13 @@ export async function callDrawn(): Promise<void> {
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'liuju', 3.6);
 }
 
-/** 13009: the coins that change hands. */
+/** Message 13009: shows how many coins the players win or lose. */
 export function showScores(client: mjClientBase, scores: HandScores): Promise<void> {
   client.seen = moveCoins(client, scores);
   return client.seen;
 }
 
-/** A window that is closed amid its show never tells that it has ended. */
+/** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
 const ended = (show: Promise<void>) => inTime(show, PATIENCE).catch(() => {});
 
 async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
@@ -112,7 +119,8 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
     if (player.is_kick === 1 && scores.is_over !== 1) goneBroke(client, player.user_id);
   }
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
-  // Several winners are called out for longer than the next payment waits.
+  // Announcing several winners takes longer than the server waits before the next payment, so wait for the previous
+  // announcement.
   const earlier = ended(client.called);
   let still = () => false;
   client.called = earlier.then(async () => {
@@ -132,11 +140,11 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
   });
 }
 
-/** The same where another message has said before what the hands are called. */
+/** Like `showScores`, for hands whose patterns another message has already named. */
 export const showSums = (client: mjClientBase, scores: HandScores): Promise<void> =>
   showScores(client, { ...scores, extradata: '' });
 
-/** The player is offered coins; of another it is seen that he buys some. */
+/** Offers coins to the player, or shows that another player is buying some. */
 function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   data.is_GoldFlyArr.push(uid);
   gameDesk.scheduleOnce(() => {
@@ -146,10 +154,10 @@ function goneBroke({ data, gameDesk }: mjClientBase, uid: number): void {
   }, data.brokeAfter);
 }
 
-/** Sums that travel in hundredths. */
+/** Points are sent in hundredths. */
 const POINT = 100;
 
-/** 401: what the hand has changed, in points. */
+/** Message 401: shows how the hand has changed the points. */
 export function showPoints(
   { data }: mjClientBase,
   { scoreArr, showtime, fendArr = [] }: Pick<Message<401>, 'scoreArr' | 'showtime'> & Partial<Message<401>>,
@@ -169,17 +177,23 @@ export function showPoints(
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(told, showtime));
 }
 
-/** The hand is over: ends when its sums were seen, with false if the next one has begun by then, or somebody has left. */
+/**
+ * Waits until the payments of the finished hand have been shown. Returns false if by then the next hand has begun or a
+ * player has left.
+ */
 export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boolean> {
   globalData.deskStateType = DeskState.over;
   await ended(seen);
   return globalData.deskStateType === DeskState.over;
 }
 
-/** 13008: the settlement, after the sums were seen, whatever the server waits for, and a great hand was celebrated. */
+/**
+ * Message 13008: opens the settlement after the payments and the celebration of a great hand, even if the server
+ * doesn't wait for them.
+ */
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
   hideBeside();
-  // Who was reading what was paid so far finds it behind the settlement's button.
+  // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
   if (!(await seeSums(client))) return;
   const { dahuData } = client.data;
@@ -189,7 +203,7 @@ export async function settle(client: mjClientBase, result: HandResult): Promise<
   form.setCloseCallback(() => void showResult(result));
 }
 
-/** First how a hunt on a streamer went. */
+/** Opens the settlement. If the player hunted a streamer or was hunted, the outcome is shown first. */
 async function showResult(result: HandResult): Promise<void> {
   const hunt = huntOutcome(result.players, globalData.myUid);
   const form = hunt && (await hub.uiManager.getUiFrmPromise('SnipePopDialog'));
@@ -201,13 +215,13 @@ async function showResult(result: HandResult): Promise<void> {
 }
 
 function showSettlement(result: HandResult): void {
-  // For a server side in this process, where a table has one.
+  // Notifies the server side that runs in this process, if the table has one.
   clientMessager.send_msg(DESK_SITE.site_none, 0, Opt_Enum_MJ.OPT_RESULT, null);
   hub.uiManager.getUiFrm('uiGamediss', (form) => form.preShow(() => {}, result));
   showJackpot((form) => void form.updateprogress(true));
 }
 
-/** 13100: what insurance gives back, before the settlement or while it is shown. */
+/** Message 13100: the amount that insurance gives back. It may arrive before the settlement or while that is open. */
 export function keepSaved({ data }: mjClientBase, saved: { add_prop_num: number }): void {
   data.baoPeiInfo = saved;
   hub.uiManager.get_loaded_ui('uiGamediss')?.showSaved();

@@ -3,10 +3,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 
-/** Seconds that a desk may take to tell of itself. */
+/** How long to wait for the first message of a desk, in seconds. */
 const SILENCE = 8;
 
-/** A game may end while its table is being loaded: nobody answers there, but the login knows where the player belongs. */
+/**
+ * A game may end while its table is loading. No desk responds then, but signing in again takes the player to the right
+ * place.
+ */
 export function expectDesk(entrance: Component): void {
   entrance.scheduleOnce(() => {
     if (globalData.deskStateType === DeskState.none && globalData.netState) signInAgain();

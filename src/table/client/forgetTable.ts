@@ -5,7 +5,10 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 
-/** The player has left a table. What is known of the next one stays, if he goes straight there. */
+/**
+ * Resets the data of a table that the player has left. Data about the next table is kept if the player goes straight
+ * there.
+ */
 export function forgetTable(): void {
   const room = globalData.entergame ?? {};
   if (GameScence[room.game_id ?? 0] !== app.wanted) {
@@ -24,7 +27,7 @@ export function forgetTable(): void {
     goldShowSiteID: 0,
     deskStateType: DeskState.none,
   });
-  // Only who comes back to a desk knows it by now.
+  // Only a player who returns to a desk already knows its id.
   if (isNormal || matchID) globalData.deskID = bfID;
   globalData.clearProfitData();
 }

@@ -18,21 +18,21 @@ import type { mjClientBase } from './mjClientBase.ts';
 import { hideBeside } from './start.ts';
 
 const GONE = 1160250;
-/** Milliseconds until an unanswered question is asked again. */
+/** Delay before a request without a response is sent again, in milliseconds. */
 const AGAIN = 1000;
 
-/** A friends room waits for its players, or plays. */
+/** Opens the table of a friend room, which is waiting for its players or already playing. */
 export async function openFriendsTable(): Promise<void> {
-  // A vote that is under way comes as a push.
+  // If a vote is in progress, it arrives as a push message.
   void request(116049);
   const { gameData } = globalData;
   const newest = claim(gameData!);
-  // Meanwhile the player may have left.
+  // The player may have left meanwhile.
   const still = () => newest() && globalData.gameData === gameData;
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
   if (!still()) return;
   if (!room) {
-    // Without it nobody would ever sit at this table.
+    // Without the room's data, nobody could ever sit at this table, so request it again.
     await sleep(AGAIN);
     if (still()) await openFriendsTable();
     return;
@@ -55,7 +55,7 @@ export async function openFriendsTable(): Promise<void> {
     form.setBfRuleinfo(room);
     if (!isWaiting) return;
     form.clear();
-    // Over a lost line he keeps his seat.
+    // After a reconnect, the player may already have a seat.
     form.setgpsActive(room.flg_gps === 1 && globalData.mySite >= 0);
   });
   if (!isWaiting) return;
@@ -64,7 +64,7 @@ export async function openFriendsTable(): Promise<void> {
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
 }
 
-/** The table turns to the player's seat, and what the room offers appears. */
+/** Turns the table to the player's seat, and offers the players' positions if the room shows them. */
 export const followFriends = (): Stop =>
   stopAll(
     eventMananger.AddListener(EventName.on_gamebf_siteon, (site: number) => {
@@ -78,15 +78,15 @@ export const followFriends = (): Stop =>
 const turnTable = (site: number) => void (globalData.gameClient?.gameDesk as Desk | undefined)?.setCameraSite(site);
 const offerPositions = (on: boolean) => hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.setgpsActive(on));
 
-/** What is known of the room after a lost line. */
+/** Copies the data of the friend room, which is known after a reconnect, to the table. */
 export function takeRoomDetails(): void {
   const room = hub.stateRoomManger.returnBFdata();
-  // A hand may have ended meanwhile: what all have brought is asked for anew.
+  // A hand may have ended meanwhile, so the results of all players have to be fetched again.
   if (room) Object.assign(globalData.gameData!, { bfdata: room, recordData: undefined });
   else log.debug('进游戏没拉到bfdata');
 }
 
-/** The same friends play once more, in a new room. */
+/** Continues with the same friends in a new room. */
 export function playFriendsAgain([room, game]: [room: number, game: number]): void {
   Object.assign(globalData, {
     bfStatus: BfStatus.waiting,
@@ -97,7 +97,7 @@ export function playFriendsAgain([room, game]: [room: number, game: number]): vo
     deskStateType: DeskState.none,
   });
   const client = globalData.gameClient as mjClientBase | undefined;
-  // The last room may have ended amid a hand, and in a question.
+  // The last room may have ended in the middle of a hand, or with a question open, so clear the table.
   eventMananger.sendEvent(EventName.gold_re_start_match);
   hub.uiManager.HideFrm('uigamescore');
   if (client) clearTable(client);

@@ -8,17 +8,20 @@ import { OUTCOMES } from '../screens/outcome.ts';
 import { PASSING_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
 
-/** A win must not wait for its button, and what is called out is gone after a second: they come before the first offer. */
+/**
+ * Before the first offer, loads the images that must appear without delay: the button for a win, and announcements that
+ * disappear after a second.
+ */
 export async function loadAhead(): Promise<Promise<unknown>[]> {
   const hasPanel = !globalData.getMjconfig()?.table?.isWithoutTiles;
   const panel = hasPanel ? await hub.uiManager.getUiFrmPromise('UiGameOper') : null;
-  // The faces of flat tiles are those of the table: only what they lie on has yet to come.
+  // Flat tiles use the table's faces, so only their backgrounds have to be loaded.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
   const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS];
   return awaited(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
-/** What the win of each player brings with it, as he has dressed it: asked for when it is known who plays. */
+/** Loads the win effect that each player has equipped, as soon as the players are known. */
 export function loadWins(): void {
   for (const view of [0, 1, 2, 3]) {
     const win = winEffectOf(view);

@@ -21,7 +21,7 @@ import { beginTurns, claim, discard, draw, offer, ready, trustees, win } from '.
 
 const meld = (code: 201 | 202 | 203 | 204 | 205) => ({ change: changes[code], play: claim(code), hold: 2 });
 
-/** What the plain table does with each message; every other table says only what differs. */
+/** How the plain mahjong table handles each message. Other tables define only what differs. */
 export const mahjongSteps: Steps<mjClientBase> = {
   30: { play: beginTurns, hold: 0 },
   77: { play: signInAgain, hold: 0 },
@@ -62,15 +62,15 @@ export const mahjongSteps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
 };
 
-/** What the others hold, where tests need to know. */
+/** Shows the hands of the other players, in test environments. */
 function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>): void {
   if (AppConfig.ENV === 0) hub.uiManager.getUiFrm('uigameShowAiPai', (form) => form.show(hands));
 }
 
-/** Pushes of the hall that count at once, whatever is being shown. */
+/** Push messages of the hall that take effect at once, whatever is being shown. */
 export const mahjongArrivals: Arrivals = {
   ...deskNews,
-  // The last scores of a hand wait for the hands to be laid down.
+  // The last payment of a hand waits until the hands are laid down.
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
     if (scores.is_over === 1) data.currSuanfen13009 = scores;
     return scores.is_over === 1 && !data.areHandsOpen;
@@ -86,7 +86,7 @@ export const mahjongArrivals: Arrivals = {
   45202: hearBalls,
 };
 
-/** For tables that show the last scores in their turn, as all others. */
+/** For tables that queue the last payment like every earlier one, instead of delaying it. */
 export const scoresInTurn: Arrivals = {
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
     data.hearPayment(scores);
@@ -94,7 +94,7 @@ export const scoresInTurn: Arrivals = {
   },
 };
 
-/** The settlement shows them; when it stands already, it does so now. */
+/** Stores the balls that the hand has won for the settlement, and adds them at once if it is already open. */
 function hearBalls({ data }: mjClientBase, won: BallsWon): void {
   data.ballrecordData = won;
   const settlement = hub.uiManager.get_loaded_ui('uiGamediss');

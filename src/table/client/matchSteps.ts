@@ -14,22 +14,22 @@ import { type Steps, withMore } from './steps.ts';
 interface Score {
   uid: number;
   fen: number;
-  /** What the hand, or a payment in it, has brought. */
+  /** Points that the hand, or a single payment in it, has brought. */
   change: number;
 }
 
-/** Of message 100: the table wants to know whether the player is ready for a further hand. */
+/** Value of `ready` in message 100 that asks whether the player is ready for another hand. */
 const ASKED = 10;
-/** What the dialog of the turns says. */
+/** Types of the dialog about a tournament round: how players advance, or that this is the final. */
 const [RULE, FINAL] = [3, 4];
-/** Seconds for which it stands there what has changed. */
+/** How long the changed scores are shown, in seconds. */
 const SEEN = 3;
-/** Seconds for which a hand that has ended is looked at. */
+/** How long the end of a hand stays on the screen, in seconds. */
 const LOOK = 1.5;
-/** Sums that travel in hundredths. */
+/** Scores are sent in hundredths. */
 const PARTS = 100;
 
-/** The steps of a table at which a tournament is played: the same, with its bar, its waiting window and its scores. */
+/** Adapts the steps of a table for tournaments: adds the tournament's bar, its waiting window and its scores. */
 export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...steps,
@@ -61,37 +61,37 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       });
       void learnScores();
     }),
-    // In their turn: a win, and what is drawn after it, are seen before the points.
+    // Handled in order, so that a win and the tiles drawn after it are shown before the points.
     27030: { play: hearPoints, hold: 0 },
     48210: { play: (_client, push) => hearScores(push, 'change_score'), hold: 0 },
   };
 }
 
-/** The hands that lie open, and what they have brought, are seen before the table is cleared. */
+/** Clears the table once the open hands and their result have been visible for a while. */
 async function clearForNext({ data, board }: mjClientBase, curJuShu: number): Promise<void> {
   if (data.areHandsOpen) await sleep(1000 * LOOK);
-  // After a lost line the whole table may have come meanwhile.
+  // After a reconnect, the table's full state may have arrived meanwhile.
   if (data.board !== board) return;
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(EventName.on_match_game_start, { curJuShu });
 }
 
-/** Says how players get on from here, or that this is the final. */
+/** Shows how players advance from this round, or that it is the final. */
 function announceTurn(): void {
   const type = isLastTurn() ? FINAL : RULE;
   hub.uiManager.getUiFrm('MatchGameRoundInfoDialog', (form) => form.show({ type, delay: 3 }));
 }
 
-/** Who can't be found out counts with nothing. */
+/** Fetches the players' scores. A score that can't be fetched counts as 0. */
 export async function learnScores(): Promise<void> {
   const { deskPlayers, matchID } = globalData;
   const scoreOf = (uid: number) => hub.matchManager.getMatchUserFen(matchID, uid).catch(() => 0);
   const scores = await Promise.all(deskPlayers.map(async ({ uid }) => ({ uid, fen: await scoreOf(uid), change: 0 })));
-  // Others may sit here by now.
+  // Other players may be sitting here by the time the scores arrive.
   if (deskPlayers === globalData.deskPlayers) showMatchScores(scores);
 }
 
-/** The sums at the players' places, and, where the best go on, how they stand. */
+/** Shows the scores at the players' seats and, in rounds from which the best players advance, their ranks. */
 function showMatchScores(scores: Score[]): void {
   const turn = getTurnInfo();
   const isEven = scores.every(({ fen }) => fen === scores[0]!.fen);
@@ -105,7 +105,10 @@ function showMatchScores(scores: Score[]): void {
   });
 }
 
-/** Beside that, what has changed for a player stands before him for a moment. Other tables may be told of as well. */
+/**
+ * Like `showMatchScores`, but also shows for a moment how each score has changed. The list may include players at other
+ * tables.
+ */
 function tellMatchScores(all: Score[]): void {
   const scores = all.filter(({ uid }) => mjTools.getUidToSiteInGame(uid) >= 0);
   if (!scores.length) return;
@@ -115,7 +118,10 @@ function tellMatchScores(all: Score[]): void {
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(lines, SEEN));
 }
 
-/** From the first to the last but one: the last has no mark. Of equals the later wind comes first. */
+/**
+ * Returns the player ids from first to second-to-last place, because the last one gets no mark. Among equal scores, the
+ * later wind comes first.
+ */
 export function ranksOf(scores: readonly Score[]): number[] {
   const windOf = ({ uid }: Score) => mjTools.site_2_fengIdx(mjTools.getUidToSiteInGame(uid));
   return [...scores]
@@ -124,7 +130,7 @@ export function ranksOf(scores: readonly Score[]): number[] {
     .map(({ uid }) => uid);
 }
 
-/** What of the hall's pushes counts at a tournament's table. */
+/** Handlers for the hall's push messages at a tournament's table. */
 export const matchArrivals: Arrivals = {
   13009: ({ data }, scores) => {
     data.currSuanfen13009 = scores;
@@ -145,7 +151,7 @@ const hearPoints = (_client: mjClientBase, { players }: Points): void =>
     })),
   );
 
-/** Without a list it says what went wrong. */
+/** If the message has no list of players, it contains an error code. */
 function hearScores(
   { app_user_list: users, err_id }: { app_user_list?: Record<string, number>[]; err_id?: number },
   change: string,
@@ -154,7 +160,7 @@ function hearScores(
   tellMatchScores(
     users.map((user) => ({
       uid: user.app_user_id!,
-      // The sum of the tournament, where it is told.
+      // The total score in the tournament, if the message contains it.
       fen: user.score ?? user.cur_score ?? 0,
       change: user[change] ?? 0,
     })),

@@ -10,7 +10,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('one message goes each way at a time; those for other seats and what is no JSON are left out', () => {
+test('transfers one message in each direction per update, and ignores those for other seats and invalid JSON', () => {
   vi.spyOn(log, 'write').mockReturnValue();
   const [sent, heard]: unknown[][] = [[], []];
   const stops = [

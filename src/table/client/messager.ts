@@ -8,18 +8,18 @@ export interface MsgData {
   operIndex: number;
   operID: number;
   operData: unknown;
-  /** Who has sent it; this side doesn't say. */
+  /** The sender's seat. Messages from this side don't name it. */
   pSite: number;
 }
 
 /**
- * One side of a table whose other side runs in this process: messages go over the event bus, as text, one each way for
- * each `pre_update`.
+ * One side of a table whose other side runs in the same process. Messages are sent as text over the event bus, one in
+ * each direction per `pre_update`.
  */
 export class msgerBase {
   readonly send_buffer: MsgData[] = [];
   readonly rec_buffer: unknown[] = [];
-  /** The seat for which this side plays. */
+  /** The seat that this side plays for. */
   player_site: number = DESK_SITE.site_0;
 
   init(): void {
@@ -36,7 +36,7 @@ export class msgerBase {
     return message;
   }
 
-  /** Takes what is meant for this seat, or for all. */
+  /** Accepts messages for this seat or for all seats. */
   rec_msg = (site: number, text: string): void => {
     if (site !== this.player_site && site !== DESK_SITE.site_all) return;
     try {

@@ -4,15 +4,15 @@ import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 
-/** So often in so many milliseconds a table is asked for anew. */
+/** A table is requested again at most `MOST` times within `SPAN` milliseconds. */
 const MOST = 5;
 const SPAN = 60_000;
 
 let misfits: number[] = [];
 
 /**
- * What lies here is not what the server means: the whole table is asked for. Where that doesn't help the player is led
- * away, or both sides would go on like that for ever.
+ * Called when the table shown here doesn't match the server's. Requests the table's full state. If that doesn't help,
+ * the player leaves the table; otherwise both sides would go on like this for ever.
  */
 export function hearMisfit(table: { askAnew(): void }, error: unknown): void {
   log.warn('the table is asked for anew:', error);

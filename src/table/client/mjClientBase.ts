@@ -37,39 +37,48 @@ import { admitDefeat } from './seatStates.ts';
 import { showDetails } from './showDetails.ts';
 import { runStep, type Steps, type StepTable, saidOf } from './steps.ts';
 
-/** What happens with a message of hall or table when it arrives, before it waits for its turn; true: it need not wait. */
+/**
+ * Handlers that run when a message of the hall or the table arrives, before it is queued. If they return true, it isn't
+ * queued.
+ */
 export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
-/** Seconds until a table that has just opened has time for what is needed later. */
+/** How long to wait after a table has opened before loading what is needed later, in seconds. */
 const CALM = 3;
-/** Milliseconds after which a move is old, and the seconds for which the next one waits then. */
+/**
+ * If a draw or discard has waited in the queue for longer than `LATE` milliseconds, the next message follows after only
+ * `HURRIED` seconds.
+ */
 const [LATE, HURRIED] = [2000, 0.1];
-/** Messages of the hall have higher numbers. */
+/** Messages from this number on belong to the hall. */
 const HALL = 1000;
 const { OPT_CHU_PAI, OPT_INIT, OPT_MO_PAI, OPT_READY, OPT_RECONECT, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99 } =
   Opt_Enum_MJ;
-/** Most of a hand. */
+/** Draws and discards, which make up most of a hand. */
 const MOVES: readonly number[] = [OPT_MO_PAI, OPT_CHU_PAI];
-/** From these on nothing is missing: a hand begins, or is told as it stands. */
+/** Messages after which nothing is missing, because they begin a hand or contain the table's full state. */
 const WHOLE: readonly number[] = [OPT_INIT, OPT_RECONECT];
-/** What the whole table doesn't tell: who is ready, sits where and lets it play, and that the server wants a new login. */
+/**
+ * Messages whose content isn't part of the table's full state: ready states, seats, auto-play, and requests to log in
+ * again.
+ */
 const APART: readonly number[] = [OPT_READY, OPT_REFLASH_SITE, OPT_TUOGUAN, room_77, room_99];
 
-/** Plays a mahjong table: takes the server's messages one at a time, and sends what the player decides. */
+/** Plays a mahjong table: handles the server's messages one at a time, and sends the player's decisions. */
 export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
   private readonly queue = new MessageQueue((id, message, waited) => this.play(id, message, waited));
   private readonly early = new EarlyMove();
   private stop: Stop = () => {};
-  /** The whole table is on its way. */
+  /** True while the table's full state has been requested and hasn't arrived yet. */
   isAsking = false;
   isBehind = false;
-  /** Ends when the coins that changed hands last were seen. */
+  /** Resolves when the last payment has been shown. */
   seen: Promise<void> = Promise.resolve();
-  /** Ends when all winners of that payment were called out. */
+  /** Resolves when all winners of that payment have been announced. */
   called: Promise<void> = Promise.resolve();
-  /** What the server waits for of the steps that were missed. */
+  /** Acknowledgements that the server still expects for messages that were skipped. */
   private readonly missed = new Set<number>();
 
   constructor(
@@ -85,7 +94,7 @@ export class mjClientBase implements StepTable {
     return this.data.board;
   }
 
-  // ---- the table's life
+  // ---- opening and closing the table
 
   load_game(desk = 'GameDesk'): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
@@ -95,7 +104,7 @@ export class mjClientBase implements StepTable {
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.on_net_disconnect, () => {
-        // The question for the whole table is lost with the line.
+        // A pending request for the table's full state is lost with the connection.
         this.isAsking = false;
         this.isBehind = true;
       }),
@@ -117,7 +126,7 @@ export class mjClientBase implements StepTable {
 
   clearCacheoper(): void {
     this.queue.clear();
-    // The whole table may have been among them, or lost with the line.
+    // The table's full state may have been one of the dropped messages, or lost with the connection.
     this.isAsking = false;
   }
 
@@ -125,12 +134,12 @@ export class mjClientBase implements StepTable {
     enterGoldGame(this);
   }
 
-  /** Asks for players; windows before the hand call it when they are done. */
+  /** Starts the search for other players. Windows that open before the hand call this when they are done. */
   startGame(): void {
     startGame();
   }
 
-  /** The desk has its players. */
+  /** Called when all players for the desk have been found. */
   protected onMatched(): void {
     onMatched();
   }
@@ -141,14 +150,17 @@ export class mjClientBase implements StepTable {
 
   // ---- messages
 
-  /** Takes a message of table or hall; one that tells of two moves can be heard as both. */
+  /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
   hear(id: number, message: any): void {
     if (WHOLE.includes(id)) this.isBehind = false;
     if (this.isBehind && this.isKnown(id, message)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
   }
 
-  /** Whether the whole table, which is on its way, has it already. */
+  /**
+   * True if the table's full state, which has been requested, will already include this message. Stores the
+   * acknowledgement that the message needs, if any.
+   */
   private isKnown(id: number, message: any): boolean {
     if (id >= HALL || APART.includes(id) || WHOLE.includes(id)) return false;
     const step = this.steps[id];
@@ -157,7 +169,10 @@ export class mjClientBase implements StepTable {
     return true;
   }
 
-  /** Not before the whole table is here: the server may have waited for nothing else to end the hand, and the desk. */
+  /**
+   * Called only once the table's full state has arrived, because the server may need nothing but these acknowledgements
+   * to end the hand and close the desk.
+   */
   private acknowledgeMissed(): void {
     for (const id of this.missed) this.acknowledge(id);
     this.missed.clear();
@@ -167,7 +182,7 @@ export class mjClientBase implements StepTable {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
     if (this.isAsking && this.isKnown(id, message)) return undefined;
-    // A desk that is gone doesn't answer, but the next hand begins.
+    // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
     if (WHOLE.includes(id)) this.isAsking = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
@@ -178,16 +193,16 @@ export class mjClientBase implements StepTable {
     const isOwnMove = !!step.change && message.pSite === globalData.mySite;
     if (id === OPT_MO_PAI || (MOVES.includes(id) && !isOwnMove)) this.early.playOn();
     if (isOwnMove) {
-      // The server has acted for the player, or says what he did.
+      // The server has moved for the player, or confirms the player's move.
       this.offer.close();
       if (this.early.isTold(this.board, id, message)) return undefined;
     }
-    // After a slow line or show the table must not stay behind what is played: the player's time runs already.
+    // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
     const isLate = waited > LATE && MOVES.includes(id);
     return runStep(this, isLate ? { ...step, hold: HURRIED } : step, message);
   }
 
-  /** Shows a recorded message; `prepare` changes the board before the picture follows. */
+  /** Shows a recorded message. `prepare` changes the board before the display is updated. */
   async replay(id: number, message: object, prepare: () => void): Promise<void> {
     const step = this.steps[id];
     if (!step) return;
@@ -198,13 +213,13 @@ export class mjClientBase implements StepTable {
     await runStep(this, { ...step, change }, message);
   }
 
-  /** Shows a move that no message has told of; ends when the next one may begin. */
+  /** Shows a move that no message has reported. Resolves when the next one may begin. */
   async showStep(id: number, message: object): Promise<void> {
     await runStep(this, this.steps[id]!, message);
   }
 
   align(): void {
-    // A step that still moved when the player left ends without its table.
+    // The player may have left the table while a step was still running.
     if (!this.gameDesk.isValid) return;
     this.gameDesk.align();
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
@@ -212,7 +227,7 @@ export class mjClientBase implements StepTable {
     hub.uiManager.get_loaded_ui('uiGamediss')?.showNames();
   }
 
-  /** Shows the player's move at his touch; the server's word comes later, and wins. */
+  /** Shows the player's move at once. The server's message arrives later and takes precedence. */
   moveEarly({ operCode, paiArr }: Option, tile?: Tile): void {
     const pSite = globalData.mySite;
     const message = { pSite, paiArr: paiArr.map((out) => ({ ...out, paiOwner: pSite })), flgReconn: 0 };
@@ -221,9 +236,9 @@ export class mjClientBase implements StepTable {
     void runStep(this, this.steps[operCode]!, message);
   }
 
-  // ---- to the server
+  // ---- requests to the server
 
-  /** Nothing leaves without a seat, except the question for the whole table. */
+  /** Sends a request only if the player plays at this table. Requests for the table's full state skip this check. */
   protected send(request: MessageC2S): void {
     if (playsHere()) this.post(request);
   }
@@ -236,7 +251,7 @@ export class mjClientBase implements StepTable {
     this.send(tableRequest(id, draft));
   }
 
-  /** What only this game's server understands; both sides take the layout from the game's messages. */
+  /** Sends a request that only this game's server understands. Both sides take its layout from the game's messages. */
   sendOwn<L extends Layout>(id: number, layout: L, draft: Draft<L>): void {
     this.send(ownRequest(id, layout, draft));
   }
@@ -254,7 +269,7 @@ export class mjClientBase implements StepTable {
     this.sendRequest(100, { pSite, ready });
   }
 
-  /** 1 lets the table play for the player, 0 ends it. */
+  /** 1 turns auto-play on, 0 turns it off. */
   cmd_506(status: number): void {
     this.sendRequest(506, { status });
   }
@@ -266,18 +281,18 @@ export class mjClientBase implements StepTable {
   }
 }
 
-/** The player's assistant plays here, and he only looks on. */
+/** Whether the player only watches while their assistant plays. */
 export const isWatching = (): boolean => globalData.entergame?.play_type === PlayType.WATCHING;
 
-/** Whether the player has a seat and plays himself. */
+/** Whether the player has a seat and isn't just watching their assistant. */
 export const playsHere = (): boolean => globalData.mySite >= 0 && !isWatching();
 
-/** Who closed the last offer of coins stays without them. */
+/** A player who closes the last offer of coins stays without coins. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {
   if (!closed || closed.scene_id === SCENE_TYPE.TYPE_2) admitDefeat();
 }
 
-/** Of equal tiles the one that was touched shall go. */
+/** Moves the touched tile to the end, so that it is the one played if there are several equal tiles. */
 function moveLast(board: Board, site: Seat, tile: Tile): void {
   const seat = board.seats[site]!;
   for (const row of [seat.hand, seat.drawn]) {

@@ -18,35 +18,37 @@ import type { Motion } from '../tiles/TilePictures.ts';
 import { automatic, type Option } from './offer.ts';
 import type { TableRoom } from './roomOf.ts';
 
-/** What a discard leaves the hand waiting for; `chuPai` 0 is the hand as it is. */
+/**
+ * The tiles that the hand would wait for after the discard `chuPai`. If `chuPai` is 0, they are for the hand as it is.
+ */
 export type ReadyOption = MessageOf<typeof common, 210>['tingArr'][number];
 
-/** A hand of the player that is celebrated before the settlement. */
+/** A hand that the player has won with, and that is celebrated before the settlement. */
 export interface BigWin {
   huname: string;
-  /** What it scored for, with blanks between. */
+  /** What the hand scored for, such as its patterns, separated by spaces. */
   extra_data: string;
 }
 
-/** What is seen beside a player while the hand is played. */
+/** What is shown next to a player during the hand. */
 export interface SeatMarks {
-  /** The name of a drawing: what he is bound by, or has given up. */
+  /** Name of the picture that shows what the player has declared or given up. */
   sign?: string;
-  /** Over his picture: as which one he has won. */
+  /** Shown above the portrait: the player's place among the winners. */
   won?: string;
   badges?: readonly Badge[];
-  /** In red: the others should beware of him. */
+  /** Whether to show a red glow that warns the other players. */
   glows?: boolean;
-  /** He takes no part any more. */
+  /** Whether the player no longer takes part. */
   isOut?: boolean;
 }
 
-/** A short word on a plate; a touch on it opens a window for that seat, where one is named. */
+/** A short text on a plate. If `opens` names a window, a tap opens it for that seat. */
 export interface Badge {
   words: string;
-  /** Its drawing in place of the words, by the full name: 'item-ticket', 'tiles/mark-bao'. */
+  /** Full name of a picture shown instead of the text: 'item-ticket', 'tiles/mark-bao'. */
   art?: string;
-  /** How many there are of it, on its drawing. */
+  /** Number shown on the picture. */
   count?: number;
   color?: 'red' | 'jade' | 'sky' | 'violet' | 'bronze' | 'gold';
   opens?: string;
@@ -55,7 +57,7 @@ export interface Badge {
 const STAYS = ['不坐', '坐庄'];
 const RAISED = ['不拉', '拉1', '拉2', '拉3'];
 
-/** Options that are chosen by a tile. */
+/** Options that are chosen by touching a tile. */
 const BY_TILE: readonly number[] = [Opt_Enum_MJ.OPT_CHU_PAI, Opt_Enum_MJ.OPT_BUHUA, Opt_Enum_MJ.OPT_TING];
 
 export const PASSES_ON_WIN = '是否放弃胡牌';
@@ -65,9 +67,12 @@ export interface HelpedDraw {
   sound: string;
 }
 
-/** What the table knows of the running hand. Fields of `perHand` begin anew with each; all others last with the table. */
+/**
+ * The table's data about the running hand. Fields of `perHand` are reset for each hand; all others last as long as the
+ * table.
+ */
 class TableState {
-  /** Wild from the deal on, where no tile is turned up for it. */
+  /** Tiles that are wild right from the deal, in games where no tile is turned up to determine them. */
   readonly wild: readonly number[] = [];
   board: Board = emptyBoard();
   hand: HandState = noMarks();
@@ -75,32 +80,32 @@ class TableState {
   maxJu = 0;
   currZhuangSite: Seat = -1;
   currTouzi: number[] = [];
-  /** Stays set for the settlement, which comes after the hand. */
+  /** Kept for the settlement, which comes after the hand. */
   currSuanfen13009: HandScores | null = null;
   currSuanfen302: MessageOf<typeof common, 302> | null = null;
-  /** How tiles come that were drawn with some help, by what the message says of it. */
+  /** Animation and sound for tiles that were drawn with some help, by the value of `showAni` in the message. */
   readonly helpedDraws: Readonly<Record<number, HelpedDraw | undefined>> = {};
-  /** What is played for, where the room has no row of its own. */
+  /** Name, stake and payout cap of the room, if it has no row of its own in the configuration. */
   readonly room: TableRoom | null = null;
-  /** Where it has one, the column that says what is played for. */
+  /** If the room has such a row, the column that contains the stake. */
   readonly stakeColumn: 'golddeposit' | 'roomticket' = 'golddeposit';
-  /** Details of the friends room. */
+  /** Details of the friend room. */
   bfdata: any = null;
-  /** Seconds for a move, when above 0, in place of the usual ones. */
+  /** Time for a move, in seconds. Replaces the usual time if above 0. */
   readonly thinkTime: number = -1;
-  /** After a move the clock begins so many seconds lower. */
+  /** How many seconds fewer than usual the countdown shows after a discard or a claim. */
   readonly lessAfterMove: number = 0;
-  /** The same for the question that comes next: who comes back has only what is left. */
+  /** Like `thinkTime`, but for the next question only, because a player who reconnects has only the remaining time. */
   currThinkTime = this.thinkTime;
 
-  /** Begins a hand for so many players. */
+  /** Starts a hand for this many players. */
   init(seats = this.board.seats.length): void {
     this.board = { ...emptyBoard(seats), wild: [...this.wild] };
     this.hand = noMarks();
     this.currThinkTime = this.thinkTime;
   }
 
-  /** The seconds for a question; the next one has all of them again. */
+  /** Returns how many seconds the player has for a question. The next question gets the full time again. */
   takeThinkTime(): number {
     const seconds = globalData.trusteeshipTime();
     this.currThinkTime = this.thinkTime;
@@ -108,7 +113,7 @@ class TableState {
   }
 }
 
-/** Adds fields to a table's data, which get these values again with each hand. */
+/** Adds fields to a table's data that are reset to these values for each hand. */
 export function perHand<Fields extends object, Base extends Class<TableState>>(fields: Fields, base: Base) {
   return class extends base {
     constructor(...args: any[]) {
@@ -127,41 +132,44 @@ export function perHand<Fields extends object, Base extends Class<TableState>>(f
 export class mjDataBase
   extends perHand(
     {
-      /** Who has won, in that order. */
+      /** Seats of the winners, in the order in which they won. */
       huSites: [] as Seat[],
-      /** It is decided, or all hands lie open: nobody waits for a tile any more. */
+      /** Whether the hand is decided or all hands lie open, so that nobody waits for a tile any more. */
       isOver: false,
-      /** All hands lie open: coins that the hall tells only now need not wait for that. */
+      /** Whether all hands lie open. The last payment is shown only then; if it arrives later, it needn't wait. */
       areHandsOpen: false,
-      /** The hands of all winners were laid open by themselves, before the others. */
+      /** Whether the winners' hands were laid open separately, before the others. */
       hasShownWins: false,
-      /** The table plays for the player. */
+      /** Whether auto-play is on. */
       trusteeshipState: false,
       trusteeshipArr: [] as { status: number; num: number }[],
-      /** The player waits for one tile. */
+      /** Whether the player has a ready hand, which needs only one more tile to win. */
       isTing: false,
-      /** What the hand waits for, by discard. */
+      /** The tiles that the hand would wait for after each possible discard, by the value of the discard. */
       tingArr: new Map<number, ReadyOption>(),
-      /** What it waits for as it is. */
+      /** The tiles that the hand is waiting for as it is. */
       canHuArr: null as ReadyOption | null,
-      /** For which tiles the player was last told that he waits. */
+      /** The tiles that the player was last told they are waiting for. */
       cantingData: '',
-      /** How far everybody has raised the stake before the deal; the banker, whether he stays. */
+      /**
+       * How far each player has raised the stake before the deal. For the banker, whether they have raised it as well
+       * (坐庄).
+       */
       raises: [] as number[],
-      /** Players without coins, who may still get some. */
+      /** Ids of the players without coins who may still get some. */
       is_GoldFlyArr: [] as number[],
-      /** The player himself is one of them. */
+      /** Whether the player is out of the current hand. */
       is_GoldFly: false,
-      /** The desk waits for the player to go on. */
+      /** Whether the desk is waiting for the player to continue. */
       gold_can_ready: false,
-      /** What insurance has given back of the hand. */
+      /** How much of the hand's loss insurance has given back. */
       baoPeiInfo: null as { add_prop_num: number } | null,
-      /** What keeps players from harm: see `playerBadges`. */
+      /** Items that protect players: see `playerBadges`. */
       bells: [] as number[],
       revivals: [] as number[],
       dahuData: null as BigWin | null,
       fapai_ing: false,
-      /** What the hand has brought towards a divine-beast room. */
+      /** Balls that the hand has won for a divine beast room. */
       ballrecordData: null as BallsWon | null,
       start_ball_num: 0,
       start_currgod_active: false,
@@ -170,31 +178,34 @@ export class mjDataBase
   )
   implements Arrangement
 {
-  /** What can be said with a tap: for everybody, and in the dialect of the region. */
+  /** Phrases that can be sent with a tap: those for everybody, and those in the regional dialect. */
   chatDc: readonly [Phrase[], Phrase[]] = [COMMON, DIALECT];
-  /** The player is asked before he discards a wild tile. */
+  /** Whether the player has to confirm discarding a wild tile. */
   hava_dachulztip = true;
   dachulztipstr = '混牌打出后本局将无法胡牌,是否确定打出？';
-  /** With more waiting tiles the list only says "any". Who passes on a win is asked once more, unless it says no. */
+  /**
+   * `JianziHu` replaces the list of tiles that the hand waits for if there are more than `Tingcount` of them. Passing
+   * on a win has to be confirmed unless `isguoHuTip` is false.
+   */
   gameConfig: { JianziHu: string; Tingcount: number; isguoHuTip?: boolean } = { JianziHu: '混 吊', Tingcount: 30 };
 
-  /** What was won for the town at last: so many of a kind of thing. */
+  /** The items last won for the town, and how many. */
   townRewardData: TownPushes[34702] | null = null;
 
-  /** Names of the hands that are celebrated. */
+  /** Names of the patterns that are celebrated. */
   bigHuType: ReadonlySet<string> = new Set();
 
-  /** What the parts of a score are called, in their order. */
+  /** Names of the parts of a score, in their order. */
   partNames: readonly string[] = ['胡分', '杠分', '铲分'];
 
-  /** After a win the others play on. */
+  /** Whether the others play on after a win. */
   get playsOn(): boolean {
     return false;
   }
 
   // ---- how the table looks
 
-  /** The wall stands on the table until a tile of it is turned up. */
+  /** Whether the wall stays on the table until one of its tiles is turned up. */
   readonly havePaiShan: boolean = false;
 
   readonly rowPlaces: Arrangement['rowPlaces'] = ROW_PLACES;
@@ -203,24 +214,27 @@ export class mjDataBase
     return inOrder(hand, this.board.wild, missing);
   }
 
-  /** Where the banker only begins, he wears no mark. */
+  /** Whether the banker has no mark, because being the banker only means moving first. */
   readonly hidesBanker: boolean = false;
 
-  /** What the region calls a wild tile. */
+  /** The mark on wild tiles, which depends on the region. */
   readonly wildMark: MarkName = 'lai';
 
-  /** What a tile wears on its face. Those of the player's own hand also tell him what to discard. */
+  /** The mark on a tile's face. In the player's own hand, it may also be advice about what to discard. */
   markOf(tile: Tile, isOwn = false): MarkName | null {
     if (isWild(tile, this.board.wild)) return this.wildMark;
     return isOwn && this.mayChoose ? adviceOf(tile, this.hand) : null;
   }
 
-  /** What stands out: tiles like the one that the player touches, and in his hand those with which he can claim one. */
+  /**
+   * Whether a tile is highlighted: it equals the one that the player touches or, in the player's own hand, can be used
+   * to claim a discard.
+   */
   isLit({ value }: Tile, isOwn: boolean): boolean {
     return value === (isOwn ? this.hand.claiming : this.hand.lit);
   }
 
-  /** Who has won, is bound, or has just discarded has nothing to choose. */
+  /** False if the player has nothing to choose, because they have won, have declared, or have just discarded. */
   private get mayChoose(): boolean {
     const { mySite } = globalData;
     const own = this.board.seats[mySite];
@@ -228,29 +242,32 @@ export class mjDataBase
     return !isWaiting && !this.hand.canWin && !this.huSites.includes(mySite) && !this.locked(mySite);
   }
 
-  /** The value whose face a tile shows: others than its own are among the `faces` of the game. */
+  /** Returns the value whose face the tile shows. If it isn't the tile's own value, it is one of the game's `faces`. */
   faceOf({ value }: Tile): number {
     return value;
   }
 
-  /** Seconds from a payment on until it is seen that somebody can't go on, and he is offered coins. */
+  /** How long after a payment a player who has run out of coins is marked and offered more, in seconds. */
   readonly brokeAfter: number = 2.2;
 
-  /** What coins that change hands mean beside their sums: told on arrival, as they may be seen much later. */
+  /**
+   * Handles everything that a payment means apart from its amounts. Called when it arrives, because it may be shown
+   * much later.
+   */
   hearPayment(_scores: HandScores): void {}
 
-  /** Who plays for coins can't overlook that his hand can win. */
+  /** Whether to highlight that the hand can win, as players for coins must not overlook it. */
   get showsWin(): boolean {
     return this.hand.canWin && globalData.isForCoins();
   }
 
-  /** What lies before a player; nothing at tables without tiles. */
+  /** The tiles in front of a player; undefined at tables without tiles. */
   tilesOf(seat: Seat): SeatTiles | undefined {
     return this.board.seats[seat];
   }
 
   /**
-   * Raises lie open at the same moment: -1 is somebody who has not chosen yet. He sees by then whether the banker stays.
+   * Raises are revealed together, once nobody is still choosing (-1). The banker's own raise (坐庄) is shown before that.
    */
   seatMarks(seat: Seat): SeatMarks {
     const isBanker = seat === this.currZhuangSite;
@@ -259,89 +276,97 @@ export class mjDataBase
     return words ? { badges: [{ words, color: raise ? 'jade' : 'red' }] } : {};
   }
 
-  /** What the server has said at the end of a seat's hand. */
+  /** The result that the server has sent for a seat at the end of the hand. */
   scoreOf(seat: Seat) {
     return this.currSuanfen302?.scoreArr.find(({ pSite }) => pSite === seat);
   }
 
-  /** What the settlement says of a seat: words apart by blanks, and behind a colon what they are worth together. */
+  /** Text for a seat in the settlement: words separated by spaces and, after a colon, their total value. */
   resultWords(seat: Seat): string | undefined {
     const words = this.scoreOf(seat)?.strContent;
     const isDrawn = !!this.currSuanfen302 && !this.huSites.length;
     return !words && isDrawn && seat === globalData.mySite ? '黄庄' : words;
   }
 
-  /** Names of drawings that stand behind the kinds of a seat's hand, in the settlement and the details. */
+  /** Names of the pictures shown after the patterns of a seat's hand, in the settlement and in the details. */
   resultMarks(_seat: Seat): readonly string[] {
     return [];
   }
 
-  /** What stands above a button, such as what a win is worth. */
+  /** Text above a button, such as the value of a win. */
   noteOf(_option: Option): string | undefined {
     return undefined;
   }
 
-  // ---- what the player does
+  // ---- the player's moves
 
-  /** What a touched tile answers, of all that is offered; null leaves the question open. */
+  /** Returns the option that the player chooses by touching this tile. Null leaves the question open. */
   choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const { selecting } = this.hand;
     const codes = selecting ? [selecting.code] : BY_TILE;
-    // Where the same tile may go in two ways, the later one counts.
+    // If the same tile belongs to two options, the later one counts.
     return (
       options.findLast(({ operCode, paiArr }) => codes.includes(operCode) && paiArr[0]?.paiVal === tile.value) ?? null
     );
   }
 
-  /** The move that is seen as soon as the player has answered. */
+  /** The move that is shown as soon as the player has answered. */
   moveOf(answer: Option): Option {
     return answer;
   }
 
-  /** What the player is asked before a touched tile is played: with it a win would be lost, now or later. */
+  /**
+   * Returns the question that the player is asked before a touched tile is played, if playing it would lose a win now
+   * or later.
+   */
   doubtAbout(tile: Tile): string | undefined {
     if (this.hand.canWin) return PASSES_ON_WIN;
     return this.hava_dachulztip && isWild(tile, this.board.wild) ? this.dachulztipstr : undefined;
   }
 
-  /** The tiles that are picked together after a touch on one more, or on one of them. */
+  /** Returns the picked tiles after a touch, which adds a tile or puts back one that was already picked. */
   pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     return picks.includes(tile) ? picks.filter((other) => other !== tile) : [...picks, tile];
   }
 
-  /** The first touch only raises a tile. */
+  /** Whether the first touch only raises a tile. */
   get playsAtSecondTouch(): boolean {
     return !!settingHelper.chupai_click || !!this.hand.selecting;
   }
 
-  /** What a discard would wait for is listed as soon as its tile is touched. */
+  /** Whether touching a tile already lists the tiles that the hand would wait for after discarding it. */
   get listsWaits(): boolean {
     return this.playsAtSecondTouch;
   }
 
-  /** The discard that the server would choose is marked for everybody, and not only by an assistant. */
+  /** Whether the discard that the server would choose is marked for everybody, not only by an assistant. */
   readonly recommends: boolean = false;
 
-  /** The time is only shown: at its end the server plays, and the table says nothing. */
+  /**
+   * Whether the countdown is only displayed. The server then plays when the time is up, and the client sends nothing.
+   */
   readonly isServerTimed: boolean = false;
 
-  /** For how long a drawn tile is seen before the table plays it. */
+  /** How long a drawn tile is shown before it is played automatically, in seconds. */
   secondsSeen(_choice: Option): number {
     return 0.5;
   }
 
-  /** What is answered without the player, as soon as he has seen it. */
+  /** The option that is chosen automatically, as soon as the player has seen it. */
   autoAnswer(options: readonly Option[]): Option | undefined {
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
-  /** Bound until he wins: only what was just drawn may be discarded. */
+  /**
+   * Whether the player has made a declaration and hasn't won yet. They may then only discard the tile that they have
+   * just drawn.
+   */
   locked(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
     return !!tiles && hasDeclared(tiles) && !this.huSites.includes(seat);
   }
 
-  /** Whether the player can't touch a tile of his hand. */
+  /** Whether the player can't choose this tile of their hand. */
   isBarred(tile: Tile): boolean {
     const { mySite } = globalData;
     const { allowed } = this.hand;

@@ -23,7 +23,7 @@ const OUT = option(200, 12, 10);
 let time: VirtualClock;
 let sent: [number, number, number[]][];
 let offer: OpenOffer;
-/** What the player's finger can do at the moment. */
+/** What the player can do at the moment. */
 let finger: {
   button?: (option: Option) => void;
   tile?: (option: Option) => void;
@@ -75,7 +75,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   ['a button', () => finger.button!(PENG), [[202, 7, [21]]]],
   ['a tile', () => finger.tile!(OUT), [[200, 7, [12]]]],
   [
-    'the end of his time',
+    'the end of the player’s time',
     () => time.advance(13_000),
     [
       [506, 1, []],
@@ -91,12 +91,12 @@ test.each<[string, () => void, [number, number, number[]][]]>([
     ],
   ],
   ['the server', () => offer.close(), []],
-])('of all answers the first one counts: %s', (_, act, answers) => {
+])('only the first answer counts: %s', (_, act, answers) => {
   ask([PENG, PASS, OUT]);
   const late = { ...finger };
   act();
   expect(sent).toEqual(answers);
-  // Whatever comes later finds nothing open.
+  // Later answers find no open question.
   late.button!(PENG);
   late.tile!(OUT);
   offer.giveUp();
@@ -105,7 +105,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([offer.isOpen, finger]).toEqual([false, {}]);
 });
 
-test('who may claim a discard keeps his buttons when the server tells him that others are asked, too', () => {
+test('a player who may claim a discard keeps the buttons when others are asked, too', () => {
   ask([PENG, PASS]);
   ask([], 8, 2);
   finger.button?.(PENG);
@@ -113,20 +113,20 @@ test('who may claim a discard keeps his buttons when the server tells him that o
 });
 
 test.each<[string, () => void, Option[], number[]]>([
-  ['what needs no choice', () => {}, [option(206, 5, 1), PASS], [206]],
-  ['a player who lets the table play', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
+  ['an option that needs no choice', () => {}, [option(206, 5, 1), PASS], [206]],
+  ['a player with auto-play on', () => (data.trusteeshipState = true), [PENG, PASS], [250]],
   ['another seat', () => (globalData.mySite = 2), [PENG, PASS], []],
-])('%s is not asked about', (_, prepare, options, codes) => {
+])('there is no question for %s', (_, prepare, options, codes) => {
   prepare();
   ask(options);
-  // What he has drawn is seen for a moment.
+  // The drawn tile is shown for a moment.
   expect(sent).toEqual([]);
   time.advance(500);
   expect(sent.map(([code]) => code)).toEqual(codes);
   expect(finger).toEqual({});
 });
 
-test('who takes his tiles back while he sees what he has drawn plays it himself', () => {
+test('a player who turns off auto-play while the drawn tile is shown decides about that tile themselves', () => {
   data.trusteeshipState = true;
   ask([OUT]);
   time.advance(400);
@@ -137,7 +137,7 @@ test('who takes his tiles back while he sees what he has drawn plays it himself'
   expect(sent).toEqual([[200, 7, [12]]]);
 });
 
-test('a newer question replaces the one before, and friends wait for each other', () => {
+test('a newer question replaces the previous one, and questions among friends have no time limit', () => {
   ask([PENG, PASS], 7);
   ask([PENG, PASS], 8);
   finger.button!(PENG);
@@ -148,7 +148,7 @@ test('a newer question replaces the one before, and friends wait for each other'
   expect(offer.isOpen).toBe(true);
 });
 
-test('who comes back has what is left for one question, and is reminded of his last seconds', () => {
+test('a player who reconnects has only the remaining time for the first question, and is warned in the last seconds', () => {
   for (const left of [7, -1]) {
     if (left > 0) data.currThinkTime = left;
     ask([PENG, PASS]);
@@ -169,9 +169,9 @@ const DECLARE = [option(208, 12), option(208, 14)];
 
 test.each<[string, () => void, [number, number, number[]][]]>([
   ['a tile', () => finger.tile!(data.choose({ value: 14, flag: 0 }, [OUT, ...DECLARE]) as Option), [[208, 7, [14]]]],
-  ['the way back', () => finger.select!(null), []],
+  ['the return to the buttons', () => finger.select!(null), []],
   [
-    'silence, with more time once',
+    'the end of the time, which is extended once',
     () => {
       finger.select!(null);
       finger.select!({ code: 208, tip: '', allowed: [12] });
@@ -184,7 +184,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
       [200, 7, [12]],
     ],
   ],
-  ['the server, or a line that is cut', () => offer.close(), []],
+  ['the server or a dropped connection', () => offer.close(), []],
 ])('a choice of tiles ends with %s', (_, act, answers) => {
   ask([OUT, ...DECLARE]);
   time.advance(11_000);
@@ -195,7 +195,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   expect([data.hand.selecting, data.hand.allowed]).toEqual([null, null]);
 });
 
-test('of two ways in which a touched tile may go the later one counts', () => {
+test('if a touched tile belongs to two options, the later one counts', () => {
   const options = [option(200, 14), option(207, 14)];
   expect(data.choose({ value: 14, flag: 0 }, options)).toMatchObject({ operCode: 207 });
 });

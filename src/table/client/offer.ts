@@ -17,27 +17,30 @@ import type { mjClientBase } from './mjClientBase.ts';
 export type Offer = MessageOf<typeof common, 500>;
 export type Option = Offer['optArr'][number];
 
-/** How far an option may be taken without the player, in this order. */
+/** Values of `flgAuto` for options that can be chosen automatically, in order of preference. */
 const AUTOMATIC = [1, 2, 10];
-/** Seconds that the player gets beyond those that he sees. */
+/** Grace period that the player gets after the displayed time is up, in seconds. */
 const GRACE = 1;
-/** Seconds that the player gets anew when he begins to choose tiles: with the grace less than the server's fifteen. */
+/**
+ * New time limit when the player begins to choose tiles, in seconds. Together with the grace period it is below the
+ * server's fifteen.
+ */
 const SELECTING = 13;
 
-/** What is played for a player who does not answer. */
+/** The option that is chosen for a player who doesn't answer. */
 export function automatic(options: readonly Option[]): Option | undefined {
   return AUTOMATIC.map((flag) => options.find(({ flgAuto }) => flgAuto === flag)).find(Boolean);
 }
 
 /**
- * The one question that is open. Button, tile, time-out and trusteeship all end in `answer`; the first one counts, and the
- * others find nothing open any more.
+ * The question that is currently open. Buttons, tiles, the time-out and auto-play all call `answer`. Only the first
+ * call counts, because no question is open afterwards.
  */
 export class OpenOffer {
   private offer: Offer | null = null;
   private stop: Stop = () => {};
   private stopHelp: Stop = () => {};
-  /** He gets it once. */
+  /** Whether the player has already got the additional time, which is given only once. */
   private hasMoreTime = false;
   private readonly question = new OwnQuestion();
 
@@ -47,16 +50,16 @@ export class OpenOffer {
     return this.offer !== null;
   }
 
-  /** What may be discarded now. */
+  /** Values of the tiles that can be discarded now. */
   get discards(): number[] {
     const options = this.offer?.optArr ?? [];
     return options.flatMap(({ operCode, paiArr }) => (operCode === Opt_Enum_MJ.OPT_CHU_PAI ? paiArr[0]!.paiVal : []));
   }
 
-  /** Nobody hurries who learns the game. */
+  /** Asks the player. `isTimed` is false for players who are learning the game, so that they have no time limit. */
   ask(offer: Offer, isTimed = true): void {
     const { optArr: options, pSite } = offer;
-    // Others may be asked about the same discard: that leaves his own question open.
+    // Other players may be asked about the same discard. In that case, the player's own question stays open.
     if (pSite !== globalData.mySite) return;
     this.close();
     if (!options.length) return;
@@ -66,7 +69,7 @@ export class OpenOffer {
     data.hand.claiming = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
     const choice = data.autoAnswer(options);
     if (choice) {
-      // Meanwhile he may have taken his tiles back from the table.
+      // The player may have turned off auto-play meanwhile.
       const settle = () => (data.autoAnswer(options) ? this.answer(choice) : this.ask(offer, isTimed));
       this.stop = clock.after(1000 * data.secondsSeen(choice), settle);
       return;
@@ -87,14 +90,14 @@ export class OpenOffer {
     if (!doubt || (await this.confirm(doubt))) this.answer(option, tile);
   }
 
-  /** Whether the player is sure. The dialog goes with the question. */
+  /** Asks whether the player is sure. The dialog closes with the question. */
   async confirm(message: string): Promise<boolean> {
     const { offer } = this;
     const isSure = await this.question.ask(message, '确定', '取消');
     return isSure && this.offer === offer;
   }
 
-  /** Lets the player choose tiles before he answers; null leads back to the buttons. */
+  /** Lets the player choose tiles before answering. Null leads back to the buttons. */
   select(selection: Selection | null): void {
     if (!this.offer) return;
     const { data } = this.client;
@@ -102,7 +105,7 @@ export class OpenOffer {
       selecting: selection,
       allowed: selection?.allowed ?? null,
       picks: selection?.next ? [] : null,
-      // A tile that he has looked at before goes back, with what it would leave him waiting for.
+      // Lowers a tile that was raised before, and hides the tiles that the hand would wait for after discarding it.
       raised: null,
     });
     eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
@@ -113,7 +116,7 @@ export class OpenOffer {
     this.countDown(SELECTING);
   }
 
-  /** The player takes part in the trusteeship from now on; what is open is answered at once. */
+  /** Turns auto-play on, which answers the open question at once. */
   giveUp(): void {
     if (!this.offer) return;
     this.client.data.trusteeshipState = true;
@@ -121,12 +124,12 @@ export class OpenOffer {
     this.answer(automatic(this.offer.optArr) ?? null);
   }
 
-  /** Without an option nothing is sent: the server acts in its own time. */
+  /** Answers the question. Without an option nothing is sent, and the server moves when the time is up. */
   answer(option: Option | null, tile?: Tile): void {
     const { offer, client } = this;
     if (!offer) return;
     this.close();
-    // Nobody is told to begin who has begun.
+    // The player has started, so the hint to begin can go.
     hub.uiManager.HideFrm('uiGametips');
     if (!option) {
       client.align();
@@ -142,7 +145,7 @@ export class OpenOffer {
     else client.align();
   }
 
-  /** Takes everything away that asks the player. */
+  /** Closes the question, and removes everything on the screen that belongs to it. */
   close(): void {
     this.stop();
     this.stop = () => {};
@@ -158,12 +161,12 @@ export class OpenOffer {
     this.question.close();
   }
 
-  /** The middle of the table and the player's panel show the same time. */
+  /** Shows the same countdown in the middle of the table and on the player's panel. */
   private countDown(seconds: number): void {
     this.stop();
     this.stop = () => {};
     this.client.gameDesk.deskLeftNum.startTimer(seconds);
-    // Friends wait for each other.
+    // Friends wait for each other, without a time limit.
     if (globalData.isAmongFriends()) return;
     const site = globalData.mySite;
     const seats = () => hub.uiManager.get_loaded_ui('UiGameUser');

@@ -7,18 +7,21 @@ import type { Badge, mjDataBase } from './mjDataBase.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** Of an assistant who plays. */
+    /** Number of stars, if an assistant plays. */
     a_star?: number;
   }
 }
 
-/** What keeps players from harm, by seat: a bell from a loss, a coin from leaving the game without money. */
+/**
+ * Items that protect players, by seat: a bell prevents a loss, a revive coin lets players without money stay in the
+ * game.
+ */
 interface Guards {
   bells: number[];
   revivals: number[];
 }
 
-/** What is seen beside a player at every table, whatever is played there. */
+/** Badges that are shown next to a player at every table, whatever game is played there. */
 export function playerBadges({ bells = [], revivals = [] }: Partial<Guards>, player: DeskPlayer): Badge[] {
   const { site, a_star: stars, rank, isHost } = player;
   const badges: [has: unknown, badge: Badge][] = [
@@ -49,7 +52,7 @@ export function hearBells(
   );
 }
 
-/** 46086: some have been used. Only some rooms know them. */
+/** Message 46086: revive coins have been used. Only some rooms have them. */
 export function hearRevivals(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; num: number }[] },

@@ -5,7 +5,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
 import { askForRaise, hearBanker, showRaises } from './raises.ts';
 
-test('nobody waits for the banker any more when all are asked for their raise', () => {
+test('the window that waits for the banker closes when all players are asked for their raise', () => {
   const gone: string[] = [];
   Object.assign(hub, { AudioHelper: {}, uiManager: { HideFrm: (name: string) => gone.push(name) } });
   Object.assign(globalData, { mySite: 2 });
@@ -14,7 +14,7 @@ test('nobody waits for the banker any more when all are asked for their raise', 
   expect(gone).toEqual(['uigamezhuangselect']);
 });
 
-test('who chooses how far he raises sees whether the banker stays; the raises lie open together', () => {
+test('players see the banker’s raise while they choose their own; the other raises are revealed together', () => {
   hub.uiManager = { HideFrm: () => {}, get_loaded_ui: () => null } as never;
   Object.assign(globalData, { mySite: 0, pNumMax: 4 });
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });

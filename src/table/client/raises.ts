@@ -11,7 +11,7 @@ import type { mjClientBase } from './mjClientBase.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 const RAISES = ['bula', 'la1', 'la2'];
-/** The banker raises by himself. */
+/** The raise that is sent automatically for the banker, who isn't asked here. */
 const BANKER = 1;
 
 const isBanker = ({ data }: mjClientBase) => data.currZhuangSite === globalData.mySite;
@@ -20,7 +20,7 @@ async function callOut(site: number, sign: string | undefined): Promise<void> {
   if (sign) await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(site), sign);
 }
 
-/** 106: who is the banker, where something is asked before the deal. */
+/** Message 106: who the banker is, at tables where players are asked something before the deal. */
 export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>): void {
   data.currZhuangSite = zhuangsite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
@@ -33,26 +33,26 @@ export async function callChan(_client: mjClientBase, { pSite }: Message<260>): 
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
 }
 
-/** 301: whoever is not the banker may raise the stake. */
+/** Message 301: all players except the banker may raise the stake. */
 export async function askForRaise(client: mjClientBase, { la_num }: Message<301>): Promise<void> {
-  // Not every server tells first how the banker has decided, and both stand in one place.
+  // Closes the question to the banker: not every server reports the answer first, and both windows use the same place.
   hub.uiManager.HideFrm('uigamezhuangselect');
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   const piao = isBanker(client) ? BANKER : await choiceIn('UiGameLazhuang', la_num);
   client.sendRequest(301, { pSite: globalData.mySite, piao });
 }
 
-/** 315: what everybody has chosen. */
+/** Message 315: the raises of all players. */
 export async function showRaises({ data }: mjClientBase, { piaoArr }: Message<315>): Promise<void> {
   hub.uiManager.HideFrm('UiGameLazhuang');
   data.raises = piaoArr;
-  // A restored table only shows them.
+  // On a restored table, the raises are shown but not announced.
   if (data.board.seats.some(({ hand }) => hand.length)) return;
-  // The banker has said before whether he stays.
+  // The banker's decision was already announced.
   await Promise.all(piaoArr.map((raise, site) => site !== data.currZhuangSite && callOut(site, RAISES[raise])));
 }
 
-/** 320: the banker may stay. */
+/** Message 320: before the others, the banker may raise the stake (坐庄). */
 export async function askBanker(client: mjClientBase): Promise<void> {
   if (!isBanker(client)) {
     hub.uiManager.getUiFrm('uigamezhuangselect', (form) => form.show(null));
@@ -63,7 +63,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
   client.sendRequest(320, { site: globalData.mySite, zuozhuangflag });
 }
 
-/** 321: his answer, which the others see while they choose. */
+/** Message 321: the banker's decision, which the others see while they choose their own raise. */
 export function hearBanker({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');

@@ -16,10 +16,10 @@ import { light } from './turns.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 
-/** 503: the table as it stands, for a player who comes back. */
+/** Message 503: the current state of the table, for a player who reconnects. */
 export function restoreTable(client: mjClientBase, message: Whole): void {
   const { data, gameDesk } = client;
-  // Decided, though its end may not have been seen.
+  // The hand is decided, though the player may not have seen its end.
   if (data.isOver) globalData.deskStateType = DeskState.over;
   clearTable(client, message.playerNum);
   data.board = { ...fromSnapshot(message), wild: data.board.wild };
@@ -27,7 +27,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   data.currZhuangSite = message.zhuangSite;
   data.isOver = deskStateOf(message.deskState) === DeskState.over;
   data.currTouzi = message.touzArr;
-  // Before the deal and after the hand nobody is in turn.
+  // Before the deal and after the hand, it is nobody's turn.
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
@@ -36,7 +36,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }
 
-/** What mahjong and chess tell alike: how far the game is, and who is to play. */
+/** Restores what mahjong and chess have in common: how far the game is, and whose turn it is. */
 export function restoreRoom(
   client: mjClientBase,
   { currJu, maxJu, deskState }: Pick<Whole, 'currJu' | 'maxJu' | 'deskState'>,
@@ -54,12 +54,15 @@ export function restoreRoom(
   sitDownAgain(client, deskStateOf(deskState));
   hub.uiManager.getUiFrm('UiGameUser', (form) => {
     form.show_zhuang();
-    // After a reload it was not here yet when the table's own light went on.
+    // After a reload, this form wasn't open yet when the table's own light went on.
     form.showHeadLight(mjTools.site_2_index(turn));
   });
 }
 
-/** Who comes back, to whatever table: no players are looked for any more, and the hall tells how they are doing. */
+/**
+ * For a player who reconnects to any table: closes the search for players, and requests the current state of all seats
+ * from the hall.
+ */
 export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskState): void {
   const wasBetween = [DeskState.waiting, DeskState.over].some((one) => one === globalData.deskStateType);
   globalData.deskStateType = state;
@@ -68,25 +71,25 @@ export function sitDownAgain(client: Pick<mjClientBase, 'align'>, state: DeskSta
     form.reflash();
     client.align();
   });
-  // The next hand has begun while the line was lost.
+  // The next hand began while the connection was down.
   if (state === DeskState.playing && wasBetween) uncoverHand();
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
-  // Without a callback: the answer waits for its turn like all that happens at the table.
+  // Without a callback, so that the response waits for its turn like everything else at the table.
   if (!isWatching()) hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113008, {}));
 }
 
-/** What the player in turn has not used up yet. Some tables don't tell: then everybody has all of it. */
+/** Seconds that the player whose turn it is has left. Some tables don't send this; everybody then has the full time. */
 function secondsLeft({ thinkTime, chupaiSite }: Partial<Whole>, all: number): number {
   if (!thinkTime?.length) return all;
   const used = Math.floor(globalData.getServerTime() / 1000) - (thinkTime[chupaiSite!] ?? 0);
   return Math.max(1, globalData.trusteeshipTime() - used);
 }
 
-/** The wild tiles stand in their corner, without being turned up. */
+/** Shows the wild tiles in their corner, without turning them up. */
 export const showWild = ({ board }: mjClientBase): void =>
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.recshow_laizi(board.wild));
 
-/** 300: the wild tiles and raises of a table that was restored. */
+/** Message 300: the wild tiles and raises of a restored table. */
 export function restoreWild(client: mjClientBase, { la_jiArr }: MessageOf<typeof common, 300>): void {
   client.data.raises = la_jiArr;
   showWild(client);

@@ -2,13 +2,13 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { roomRow, ruleRow } from '../../services/rooms/roomRows.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 
-/** What a table says of its room. */
+/** What a table shows about its room. */
 export interface TableRoom {
   name: string;
   stake: number;
-  /** What else is told of it. */
+  /** The special rule of the room. */
   special?: string;
-  /** Nobody loses more at once; 0 for any sum. */
+  /** The room's payout cap: the most that a player can lose at once. 0 means no limit. */
   cap: number;
 }
 
@@ -21,7 +21,7 @@ interface Row {
   playId?: number;
 }
 
-/** What the running game says itself, else the row of the room; null without one. */
+/** Data from the running game, or else from the room's row. Null if there is none. */
 export function roomOf(room = globalData.goldSiteID): TableRoom | null {
   const { room: own, stakeColumn = 'golddeposit' } = (globalData.gameData ?? {}) as Partial<mjDataBase>;
   const row = roomRow(room) as Row | undefined;
@@ -32,7 +32,7 @@ export function roomOf(room = globalData.goldSiteID): TableRoom | null {
   return { name: `${rulename} ${roomname}`.trim(), stake, cap: ceilingcoins, special };
 }
 
-/** A number of the rule by which the room plays; friends and tournaments have their own. What is missing is 0. */
+/** A number from the room's rules; friend rooms and tournaments have their own. Missing numbers are 0. */
 export function ruleOf(at: number): number {
   const { matchID, goldSiteID, gameData, entergame } = globalData;
   const own = globalData.isAmongFriends() ? (gameData as mjDataBase).bfdata?.rule : roomRow(goldSiteID)?.roomrule;

@@ -15,7 +15,9 @@ type SeatStates = HallReply<113008>;
 const DECIDING = 2;
 const OUT = 3;
 
-/** Shows who doubled and who is away; with `animate` the table hears of it. True when somebody doubled. */
+/**
+ * Shows who has doubled and who is away. `animate` also animates the doubling. Returns true if a player has doubled.
+ */
 export function showSeatStates(reply: SeatStates | null, animate = false): boolean {
   if (reply?.ret !== 1) return false;
   const doubled = reply.players.map(({ is_double }) => is_double > 0);
@@ -28,13 +30,16 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
   return doubled.includes(true);
 }
 
-/** 113008 for who comes back: he may have chosen another room than the desk belongs to. */
+/**
+ * Message 113008 after a reconnect. The player may have chosen another room (`show_room_id`) than the one that the desk
+ * belongs to.
+ */
 export function hearDesk(reply: SeatStates): void {
   if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
   showSeatStates(reply);
 }
 
-/** The same with who is out of coins. */
+/** Like `hearDesk`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
@@ -45,21 +50,24 @@ export async function restoreSeatStates(client: mjClientBase, reply: SeatStates)
   learnRevivals(client, reply);
 }
 
-/** Who is out of coins may buy some: the player is asked again, and of another he sees for whom all wait. */
+/**
+ * Called for each player who is out of coins but may still buy some. The client's own player is offered coins again;
+ * for others, the table shows who everybody is waiting for.
+ */
 async function awaitCoins({ data }: mjClientBase, uid: number): Promise<void> {
   if (!data.is_GoldFlyArr.includes(uid)) data.is_GoldFlyArr.push(uid);
   if (uid === globalData.myUid) return offerCoins();
   hub.uiManager.getUiFrm('uiGamegoldflytip', (form) => form.show(mjTools.getUidToSiteInGame(uid), 0));
 }
 
-/** 13054: somebody stays without coins. */
+/** Message 13054: a player stays without coins. */
 export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user_id: number }): void {
   const site = mjTools.getUidToSiteInGame(uid);
   if (uid === globalData.myUid) {
     data.is_GoldFly = true;
     // Coins that are still offered come too late for this hand.
     hub.activityManager.hideAllActUi();
-    // Nobody plays for him any more.
+    // Auto-play is no longer needed.
     hub.uiManager.get_loaded_ui('UiGameMain')?.close_tuoguan();
     if (globalData.deskStateType === DeskState.playing) hub.uiManager.getUiFrm('uigameHitFly', (form) => form.show());
   }
@@ -71,20 +79,20 @@ export function leaveGame({ data }: mjClientBase, { op_user_id: uid }: { op_user
   });
 }
 
-/** Who has won and left the hand is told as out, too, but he isn't out of coins. */
+/** Players who have won and left the hand are also reported as out, but they aren't out of coins. */
 export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatStates {
   const hasLeft = (uid: number) => data.huSites.includes(mjTools.getUidToSiteInGame(uid));
   const players = reply.players?.map((player) => (hasLeft(player.user_id) ? { ...player, state: 0 } : player));
   return { ...reply, players };
 }
 
-/** Who has coins with which he can go on when his money is gone. */
+/** Stores how many revive coins the players have. */
 export function learnRevivals(client: mjClientBase, reply: SeatStates | null): void {
   const players = reply?.players ?? [];
   hearRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
 }
 
-/** Who can't or won't buy coins gives up. */
+/** Offers coins to the player. If there is no offer, the player gives up. */
 export async function offerCoins(): Promise<void> {
   const isOffered = await hub.activityManager.checkGameFlyActList();
   if (!isOffered) admitDefeat();
@@ -92,12 +100,15 @@ export async function offerCoins(): Promise<void> {
   eventMananger.sendEvent(EventName.GOLD_FLY, [roomlve, mincoins]);
 }
 
-/** The player stays without coins; no reply comes. */
+/** Reports that the player stays without coins. There is no response. */
 export function admitDefeat(): void {
   hub.msgHelper.sendMsg(globalData.deskID, 0, hallMessage(113009));
 }
 
-/** Who wanted to meet a streamer hears whether he sits here, and who was wanted hears that. */
+/**
+ * Tells a player who hunts a streamer whether the streamer sits at this table, and warns a player who is hunted by
+ * others.
+ */
 export function tellOfStreamers(reply: SeatStates | null): void {
   const players = reply?.players ?? [];
   const wanted = players.find(({ user_id }) => user_id === globalData.myUid)?.target ?? 0;

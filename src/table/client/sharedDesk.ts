@@ -5,7 +5,7 @@ import type { Desk } from '../desk/Desk.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface DeskPlayer {
-    /** All play on his desk. */
+    /** Whether everybody plays on this player's desk skin. */
     isHost?: boolean;
   }
 }
@@ -13,16 +13,19 @@ declare module '../../core/state/tableRecords.ts' {
 const deskOf = (uid: number) => hub.userManager.getLocalUserData(uid).eff_paizhuo;
 const levelOf = (uid: number) => D.itemDress[deskOf(uid)]?.dresslv ?? 0;
 
-/** Whose desk all play on: that of the highest level, if it is more than the first and above the own one. */
+/**
+ * The player whose desk skin everybody plays on: the one with the highest level, if that is above 1 and above the
+ * player's own.
+ */
 function ownerOfDesk(uids: readonly number[], me: number): number | null {
   const best = [...uids].sort((a, b) => levelOf(b) - levelOf(a))[0];
   return best !== undefined && levelOf(best) > Math.max(1, levelOf(me)) ? best : null;
 }
 
-/** The last desk of whose owner the player was told. */
+/** The last desk at which the player was told whose skin is used. */
 let toldAt = 0;
 
-/** All play on the finest desk; who sits down anew is told whose it is. */
+/** Everybody plays on the best desk skin. A player who has just sat down is told whose it is. */
 export function shareDesk({ gameDesk }: { gameDesk: Pick<Desk, 'exchange_to_desk'> }): void {
   const { deskID, entergame, deskPlayers } = globalData;
   if (!globalData.isForCoins() || globalData.getMjconfig()?.table?.isWithoutCloth) return;

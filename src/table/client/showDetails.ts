@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 
 const windowOf = () => globalData.getMjconfig()?.table?.details;
 
-/** More about the hand that is over, where the game has a window for it. */
+/** Opens the window with more about the finished hand, if the game has one. */
 export function showDetails(): void {
   const details = windowOf();
   if (details) hub.uiManager.getUiFrm(details, (form) => form.show());

@@ -19,27 +19,29 @@ import { shareDesk } from './sharedDesk.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** Milliseconds for the names and heads of the others; the hand must not wait for a slow one. */
+/**
+ * How long to wait for the names and portraits of the others, in milliseconds. A slow response must not delay the hand.
+ */
 const PATIENCE = 3000;
 
-/** 101: a hand begins. */
+/** Message 101: a hand begins. */
 export async function startHand(client: mjClientBase, { currJu, maxJu }: Message<101>): Promise<void> {
   const { data } = client;
   globalData.deskStateType = DeskState.playing;
   globalData.bfStatus = 2;
-  // What the last hand has brought was for its settlement.
+  // The results of the last hand were only kept for its settlement.
   Object.assign(data, { currJu, maxJu, currSuanfen13009: null, currSuanfen302: null });
   clearTable(client);
-  // Who came back after the last hand may still see that the table played for him.
+  // After a reconnect at the end of the last hand, the auto-play panel may still be open.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
   showBeside();
-  // Something may be asked before the deal.
+  // Closed now, because players may be asked something before the deal.
   for (const name of ['UiGameMatching', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
   void globalData.get_shenshou_active();
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
   void main?.ball.refresh();
-  // At the first hand it has just been asked.
+  // Before the first hand, the activities have just been requested.
   if (currJu > 1) main?.showActivities();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   uncoverHand();
@@ -50,7 +52,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   const reply = await request(113008, {}, { key: globalData.deskID });
   learnRevivals(client, reply);
   if (showSeatStates(reply, true)) await sleep(1200);
-  // Whatever the answer: the server deals when everybody has said so.
+  // Sent whatever the response was, because the server deals only when all players have acknowledged.
   client.acknowledge(101);
   tellOfStreamers(reply);
   const uids = globalData.deskPlayers.map(({ uid }) => uid);
@@ -58,13 +60,13 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   client.gameDesk.scheduleOnce(() => hub.uiManager.get_loaded_ui('UiGameUser')?.showFansCard(), 1);
 }
 
-/** Nothing that came up after the hand before may cover the new one. */
+/** Closes everything that opened after the last hand, so that nothing covers the new one. */
 export function uncoverHand(): void {
   hub.activityManager.hideAllActUi();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
-/** The windows that a game has beside its table. */
+/** Opens the additional windows that a game has next to its table. */
 export function showBeside(): void {
   for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.getUiFrm(name, (form) => form.show());
 }
@@ -73,9 +75,9 @@ export function hideBeside(): void {
   for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
 }
 
-/** 104: who sits where. */
+/** Message 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
-  // Only friends may look on. Other desks without the player are not his.
+  // Only friend rooms have onlookers. Elsewhere, a desk without the player can't be theirs, so request their own.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
   if (!isHere && !globalData.isAmongFriends()) return client.askAnew();
   client.offer.close();
@@ -86,7 +88,10 @@ export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: M
   void globalData.setAIInfo();
 }
 
-/** Who sits at whatever table, seen as soon as all are known. False when others sit there by then. */
+/**
+ * Seats the players of any table, and shows them once their data is known. Returns false if other players have been
+ * seated by then.
+ */
 export async function takeSeats(deskID: number, playerArr: { uid: number; site: number }[]): Promise<boolean> {
   const deskPlayers = seated(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
@@ -97,14 +102,14 @@ export async function takeSeats(deskID: number, playerArr: { uid: number; site: 
   return true;
 }
 
-/** The players by seat; who was here before keeps his score. */
+/** The players by seat. Those who were here before keep their score. */
 export function seated(players: { uid: number }[]): typeof globalData.deskPlayers {
   const before = globalData.deskPlayers;
   return players.map(({ uid }, site) => ({ uid, site, score: before.find((one) => one.uid === uid)?.score ?? 0 }));
 }
 
 export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
-  // Of himself he knows all, except what the hand has brought so far to which he comes back.
+  // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
   const question = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
   const record = await hub.userManager.getUserBaseInfo(question, isKnown ? -1 : 0);
@@ -116,7 +121,9 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
     player.score = done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
 }
 
-/** 100: somebody is asked whether he is ready for the next hand, or says so. */
+/**
+ * Message 100: the player is asked whether they are ready for the next hand (10), or somebody reports being ready (20).
+ */
 export function hearReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<Message<100>, 'pSite' | 'ready'>,
@@ -129,14 +136,14 @@ export function hearReady(
   if (ready === 20) hub.uiManager.getUiFrm('uiGameGoldReady', (form) => form.show(pSite));
 }
 
-/** 110: the tiles are dealt. */
+/** Message 110: deals the tiles. */
 export async function deal(client: mjClientBase, message: Message<110>): Promise<void> {
   const { data } = client;
   data.currTouzi = message.touzArr;
   data.currZhuangSite = message.zhuangSite;
   hub.uiManager.get_loaded_ui('UiGameUser')?.show_zhuang();
   data.fapai_ing = true;
-  // Who hasn't chosen by now is no longer asked.
+  // Players who haven't chosen a raise by now are no longer asked.
   for (const name of ['UiGameLazhuang', 'uigamezhuangselect']) hub.uiManager.HideFrm(name);
   await client.gameDesk.play_FapaiAni(message.paiArr).finally(() => {
     data.fapai_ing = false;

@@ -18,7 +18,7 @@ beforeEach(() => {
 
 const after = (seconds: number) => new Promise((done) => void time.after(seconds * 1000, () => done(null)));
 
-/** A table that writes down what happens to it. */
+/** A table that records what happens to it. */
 function tableWith(steps: Steps): MessageQueue {
   const note = (what: string) => (id?: number) => void told.push(id === undefined ? what : `${what} ${id}`);
   const table = {
@@ -32,7 +32,7 @@ function tableWith(steps: Steps): MessageQueue {
 
 const change = (_: unknown, value: number) => void told.push(`${value}`);
 
-test('a message waits for what is shown before it', async () => {
+test('a message waits until the previous one has been shown', async () => {
   const queue = tableWith({ 1: { change, play: () => after(1), ack: 9 }, 2: { change } });
   queue.add(1, 10);
   queue.add(2, 20);
@@ -45,19 +45,22 @@ test('a message waits for what is shown before it', async () => {
 test.each<[string, Step, number, string[]]>([
   ['never ends', { play: () => new Promise(() => {}), hold: 2, ack: 9 }, 2, ['align', 'ack 9', '7']],
   ['fails', { play: () => Promise.reject(new Error('no picture')), ack: 9 }, 0, ['align', 'ack 9', '7']],
-  ['holds nobody up', { play: () => after(1), hold: 0 }, 0, ['7', 'align']],
-  ['is told early', { play: () => after(3), ack: 9, ackAfter: 1 }, 1, ['ack 9']],
-  ['has no picture', { ack: 9 }, 0, ['align', 'ack 9', '7']],
-])('a step that %s', async (_, step, seconds, expected) => {
-  const queue = tableWith({ 1: step, 2: { change } });
-  queue.add(1, 0);
-  queue.add(2, 7);
-  await time.pass(1000 * seconds);
-  await settle();
-  expect(told.slice(0, expected.length)).toEqual(expected);
-});
+  ['doesn’t delay the next message', { play: () => after(1), hold: 0 }, 0, ['7', 'align']],
+  ['is acknowledged early', { play: () => after(3), ack: 9, ackAfter: 1 }, 1, ['ack 9']],
+  ['has nothing to animate', { ack: 9 }, 0, ['align', 'ack 9', '7']],
+])(
+  'the board, the display and the acknowledgement are updated in the right order by a step that %s',
+  async (_, step, seconds, expected) => {
+    const queue = tableWith({ 1: step, 2: { change } });
+    queue.add(1, 0);
+    queue.add(2, 7);
+    await time.pass(1000 * seconds);
+    await settle();
+    expect(told.slice(0, expected.length)).toEqual(expected);
+  },
+);
 
-test('what ends late shows nothing of what the next message has yet to show', async () => {
+test('a step that ends late doesn’t show the next message’s result early', async () => {
   const queue = tableWith({ 1: { play: () => after(1), hold: 0 }, 2: { change, play: () => after(2) } });
   queue.add(1, 0);
   queue.add(2, 7);
@@ -71,14 +74,14 @@ const misfit = () => {
   throw new Error('no such tile');
 };
 
-test('a message that does not fit the board brings the whole table anew, and the next one is heard', () => {
+test('if a message doesn’t fit the board, requests the table’s full state and handles the next message', () => {
   const queue = tableWith({ 1: { change: misfit, play: () => after(1) }, 2: { change } });
   queue.add(1, 0);
   queue.add(2, 5);
   expect(told).toEqual(['ask anew', '5', 'align']);
 });
 
-test('a table that never fits is left, but not one that has to be asked for now and then', async () => {
+test('the player leaves a table that never matches the server’s, but not one that only has to be requested again now and then', async () => {
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, () => told.push('leave'));
   const queue = tableWith({ 1: { change: misfit } });
   for (let at = 0; at < 9; at++) {
@@ -91,7 +94,7 @@ test('a table that never fits is left, but not one that has to be asked for now 
   stop();
 });
 
-test('what was forgotten does not begin', async () => {
+test('dropped messages aren’t handled', async () => {
   const queue = tableWith({ 1: { play: () => after(1) }, 2: { change } });
   queue.add(1, 0);
   queue.add(2, 5);

@@ -4,45 +4,49 @@ import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
 import { hearMisfit } from './misfit.ts';
 
-/** What steps need of the table that they play at. */
+/** What steps need from the table they run at. */
 export interface StepTable {
   board: Board;
-  /** Makes the picture equal to the board. */
+  /** Updates the display to match the board. */
   align(): void;
-  /** Asks the server for the whole table. */
+  /** Requests the table's full state from the server. */
   askAnew(): void;
-  /** Tells the server that a message has been shown. */
+  /** Notifies the server that a message has been shown. */
   acknowledge(id: number): void;
 }
 
-/** Said once and for all, or by the message. */
+/** A fixed value, or one that depends on the message. */
 export type Said<Message = any> = number | ((message: Message) => number | undefined);
 
 export const saidOf = (said: Said | undefined, message: any): number | undefined =>
   typeof said === 'function' ? said(message) : said;
 
 /**
- * What a table does with one message: the board changes, then it is shown how that came about, then the picture is made
- * equal to the board, however the showing ended. A step without `play` is right already, only plain.
+ * How a table handles one message: `change` updates the board, `play` animates the change, and then the display is
+ * matched to the board, even if the animation failed. Without `play` the result is the same, only not animated.
  */
 export interface Step<Table extends StepTable = any, Message = any> {
   change?(board: Board, message: Message): void;
-  /** `still` is false as soon as the next message has its turn: what moves after a wait asks it first. */
+  /**
+   * `still` returns false as soon as the next message is being handled. Check it before moving anything after a wait.
+   */
   play?(table: Table, message: Message, still?: () => boolean): unknown;
-  /** Seconds for which the next message waits at most; 0 lets it begin at once. */
+  /** How long the next message waits at most, in seconds. 0 lets it begin at once. */
   hold?: Said<Message>;
-  /** The server waits for this id, until the step has been shown or its time is over. */
+  /**
+   * Id of the acknowledgement that the server waits for. It is sent when the step has been shown or its time is over.
+   */
   ack?: Said<Message>;
-  /** Seconds after which it is sent, whatever is shown. */
+  /** Seconds after which `ack` is sent, whatever is being shown. */
   ackAfter?: Said<Message>;
-  /** The player's own move is shown at his touch, before the server tells of it. */
+  /** Whether the player's own move is shown at once, before the server reports it. */
   isEarly?: boolean;
 }
 
 /** Steps by message id. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
-/** Adds to what a step shows; `more` comes first. */
+/** Adds to what a step shows; `more` runs first. */
 export const withMore = <Table extends StepTable>(
   step: Step | undefined,
   more: (table: Table, message: any) => void,
@@ -54,7 +58,7 @@ export const withMore = <Table extends StepTable>(
   },
 });
 
-/** A step that only keeps in the table's data what the message tells. */
+/** A step that only stores values from the message in the table's data. */
 export const keeps = <Data extends object, Message>(told: (message: Message) => Partial<Data>): Step<any, Message> => ({
   play: ({ data }, message) => void Object.assign(data, told(message)),
   hold: 0,
@@ -62,10 +66,13 @@ export const keeps = <Data extends object, Message>(told: (message: Message) => 
 
 const HOLD = 3;
 
-/** What the next message waits for at each table: its end puts everything in its place. */
+/**
+ * For each table, the step that the next message is waiting for. When the step ends, the display is matched to the
+ * board.
+ */
 const awaited = new WeakMap<StepTable, Step>();
 
-/** Returns what the next message has to wait for. */
+/** Runs a step. Returns a promise that the next message has to wait for, or undefined if it can begin at once. */
 export function runStep(table: StepTable, step: Step, message: any): Promise<void> | undefined {
   try {
     step.change?.(table.board, message);
@@ -92,7 +99,7 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   if (hold) awaited.set(table, step);
   const play = async () => step.play!(table, message, () => isShowing);
   const shown = play();
-  // What is still moving then is put in its place.
+  // When the time is over, everything that is still moving is put in its place.
   const ended = (hold ? Promise.race([shown, sleep(1000 * hold)]) : shown).then(end, (error) => {
     log.error('table step', error);
     end();

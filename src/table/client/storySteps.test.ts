@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { storySteps } from './storySteps.ts';
 
-test('to a claim the next player says something, also to that of the new player, who says nothing himself', () => {
+test('the next player comments on each claim, but the new player never says anything', () => {
   const heard: [view: number, words: string][] = [];
   const seats = { talk: (view: number, words: string) => void (view < 4 && heard.push([view, words])) };
   Object.assign(globalData, { mySite: 2, pNumMax: 4 });

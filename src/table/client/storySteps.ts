@@ -17,18 +17,21 @@ import { offer } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** What is said to who has claimed a pung, or a kong, and now and then. */
+/** What the other players say after a pong, after a kong, and at the start of a hand. */
 const AFTER_PUNG = ['哼，牌技不赖嘛，下次输赢可不一定了。', '不过是运气好点罢了，可别得意！'];
 const AFTER_KONG = ['哎呀，让让人家嘛。', '呜呜，可恶，这次就算你运气好！'];
 const WISE = ['跻攀分寸不可上,失势一落千丈强。', '失之千里，差之毫厘。'];
-/** The last of the three others speaks wisely. */
+/** The last of the three other players says the wise lines. */
 const LAST_VIEW = 3;
 const LAST_JU = 1;
 
-/** Also after a start anew, when the step of the story is not known yet. */
+/**
+ * True while the player is in the story for new players. After a restart, when the story's step isn't known yet, the
+ * room shows it.
+ */
 export const isInStory = (): boolean => hub.storyGuideHelper.isGuideIng || globalData.goldSiteID === STORY_ROOM;
 
-/** By the next player, who is never the new one: nobody puts words into his mouth. */
+/** Lets the next player say one of these lines. If that is the new player, nothing is said. */
 const remark =
   (lines: readonly string[]) =>
   (_client: unknown, { pSite }: { pSite: Seat }) =>
@@ -38,7 +41,7 @@ function say(view: number, lines: readonly string[]): void {
   hub.uiManager.get_loaded_ui('UiGameUser')?.talk(view, lines[randomInt(0, lines.length)]!);
 }
 
-/** The steps of a coin table at which a player sits who is told the story for new players. */
+/** The steps of a coin table for a player who is in the story for new players. */
 export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
   99: { play: leaveClosedRoom, hold: 0 },
@@ -52,14 +55,14 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
   203: withMore(steps[203], remark(AFTER_KONG)),
   204: withMore(steps[204], remark(AFTER_KONG)),
   205: withMore(steps[205], remark(AFTER_KONG)),
-  // The settlement asks how far the story is.
+  // Runs before the settlement opens, because the settlement checks how far the story is.
   [Opt_Enum_MJ.Gold_Result]: withMore(steps[Opt_Enum_MJ.Gold_Result], () => {
     if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
   }),
   ...(globalData.goldSiteID === STORY_ROOM && handSteps(steps)),
 });
 
-/** The hand of the story itself; any other that he plays goes as everybody's. */
+/** Steps for the story's own hand. All other hands are played as usual. */
 const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   200: withMore(steps[200], forgetQuestion),
   206: withMore(steps[206], forgetQuestion),
@@ -72,7 +75,7 @@ function leaveClosedRoom(): void {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom, () => hub.UiToast.showToast('房间已结束'));
 }
 
-/** Questions wait until the host has asked the player to play for her. */
+/** Questions wait until the story's host has asked the player to take over her hand. */
 function askInStory(client: mjClientBase, message: Offer): void {
   const story = hub.storyGuideHelper;
   const { canjuStartCallBack } = story;
@@ -90,21 +93,21 @@ function askInStory(client: mjClientBase, message: Offer): void {
   canjuStartCallBack?.();
 }
 
-/** What would spoil the hand can't be touched. */
+/** Only good discards can be touched, so that the player can't spoil the hand. */
 function showGoodMoves({ data, gameDesk }: mjClientBase, { optArr }: Offer): void {
   const discards = optArr.filter(({ operCode }) => operCode === Opt_Enum_MJ.OPT_CHU_PAI);
   data.hand.allowed = discards.length ? discards.map(({ paiArr }) => paiArr[0]!.paiVal) : null;
   gameDesk.align();
 }
 
-/** The player has moved, or the server for him. */
+/** Called when the player has moved, or the server has moved for them. */
 function forgetQuestion({ data }: mjClientBase, { pSite }: { pSite: Seat }): void {
   if (pSite !== globalData.mySite) return;
   data.hand.allowed = null;
   hub.storyGuideHelper.canjuNextCallBack = null;
 }
 
-/** 401: what the hand has brought, in hundredths of the stake. */
+/** Message 401: the result of the hand, in hundredths of the stake. */
 async function showStoryScores(client: mjClientBase, { scoreArr }: Message<401>): Promise<void> {
   const changeOf = (seat: Seat) => scoreArr.find(({ pSite }) => pSite === seat)?.change ?? 0;
   const scores = {
@@ -119,7 +122,7 @@ async function showStoryScores(client: mjClientBase, { scoreArr }: Message<401>)
   await showScores(client, scores);
 }
 
-/** 504: nothing else tells the settlement of this hand. */
+/** Message 504: opens the settlement of the story's hand, because no other message does. */
 function settleStory(client: mjClientBase): Promise<void> {
   hub.storyGuideHelper.setGuideToGift();
   const players = (client.data.currSuanfen13009?.players ?? []).map(({ user_id, real_score, cur_score = 0 }) => {

@@ -11,11 +11,11 @@ const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_STA
 interface Waiting {
   events: string[];
   action?: number;
-  /** Told in debug builds. */
+  /** Shown in debug builds. */
   words?: string;
 }
 
-/** What a player sees who comes back without a desk, by his state in the tournament. */
+/** What a player who reconnects without a desk sees, by their state in the tournament. */
 const WAITING: Record<number, Waiting | undefined> = {
   1: { events: [MATCH_GAME_START], words: '等待开始' },
   2: { events: [MATCH_LUNCI_START], action: 4, words: '等待一轮开始' },
@@ -26,10 +26,11 @@ const WAITING: Record<number, Waiting | undefined> = {
   7: { events: [], action: 3 },
 };
 
-/** Leads a player back to his table of a tournament, or to where he waits for the next. */
+/** Takes a player back to their tournament table, or to where they wait for the next one. */
 export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   const client = globalData.gameClient!;
-  // A hand that goes on doesn't wait for the answer that tells of its desk.
+  // The running hand continues while its desk is being requested. Its messages are skipped until the table's full state
+  // arrives.
   client.isBehind = true;
   hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.show(game_id));
   for (const name of ['MatchStartAndEndDialog', 'MatchGameWaitingDialog', 'MatchGameRoundInfoDialog']) {

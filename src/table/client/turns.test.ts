@@ -21,7 +21,9 @@ beforeEach(() => {
   client = { data, gameDesk, offer: { close: () => {} } } as unknown as mjClientBase;
 });
 
-/** `hand` has been told to wait for these after that discard, or as it is. */
+/**
+ * Simulates the message that `hand` waits for `waits` after discarding `discard`, or as it is if `discard` is empty.
+ */
 function hear(hand: string, discard: string, waits: string): void {
   data.board.seats[0]!.hand = tiles(hand);
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, leavenum: 3, paiflg: 0, paiBeiShu: 1 }));
@@ -29,7 +31,7 @@ function hear(hand: string, discard: string, waits: string): void {
   ready(client, { site: 0, tingflag: Number(!!waits), CandachuNum: tingArr.length, tingArr });
 }
 
-test('a light goes over the hand when it waits for something new', () => {
+test('a light passes over the hand when the tiles that it waits for have changed', () => {
   hear('1234万', '', '14万');
   hear('1234万 9筒', '9筒', '14万');
   expect(shown).toHaveLength(1);
@@ -42,13 +44,13 @@ test('a light goes over the hand when it waits for something new', () => {
   expect(shown).toHaveLength(3);
 });
 
-test('what the hand waits for is forgotten when somebody has won meanwhile', () => {
+test('ignores the tiles that the hand would wait for if somebody has won meanwhile', () => {
   data.isOver = true;
   hear('1234万', '', '14万');
   expect([shown, data.isTing]).toEqual([[], false]);
 });
 
-test.each([0, 1])('after a move the clock may begin lower than for a draw: by %i', async (less) => {
+test.each([0, 1])('after a discard, the countdown starts %i s lower than after a draw', async (less) => {
   const times: number[] = [];
   Object.assign(data, { lessAfterMove: less });
   Object.assign(client.gameDesk, { deskLeftNum: { startTimer: (seconds: number) => times.push(seconds) } });
@@ -59,7 +61,7 @@ test.each([0, 1])('after a move the clock may begin lower than for a draw: by %i
   expect(times).toEqual([12, 12 - less]);
 });
 
-test('tiles like the one that was drawn are lit, until the player touches another or somebody has acted', async () => {
+test('highlights tiles like the drawn one until the player touches another or somebody has moved', async () => {
   const [drawn, other] = tiles('5筒 2条');
   const draws = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
   data.board.seats[0]!.drawn = [drawn!];
@@ -72,7 +74,7 @@ test('tiles like the one that was drawn are lit, until the player touches anothe
   expect(data.hand.lit).toBe(other!.value);
 });
 
-test('who has not claimed a discard in time is no longer asked when the next player draws', async () => {
+test('an offer to claim a discard closes when the next player draws', async () => {
   const close = vi.spyOn(client.offer, 'close');
   await draw(client, { pSite: 1, paiNum: 1, paiArr: [], showAni: 0 });
   expect(close).toHaveBeenCalled();

@@ -18,43 +18,46 @@ import type { Offer } from './offer.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** The seat whose turn it is, with the time it has. */
+/** Shows whose turn it is, and starts the countdown. */
 export function showTurn(client: mjClientBase, site: Seat, less = 0): void {
   client.gameDesk.deskLight_show(site);
   client.data.currThinkTime = client.data.thinkTime;
   if (!globalData.IsReplaying) client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime() - less);
 }
 
-/** 30: the banker begins. */
+/** Message 30: the banker begins. */
 export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
   showTurn(client, pSite);
   eventMananger.sendEvent(EventName.on_update_desk_rank);
 }
 
-/** The same where the banker is told. */
+/** Like `beginTurns`, but also asks the player to discard if they are the banker. */
 export function beginAndTell(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
   const isAsked = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
   if (isAsked) showTip('您是庄家，请出牌!');
 }
 
-/** Lights tiles like the one that the player touches; while he touches none, of this value. */
+/** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
 export function light({ hand }: mjDataBase, value = 0): void {
   hand.lit = hand.raised?.value ?? value;
 }
 
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
   const { data } = client;
-  // Who could still claim the last discard has lost his chance, and needs nobody to play for him because of it.
+  // A player who could still claim the last discard has missed the chance. Auto-play must not start because of that.
   client.offer.close();
   showTurn(client, message.pSite);
   light(data, message.pSite === globalData.mySite ? data.board.seats[message.pSite]!.drawn.at(-1)?.value : 0);
   return client.gameDesk.on_oper_qipai(message);
 }
 
-/** After somebody has acted the ready hand may wait for fewer tiles; with the own discard it waits for its own. */
+/**
+ * Called after a discard or a claim. If the player has a ready hand, requests the tiles that it waits for again,
+ * because fewer of them may be left, or the player's own discard has changed them.
+ */
 function moveOn(client: mjClientBase, site: Seat): void {
-  // Who was asked for the same tile isn't any more.
+  // The player may have been asked about the same tile, which can no longer be claimed.
   client.offer.close();
   const { data } = client;
   showTurn(client, site, data.lessAfterMove);
@@ -68,7 +71,7 @@ export function discard(client: mjClientBase, message: Message<200>): Promise<vo
   return client.gameDesk.ask_oper_chupai(message);
 }
 
-/** A discard with which its player declares something. */
+/** A discard with which the player declares something. */
 export const declare = (code: number) => (client: mjClientBase, message: Message<200>) => {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
   void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
@@ -85,11 +88,11 @@ export function win(client: mjClientBase, message: Message<206>, sign?: string):
   return showWin(client, message, sign);
 }
 
-/** The same where it is called out that he has drawn the tile himself. */
+/** Like `win`, but with a special announcement if the winner has drawn the tile themselves. */
 export const winAloud = (client: mjClientBase, message: Message<206>): Promise<void> =>
   win(client, message, message.paiArr[0]!.paiOwner === message.pSite ? 'zimo' : undefined);
 
-/** `sign` is called out in place of the usual word. */
+/** Shows a win. `sign` is announced instead of the usual word. */
 export function showWin(client: mjClientBase, message: Message<206>, sign?: string): Promise<void> {
   const { pSite } = message;
   const { data } = client;
@@ -100,7 +103,7 @@ export function showWin(client: mjClientBase, message: Message<206>, sign?: stri
   return client.gameDesk.play_HuAni(message, sign);
 }
 
-/** The hand is decided: nobody is asked for anything, also where he was told before what he waits for. */
+/** The hand is decided: closes all questions, and hides what the player was waiting for. */
 export function endTurns(client: mjClientBase): void {
   client.offer.close();
   client.gameDesk.deskLeftNum.stopTimer();
@@ -114,18 +117,20 @@ export function endWaiting({ data }: mjClientBase): void {
   hub.uiManager.HideFrm('uiGameting');
 }
 
-/** 500: what the player may do. */
+/** Message 500: what the player may do. */
 export function offer(client: mjClientBase, message: Offer): void {
   client.offer.ask(message);
 }
 
-/** The same where the light shows whom the table waits for, also when he may claim somebody's discard. */
+/**
+ * Like `offer`, for tables where the light shows who the table waits for, even if that player may only claim a discard.
+ */
 export function offerInLight(client: mjClientBase, message: Offer): void {
   client.gameDesk.deskLight_show(message.pSite);
   offer(client, message);
 }
 
-/** 506: who lets the table play for him. */
+/** Message 506: which players have auto-play on. */
 export function trustees(client: mjClientBase, { playerArr }: Message<506>): void {
   client.data.trusteeshipArr = playerArr;
   client.data.trusteeshipState = !!playerArr[globalData.mySite]?.status;
@@ -138,17 +143,17 @@ export function trustees(client: mjClientBase, { playerArr }: Message<506>): voi
   });
 }
 
-/** 210: what the hand waits for, now and after each discard. */
+/** Message 210: the tiles that the hand waits for, now and after each discard. */
 export function ready(client: mjClientBase, message: Message<210>): void {
   const { data } = client;
-  // Asked for after the discard on which somebody has won.
+  // This message was requested after the discard on which somebody has won.
   if (data.isOver) return;
   data.isTing = message.tingflag === 1;
   learnWaits(data, message);
   const own = data.board.seats[globalData.mySite];
   const isWaiting = !!own && !mayDiscard(own);
   data.canHuArr = isWaiting ? (data.tingArr.get(0) ?? null) : null;
-  // A tile that is drawn and discarded again changes nothing.
+  // Drawing a tile and discarding it again changes nothing.
   const waits = data.isTing ? waitsOf(data.canHuArr) || data.cantingData : '';
   if (waits !== data.cantingData && waits) hub.uiManager.getUiFrm('UiGameWipes', (form) => form.show_wipes());
   data.cantingData = waits;
@@ -165,7 +170,7 @@ const waitsOf = (option: ReadyOption | null) =>
     .sort()
     .join() ?? '';
 
-/** Keeps what each discard leaves the hand waiting for, and which are the best where they differ. */
+/** Stores the tiles that the hand would wait for after each discard, and which discards are the best if they differ. */
 export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>): void {
   data.tingArr = new Map(tingflag === 1 ? tingArr.map((option) => [option.chuPai, option]) : []);
   const options = [...data.tingArr.values()].filter(({ chuPai }) => chuPai > 0);
@@ -179,7 +184,7 @@ export function learnWaits(data: mjDataBase, { tingflag, tingArr }: Message<210>
 
 const sum = (numbers: number[]) => numbers.reduce((a, b) => a + b, 0);
 
-/** Nothing when all are alike. */
+/** Returns the best discards, or an empty list if all are equal. */
 export function bestBy(options: ReadyOption[], worth: (option: ReadyOption) => number): number[] {
   const most = Math.max(...options.map(worth));
   const best = options.filter((option) => worth(option) === most);

@@ -7,7 +7,7 @@ import type { MjSoundBase } from './MjSoundBase.ts';
 const DIGITS = '零一二三四五六七八九';
 const [TILE, EFFECT] = ['mj-tile-lay-2', 'mj-meld'];
 
-/** By number of the clip: what is said, and what sounds where nobody can speak. */
+/** By clip number: the spoken text, and the sound to play if there is no speech. */
 const CALLS: Record<string, readonly [say: string, file: string] | undefined> = {
   51: ['吃', EFFECT],
   52: ['碰', EFFECT],
@@ -19,8 +19,8 @@ const CALLS: Record<string, readonly [say: string, file: string] | undefined> = 
 };
 
 /**
- * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰", and `2_...` are phrases of the chat,
- * where women have the sex 8.
+ * Clips are named by kind, sex, language and number: `1_2_2_52_1` is a woman's "碰". Names like `2_...` are chat
+ * phrases, where women have the sex 8.
  */
 export const spokenIn =
   (dialect: readonly Phrase[], first = 0) =>

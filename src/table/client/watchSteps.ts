@@ -22,17 +22,17 @@ const OVER = 60;
 
 const leave = (done?: () => void) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, done);
 
-/** 99: the room is over. */
+/** Message 99: the room has ended. */
 const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'));
 
-/** 101: nothing is left of the hand before. */
+/** Message 101: clears everything of the previous hand. */
 function beginHand(client: mjClientBase): void {
   clearTable(client);
   showBeside();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
-/** 104: the own assistant's seat is the one to look from. */
+/** Message 104: the table is shown from the seat of the player's own assistant. */
 async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   const players = seated(playerArr);
   Object.assign(globalData, { deskID: deskId, deskPlayers: players });
@@ -41,7 +41,7 @@ async function seatAssistants(client: mjClientBase, { deskId, playerArr }: Messa
   await client.gameDesk.setCameraSite(globalData.ownerSite);
 }
 
-/** An assistant's name and picture are those of her kind. */
+/** An assistant's name and portrait depend on the kind of assistant. */
 export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   const record = await hub.userManager.getUserBaseInfo({ target_user_id: player.uid, target_type: ASSISTANTS });
   if (record.master === globalData.myUid) globalData.mySite = player.site;
@@ -51,7 +51,7 @@ export async function learnOfAssistant(player: (typeof globalData.deskPlayers)[n
   if (!globalData.isAmongFriends()) player.score = record.gold_bean;
 }
 
-/** 503: only the watched hand lies open. */
+/** Message 503: restores the table with only the watched hand lying open. */
 function restore(client: mjClientBase, message: Message<503>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
@@ -62,12 +62,12 @@ function restore(client: mjClientBase, message: Message<503>): void {
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
 }
 
-/** 500: what the assistant is asked. */
+/** Message 500: shows the options that the assistant can choose from. */
 function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
   if (pSite === globalData.mySite) hub.uiManager.getUiFrm('UiGameOper', (form) => form.ask_oper_select(optArr, null));
 }
 
-/** Every move ends what was asked. */
+/** Every move closes the current question. */
 const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   Object.fromEntries(
     Object.entries(steps).map(([id, step]) => {
@@ -75,7 +75,10 @@ const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     }),
   );
 
-/** The steps of a table for somebody who watches his assistant play: the same pictures, but nothing to decide. */
+/**
+ * The steps of a table for a player who watches their assistant: everything is shown in the same way, but there is
+ * nothing to decide.
+ */
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...endOffer(steps),

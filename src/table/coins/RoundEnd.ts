@@ -12,7 +12,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 
-/** Seconds until the player is ready by himself. */
+/** Seconds until the player is ready automatically. */
 const PATIENCE = 16;
 const READY = 20;
 
@@ -22,9 +22,12 @@ interface Buttons {
   btnNext_Qaun: Node;
 }
 
-/** Where several hands are played in a row the settlement leads from one to the next, and from the last to another row. */
+/**
+ * Buttons of the settlement in rooms where several hands are played in a row. They lead to the next hand and, after the
+ * last one, to a new series.
+ */
 export class RoundEnd {
-  /** Another hand follows at this desk: who went now would play it all the same, unseen. */
+  /** Whether another hand follows at this desk. A player who left now would still play it, without seeing it. */
   isBetween = false;
   private left = 0;
   private readonly changes = new OneAtATime();
@@ -35,7 +38,7 @@ export class RoundEnd {
     UIEventListener.Get(form.btnNext_Qaun).Click(() => void this.changes.run(() => covered(this.again())));
   }
 
-  /** False in rooms where each hand stands alone. */
+  /** Returns false in rooms where each hand is played on its own. */
   show(isLast: boolean): boolean {
     const { btnReady, btnhuan, btnNext_Qaun } = this.form;
     const row = roomRow(globalData.goldSiteID);
@@ -54,7 +57,7 @@ export class RoundEnd {
     return true;
   }
 
-  /** The desk waits for the player. */
+  /** Called when the desk waits for the player. */
   askForReady(): void {
     this.form.unschedule(this.tick);
     this.left = PATIENCE;
@@ -74,7 +77,10 @@ export class RoundEnd {
     globalData.gameClient?.cmd_100(globalData.mySite, READY);
   }
 
-  /** Who has agreed waits for the others; asked again the server might refuse, and he would lose them. */
+  /**
+   * The player has agreed and now waits for the others. Hide the button, because the server might refuse a second
+   * request, and the player would lose the others.
+   */
   private async again(): Promise<void> {
     if (await hub.deskManager.goldAgainPlayGame(currentRoom(), true)) this.form.btnNext_Qaun.active = false;
   }
@@ -82,7 +88,7 @@ export class RoundEnd {
   private async change(): Promise<void> {
     const still = this.form.opening();
     await hub.deskService.leaveDesk();
-    // Meanwhile he may have gone.
+    // The player may have left meanwhile.
     if (still()) hub.deskManager.goldAgainPlayGame(currentRoom());
   }
 }

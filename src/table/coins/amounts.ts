@@ -10,17 +10,17 @@ const OF_BATTLES = {
   write: (value: number) => hub.BattleUtils.numToTxtForM(value),
 };
 
-/** What the room is played for. */
+/** The currency that the room is played for. */
 const currency = () => (globalData.isSongJingGame() ? OF_BATTLES : globalData.isSuibeiRule() ? SECOND : COINS);
 
 export const amount = (value: number): string => `${value < 0 ? '-' : ''}${currency().write(Math.abs(value))}`;
 
 export const withCurrency = (value: number): string => amount(value) + currency().name;
 
-/** With its sign; 0 has none. */
+/** The amount with its sign; 0 has none. */
 export const signed = (score: number): string => `${score > 0 ? '+' : ''}${amount(score)}`;
 
-/** What a hand has brought: coins to the last one, the other currencies as players know them. */
+/** The result of a hand: coins in full, other currencies in their usual format. */
 export const sumOf = (score: number): string =>
   currency() === COINS ? `${score > 0 ? '+' : ''}${score.toLocaleString('en')}` : signed(score);
 

@@ -2,13 +2,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../../services/shared/replies.ts';
 
-/** What a player at the desk has. */
+/** The balance of a player at the desk. */
 export interface Balance {
   uid: number;
   cur_score: number;
 }
 
-/** What everybody has now, in the room's currency. Who can't be asked about keeps what he had. */
+/**
+ * Fetches all players' current balances in the room's currency. Those that can't be fetched are left out, so that the
+ * old ones stay.
+ */
 export async function balancesAtDesk(): Promise<Balance[]> {
   const { goldSiteID, deskPlayers } = globalData;
   const uids = deskPlayers.map(({ uid }) => uid);

@@ -24,7 +24,9 @@ async function table(board = middle()): Promise<void> {
 
 const player = (at: number) => ({ user_id: 500001 + at, init_score: 9000, is_double: 0 });
 
-/** All ways to begin a hand: with free doublings or with cards, here or in a higher room. */
+/**
+ * Prepares the data for all options at the start of a hand: doubling for free or with cards, here or in a higher room.
+ */
 function offerStarts(free: number, cards: number): void {
   const room = { gameid: 1001, personnum: 4, mincoins: 100, maxcoins: -1, playId: 1, roomlve: 1, itemuse: [104, 1, 1] };
   Object.assign(D.roomRule, { 1: { ...D.roomRule[1], ...room }, 2: { ...room, roomid: 2, rulename: '大众麻将' } });
@@ -40,7 +42,7 @@ function offerStarts(free: number, cards: number): void {
 }
 
 export const shots = {
-  /** All that can stand in a row of the settlement. */
+  /** Everything that a row of the settlement can contain. */
   settlement: async () => {
     await table();
     globalData.myUid = 500001;
@@ -74,7 +76,7 @@ export const shots = {
     const form = (await openForm('uigameDoubleStart')) as unknown as uigameDoubleStart;
     form.setData(1);
   },
-  /** With what lasts longer than the cards that are missing. */
+  /** Doubling cards are missing. In addition to them, goods that last longer are offered. */
   doubleStartBuy: async () => {
     await table(emptyBoard());
     const goods = { currency: 1, goods_reward: 1, goods_nums: 1 };
@@ -109,7 +111,7 @@ export const shots = {
     await table();
     await openForm('uigameBaoPeiUseTip', -1850);
   },
-  /** After a hand that has brought a key of a divine-beast room. */
+  /** After a hand that has won a key for a divine beast room. */
   beastBall: async () => {
     await table();
     offerStarts(0, 2);
@@ -128,7 +130,7 @@ export const shots = {
     (globalData.gameData as mjDataBase).ballrecordData = won;
     await (form as uiGamediss).ball.flyIn();
   },
-  /** The same during a hand. */
+  /** The same as `beastBall`, but during a hand. */
   beastHand: async () => {
     await shots.beastBall();
     hub.uiManager.HideFrm('uiGamediss');

@@ -17,7 +17,7 @@ import { huntMark } from './hunt.ts';
 import { climb, recordHand } from './profit.ts';
 
 const time = useClock(new VirtualClock());
-/** Requests, and that the table was left. */
+/** Requests that were sent, and whether the player left the table. */
 let happened: unknown[];
 
 beforeAll(async () => {
@@ -61,21 +61,21 @@ const press = (button: Node) => (button.component('UIEventListener') as any).onC
 
 test.each([
   ['within a level', 40, 1, [0.4]],
-  ['to the edge of the next', 100, 1, [1]],
-  ['over two', 200, 1, [1, 0.5]],
-  ['at the top', 900, 3, []],
+  ['up to the next level', 100, 1, [1]],
+  ['across two levels', 200, 1, [1, 0.5]],
+  ['at the highest level', 900, 3, []],
 ])('experience fills the bar: %s', (_, exp, level, parts) => {
   expect(climb(exp, level)).toEqual(parts);
 });
 
-test('the profit of a stay: the ten newest hands, then the way out', async () => {
+test('the profit window lists the ten newest hands, then the player leaves the table', async () => {
   for (let hand = 1; hand <= 12; hand++) {
     recordHand({ account_exp: 20, final_account_exp: 20 * hand, final_account_level: hand < 5 ? 1 : 2 }, hand === 12);
   }
   const form = await open('uigameProfit');
   const rows = form.ScrollView_recordlist.content!.children;
   expect([rows.length, form.label_level.text]).toEqual([10, '1级']);
-  // As Esc does.
+  // Presses the button that Esc would press.
   closerOf(form)!.click();
   await time.pass(1700);
   expect([form.label_level.text, happened]).toEqual(['2级', []]);
@@ -84,10 +84,10 @@ test('the profit of a stay: the ten newest hands, then the way out', async () =>
 });
 
 test.each<[string, boolean, number, unknown[], string | undefined]>([
-  ['leaves without an offer', false, 9000, [113014, 'left, and told why'], undefined],
-  ['may go on after an offer, where he can', true, 3000, [], '前往新手场'],
-  ['goes to the hall when no room takes him', true, 10, ['left'], undefined],
-])('who is knocked out %s', async (_, isOffered, coins, expected, button) => {
+  ['leaves if there is no offer', false, 9000, [113014, 'left, and told why'], undefined],
+  ['may continue after an offer, if a room accepts them', true, 3000, [], '前往新手场'],
+  ['goes to the hall if no room accepts them', true, 10, ['left'], undefined],
+])('a player who is knocked out %s', async (_, isOffered, coins, expected, button) => {
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = coins;
   hub.activityManager.chekGameHitFlyAfterAct = async () => isOffered;
   const form = await open('uigameHitFly');
@@ -106,13 +106,13 @@ test.each([
   [90, 1, '剩余1分钟，1次'],
   [-1, 3, ''],
   [500, 0, ''],
-])('a card that refills for %i s and %i uses says so', (seconds, count, words) => {
+])('shows how long a refill card with %i s and %i uses lasts', (seconds, count, words) => {
   expect(endlessWords(seconds, count)).toBe(words);
 });
 
 test.each([
   [
-    'a streamer who lost was hunted well',
+    'a hunt succeeds if the streamer loses',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: -5 },
@@ -120,7 +120,7 @@ test.each([
     '追击成功',
   ],
   [
-    'one who won was not',
+    'a hunt fails if the streamer wins',
     [
       { target: 2, score: 5 },
       { anchor: 1, score: 5 },
@@ -128,16 +128,16 @@ test.each([
     '追击失败',
   ],
   [
-    'and neither was one who lost nothing',
+    'a hunt fails if the streamer loses nothing',
     [
       { target: 2, score: -5 },
       { anchor: 1, score: 0 },
     ],
     '追击失败',
   ],
-  ['who was hunted and lost nothing has held out', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
-  ['who lost has not', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
-  ['somebody who is no streamer can not be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],
+  ['a hunted player who loses nothing has held out', [{ score: 0 }, { target: 1, score: -5 }], '防守成功'],
+  ['a hunted player who loses has not held out', [{ score: -1 }, { target: 1, score: 5 }], '防守失败'],
+  ['a player who isn’t a streamer can’t be hunted', [{ target: 2, score: 5 }, { score: -5 }], undefined],
 ])('%s', (_, rows, words) => {
   const players = rows.map(({ score, ...row }: { score: number; target?: number; anchor?: number }, at) => {
     return {

@@ -8,7 +8,7 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-/** The mark of a card that refills the balance, and behind a tap how long it lasts. */
+/** Icon of a card that refills the balance. A tap shows how long it lasts. */
 export const endlessParts = ([x, y]: readonly [number, number]) => ({
   'infinite@': group(
     { at: [x, y], size: [84, 84], hidden: true },
@@ -36,14 +36,16 @@ const UNITS = [
   [60, '分钟'],
 ] as const;
 
-/** Empty once the time or the uses are over. */
+/** The remaining time and uses, or an empty string if either has run out. */
 export function endlessWords(seconds: number, count: number): string {
   if (seconds <= 0 || count <= 0) return '';
   const [length, name] = UNITS.find(([unit]) => seconds >= unit) ?? UNITS[2];
   return `剩余${Math.floor(seconds / length)}${name}，${count}次`;
 }
 
-/** Shows how long the card lasts; with `isRefill` what it adds to a balance that has become low. */
+/**
+ * Shows how long the refill card lasts. With `isRefill`, claims what the card adds to a low balance, and shows that.
+ */
 export async function showEndless(form: { infinite: Node; lb_count: Label; isValid: boolean }, isRefill: boolean) {
   const ruletype = roomRow(currentRoom())?.ruletype ?? 0;
   const reply = await hub.doubleCardHelper.getInfiniteReward(ruletype, isRefill ? 0 : 1);

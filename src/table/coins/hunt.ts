@@ -1,16 +1,19 @@
 import type { HandResult } from '../handResults.ts';
 
-/** What a hunt on a streamer comes to; the numbers are those of its pop-up. */
+/** Results of a hunt for a streamer, numbered as in its pop-up. */
 export const Hunt = { BEGUN: 0, HELD_OUT: 1, BEATEN: 2, WON: 3, LOST: 4 } as const;
 
 export interface HuntOutcome {
-  /** Of `Hunt`. */
+  /** One of `Hunt`. */
   type: number;
-  /** Who hunted. */
+  /** Ids of the hunters. */
   uidArr: number[];
 }
 
-/** How a hunt ended for the player: his own, or the one on him. Who loses nothing isn't beaten. Null without one. */
+/**
+ * How a hunt ended for the player, whether they hunted or were hunted. A player who loses nothing isn't beaten. Null if
+ * there was no hunt.
+ */
 export function huntOutcome(players: HandResult['players'], uid: number): HuntOutcome | null {
   const own = players.find(({ user_id }) => user_id === uid);
   const huntersOf = (quarry: number) => players.filter(({ target }) => target === quarry).map(({ user_id }) => user_id);
@@ -29,7 +32,10 @@ const MARKS: Record<number, { words: string; isGood: boolean } | undefined> = {
   [Hunt.LOST]: { words: '追击失败', isGood: false },
 };
 
-/** What the settlement says of it beside a player: how it went for `me`, and whom he hunted. */
+/**
+ * What the settlement shows about a hunt next to a player: the result for `me`, and a mark on the player that `me`
+ * hunted.
+ */
 export function huntMark(players: HandResult['players'], uid: number, me: number) {
   if (uid !== me) return players.some(({ user_id, target }) => user_id === me && target === uid) ? HUNTED : undefined;
   const outcome = huntOutcome(players, me);

@@ -2,7 +2,7 @@ import { image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
-/** For a settlement: offers the room's insurance after a loss, and tells in its place what it has given back. */
+/** For a settlement: offers the room's insurance after a loss, and later shows in its place what was given back. */
 export const insurance = ([x, y]: readonly [x: number, y: number]) =>
   ({
     'insure@': btn(

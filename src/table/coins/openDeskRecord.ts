@@ -3,7 +3,10 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 
-/** Only where several hands are played at a desk, in rooms that are not always there. A replay has no desk. */
+/**
+ * True only at desks where several hands are played, in rooms that are only available at some hours of the day. A
+ * replay has no desk.
+ */
 export function hasDeskRecord(): boolean {
   if (globalData.IsReplaying) return false;
   const { roomround, Showduration } = roomRow(globalData.goldSiteID) ?? {};

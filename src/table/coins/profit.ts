@@ -5,13 +5,13 @@ import type { TownPushes } from '../../core/wire/hall/town.ts';
 import { TownItemID } from '../../hall/town/rules/kinds.ts';
 import type { HandResult } from '../handResults.ts';
 
-/** What a hand in a coin room has brought beside coins. */
+/** What a hand in a coin room has brought in addition to coins. */
 export interface HandProfit {
   isWin: boolean;
   /** Gained experience. */
   exp: string;
   prop_count: number;
-  /** Address of its picture. */
+  /** Address of the item's picture. */
   prop_icon: string;
   gameName: string;
   roomName: string;
@@ -21,10 +21,13 @@ export interface HandProfit {
 type Gain = Pick<HandResult['players'][number], 'account_exp' | 'final_account_exp' | 'final_account_level'>;
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
-/** What a hand can bring for the town, by the `type` that tells of it. */
+/** Items that a hand can win for the player's town, by the `type` in the message. */
 const TOWN_ITEMS = [TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key];
 
-/** Keeps what the player's line in a settlement says for the account of this stay, and what he has won for his town. */
+/**
+ * Records the experience from the player's row in a settlement, and the items won for their town, for the summary of
+ * this stay.
+ */
 export function recordHand(gain: Gain, isWin: boolean, reward: TownPushes[34702] | null = null): void {
   const { account_exp = 0, final_account_exp = 0, final_account_level = 1 } = gain;
   const before = final_account_exp - account_exp;
@@ -54,14 +57,14 @@ function levelAt(exp: number): number {
   return rowsOf(D.accountLevel).findLast((row) => (row.exp ?? 0) <= exp)?.level ?? 1;
 }
 
-/** The way from one level to the next; null at the top. */
+/** The experience at which this level begins, and how much more the next one needs. Null at the highest level. */
 export function stageOf(level: number): { base: number; need: number } | null {
   const next = D.accountLevel[level + 1]?.exp;
   const base = D.accountLevel[level]?.exp ?? 0;
   return next === undefined ? null : { base, need: next - base };
 }
 
-/** How full the bar gets on each level that this experience leads through, from `level` up. */
+/** Returns how full the bar gets on each level that the player passes, from `level` up to this experience. */
 export function climb(exp: number, level: number): number[] {
   const stage = stageOf(level);
   if (!stage) return [];

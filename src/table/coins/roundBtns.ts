@@ -1,6 +1,6 @@
 import { btn } from '../../ui/kit/elements/buttons.ts';
 
-/** The ways on where several hands are played in a row, in the places of those where each stands alone. */
+/** Buttons to continue where several hands are played in a row. They replace those for single hands. */
 export const roundBtns = {
   'btnReady@': btn('准备', { at: [336, 0], size: [210, 66], sub: ' ', hidden: true }),
   'btnhuan@': btn('换桌', { at: [-78, 0], size: [150, 66], color: 'jade', hidden: true }),

@@ -20,7 +20,7 @@ const layout = screen({
   })),
 });
 
-/** Who is ready for the next hand. */
+/** Marks the players who are ready for the next hand. */
 @window('ui_game_base://uiGameGoldReady', layout)
 export class uiGameGoldReady extends ofOneHand(formOf(layout)) {
   override reload(site: Seat): void {

@@ -25,7 +25,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const SEATS = 4;
 const WIDTH = 900;
-/** Of the first column and the way to the next; scores stand below their player. */
+/** Position of the first column, and distance to the next one. Scores are placed below their player. */
 const FIRST = -222;
 const STEP = 186;
 
@@ -65,7 +65,7 @@ const layout = dialog(
 
 export type DeskRecord = HallReply<113023>;
 
-/** Who has won and lost what in each hand at this desk. */
+/** Lists what the players have won and lost in each hand at this desk. */
 @window('ui_game_base://uiGameGoldRecord', layout)
 export class uiGameGoldRecord extends formOf(layout) {
   override init(node: Node): void {
@@ -84,7 +84,7 @@ export class uiGameGoldRecord extends formOf(layout) {
   }
 }
 
-/** Who has left is only known by his number. */
+/** Of players who have left, only the id is known. */
 function addUser(place: Node, uid: number): void {
   const cell = fieldsOf(make(user, 'user', place), user);
   const player = globalData.getPlayerByUID(uid);

@@ -62,7 +62,7 @@ const layout = dialog(
   },
 );
 
-/** What insurance cards would save of a lost hand; uses them, and buys those that are missing. */
+/** Shows how much of a lost hand insurance cards would save. Uses them, and buys those that are missing. */
 @window('ui_game_base://uigameBaoPeiUseTip', layout)
 export class uigameBaoPeiUseTip extends formOf(layout) {
   override init(node: Node): void {
@@ -85,7 +85,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
     const usable = Math.min(owned, need);
     this.offer(this.btnok, usable, `免输${withCurrency(savedBy(usable, loss, insurance))}`);
     setText(this.btnok, `使用${usable}张`);
-    // Who has them all has nothing to buy.
+    // A player who has enough cards needs to buy none.
     this.offer(this.btnallin, owned < need ? need : 0, `补足${need - owned}张`);
   }
 

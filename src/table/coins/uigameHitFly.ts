@@ -42,10 +42,10 @@ const layout = screen({
   ),
 });
 
-/** Where those go whom no room takes. */
+/** Id of the hall page that opens for players whom no room accepts. */
 const COIN_ROOMS = 4;
 
-/** The way up and the way down, with the name of the room between. */
+/** Texts for moving to a higher room and to a lower one, which include the room's name. */
 const MOVES = {
   3: {
     style: 1,
@@ -63,10 +63,13 @@ const MOVES = {
 
 const closeTable = (...how: unknown[]) => eventMananger.sendEvent(EventName.on_gamebf__closeroom, ...how);
 
-/** Who is out of the running hand needs not wait for its end. */
+/** Lets players who are out of the current hand leave before its end. */
 @window('ui_game_base://uigameHitFly', layout)
 export class uigameHitFly extends formOf(layout) {
-  /** The first wish to go on is for what activities offer. */
+  /**
+   * True until the player first taps the button to continue. That tap shows what activities offer; the next one looks
+   * for a room.
+   */
   private isFirst = true;
 
   override init(node: Node): void {
@@ -107,7 +110,7 @@ export class uigameHitFly extends formOf(layout) {
     if (!isOffered) await this.leaveGame(() => closeTable(sayNoRoom));
   }
 
-  /** Whatever the answer, the player goes. */
+  /** The player leaves, whatever the response is. */
   async leaveGame(then: () => void): Promise<void> {
     await request(113014, {}, { key: globalData.deskID });
     then();
@@ -135,7 +138,7 @@ export class uigameHitFly extends formOf(layout) {
     });
   }
 
-  /** His seat at the old desk goes first: nobody plays at two. */
+  /** Leaves the old desk first, because nobody can play at two. */
   private moveTo(room: number): void {
     this.hide();
     void this.leaveGame(() => {

@@ -28,7 +28,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const WIDTH = 820;
 const MOST = 10;
-/** The lower edge of the list, seen from the box. */
+/** The lower edge of the list, relative to the box. */
 const EDGE = 80;
 
 const record = rowCard(
@@ -81,7 +81,7 @@ const myExp = (words: string) =>
 const numbers = (gained: number, need: number) =>
   `<color=${INK.second}>经验值：</color><color=#E0701A>${gained}</color><color=${INK.second}>/${need}</color>`;
 
-/** Sums up what the hands of a stay have brought to the account, then leads back to the hall. */
+/** Sums up the experience and items that the hands of a stay have brought, then leads back to the hall. */
 @window('ui_game_base://uigameProfit', layout)
 export class uigameProfit extends formOf(layout) {
   override init(node: Node): void {
@@ -131,7 +131,7 @@ export class uigameProfit extends formOf(layout) {
     }
   }
 
-  // ---- the way out
+  // ---- leaving
 
   private async takeAll(): Promise<void> {
     const { gold_profit_initLevel: from, gold_profit_nowExp: exp, gold_profit_nowLevel: level } = globalData;
@@ -146,7 +146,7 @@ export class uigameProfit extends formOf(layout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** The row leaves, its experience goes up, its reward goes into the box. */
+  /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
   private takeOut(row: Node): void {
     const { prop, score } = fieldsOf(row, record);
     const gain = make(myExp(score.text), 'gain', this.topBg);
@@ -157,7 +157,7 @@ export class uigameProfit extends formOf(layout) {
     if (prop.active) {
       const flying = prop.copy();
       const { x, y } = this.flying.toLocal(prop.worldPosition);
-      // Rows below the edge of the list come out at the edge.
+      // Rewards from rows below the edge of the list start at the edge.
       this.flying.add(flying).setPosition(x, Math.max(y, EDGE));
       prop.active = false;
       tween(flying)

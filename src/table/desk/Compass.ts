@@ -17,13 +17,13 @@ const wedge = registerMaterial('compass turn', { picture: litWedge, ...flat });
 const wind = registerMaterial('compass winds', { picture: winds, cells: WIND_CELLS, ...flat, order: 2 });
 const digit = registerMaterial('compass digits', { picture: digits, cells: DIGIT_CELLS, ...flat, order: 2 });
 
-/** Rows of the sheet of digits. */
+/** First cell of each row in the picture of the digits. */
 const ROW = { time: 0, late: 10, left: 20, word: 30 };
-/** Width of a digit of the time, and of the tiles left. */
+/** Widths of the digits for the time and for the number of tiles left. */
 const [TIME, LEFT] = [0.24, 0.11];
 const FACE = 2 * (COMPASS - 0.033);
 
-/** The middle of the table: whose turn it is, how long it lasts, and how many tiles are left. */
+/** The compass in the middle of the table. Shows whose turn it is, the remaining time, and how many tiles are left. */
 export class Compass extends Component {
   private lit: Node | null = null;
   private readonly letters: MeshRenderer[] = [];
@@ -60,7 +60,7 @@ export class Compass extends Component {
     return node.addComponent(MeshRenderer, { mesh: 'ground', face: material });
   }
 
-  /** On the side of a player, to be read by him. */
+  /** Places a node on a player's side of the table, readable for that player. */
   private place(node: Node, view: View, x: number, z: number): void {
     const angle = (view * Math.PI) / 2;
     node.setPosition(x * Math.cos(angle) + z * Math.sin(angle), COMPASS_TOP, z * Math.cos(angle) - x * Math.sin(angle));
@@ -90,7 +90,7 @@ export class Compass extends Component {
     }
   }
 
-  /** Where nobody has to hurry the tiles that are left stand in the middle. */
+  /** Moves the number of tiles left to the middle, for tables without a time limit. */
   centreLeft(): void {
     for (const { node } of [this.word!, ...this.left]) node.setPosition(node.x - 0.025, node.y, 0);
   }
@@ -117,7 +117,7 @@ export class Compass extends Component {
   }
 }
 
-/** Each of the last seconds beats once. */
+/** Pulses once for each of the last seconds. */
 function swell(node: Node): void {
   stopTweens(node);
   node.setScale(TIME, 1, TIME * DIGIT_HEIGHT);

@@ -8,41 +8,45 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 type Message<Id> = MessageOf<typeof common, Id>;
 
 /**
- * What the client asks of the picture of a mahjong table, the component of the node "GameDesk". When a step is shown the
- * board has changed already: the desk moves the tiles to where they lie now. Promises resolve when the hand may go on.
+ * What the client needs from the display of a mahjong table, the component of the node "GameDesk". When a step is
+ * shown, the board has already changed, and the desk moves the tiles to their new places. Promises resolve when the
+ * hand may continue.
  */
 export interface Desk extends Component {
-  /** Makes the picture equal to the board and the marks of the hand; what is on its way there is left alone. */
+  /** Updates the display to match the board and the marks of the hand. Tiles already on their way are left alone. */
   align(): void;
-  /** An empty table for a new hand. */
+  /** Clears the table for a new hand. */
   on_init(): void;
   /** Turns the table so that this seat is in front. */
   setCameraSite(site: Seat): Promise<void>;
-  /** All play on the desk that this player wears. */
+  /** Shows the desk skin of this player, on which everybody then plays. */
   exchange_to_desk(uid: number): void;
   playEnterDeskAni(done: () => void): void;
 
   play_FapaiAni(dealt: Message<110>['paiArr']): Promise<void>;
   play_fanLaiziAni(turned: Message<114>): Promise<void>;
-  /** Tiles that change hands travel over the table. */
+  /** Moves exchanged tiles across the table. */
   exchange(tiles: ReadonlySet<Tile>): Promise<void>;
   on_oper_qipai(draw: Message<111>): Promise<void>;
   ask_oper_chupai(discard: Message<200>): Promise<void>;
-  /** All discards that aren't seen yet, of several players at once. */
+  /** Shows all discards that aren't visible yet, of several players at once. */
   ask_oper_chupai_fksk(): Promise<void>;
   play_CpgAni(site: Seat, code: number, tiles: Message<201>['paiArr']): Promise<void>;
   play_HuAni(win: Message<206>, sign?: string): Promise<void>;
   /** `showScores` runs when the winner's hand lies open. */
   play_Leftpai(hands: Message<501>, showScores: () => void): Promise<void>;
-  /** One hand lies down, while everything else stays as it is. */
+  /** Lays down one hand and leaves everything else as it is. */
   layDown(site: Seat): void;
-  /** A light runs over a winner's hand as soon as it lies there. */
+  /** Lets a light run over a winner's hand as soon as it is laid down. */
   play_handeff(site: Seat): void;
 
   deskLight_show(site: Seat): void;
   deskLeftNum: { startTimer(seconds: number): void; stopTimer(): void };
 
-  /** Lets the player choose a tile of his hand; ends with `endChoice`. What an `answer` leaves in the hand goes back. */
+  /**
+   * Lets the player choose a tile of their hand until `endChoice` is called. If `answer` leaves the tile in the hand,
+   * it moves back.
+   */
   askForTile(options: Option[], answer: (option: Option, tile: Tile) => Promise<void>): void;
   endChoice(): void;
 }

@@ -9,22 +9,28 @@ type Pose = Pick<Node, 'x' | 'y' | 'z' | 'rotationX'>;
 
 const pose = (x: number, y: number, z: number, rotationX: number): Pose => ({ x, y, z, rotationX });
 
-/** From where it comes to the table: from a step away, or from high above to a desk that is worth a look. */
+/** Where the camera starts from: a step away, or high above to show off a special desk. */
 const AWAY = { from: pose(0, 7, -5.8, -51.5), seconds: 0.4 };
 const ABOVE = { from: pose(0, 12.4, -18.95, -30.5), seconds: 3.3 };
-/** What it looks at from home, and where it goes to be nearer to a hand on that side of the table. */
+/**
+ * The point that the camera looks at from its home position, and the points it moves towards to be closer to a hand on
+ * that side.
+ */
 const MIDDLE = -0.43;
 const HANDS = [
   { x: 0, z: -0.8 },
   { x: -0.7, z: -0.5 },
-  // Low enough for the sum below his panel.
+  // This point is low enough to keep the amount below the player's panel visible.
   { x: 0, z: 0.85 },
   { x: 0.7, z: -0.5 },
 ];
-/** The part of the distance that is left then, and the seconds for the way, and for the way back. */
+/**
+ * The part of the distance that remains when the camera is close, and how long it takes to get there or back, in
+ * seconds.
+ */
 const [NEAR, SECONDS] = [0.78, 0.3];
 
-/** Moves the camera that sees the table; it always comes back to the place where it stood at first. */
+/** Moves the camera that shows the table. It always returns to its initial position. */
 export class DeskCamera {
   private readonly home: Pose;
 
@@ -32,7 +38,7 @@ export class DeskCamera {
     this.home = pose(node.x, node.y, node.z, node.rotationX);
   }
 
-  /** The player comes to the table. */
+  /** Moves the camera to the table when the player arrives. */
   enter(isFromAbove: boolean, done: () => void): void {
     const { from, seconds } = isFromAbove ? ABOVE : AWAY;
     stopTweens(this.node);

@@ -8,7 +8,7 @@ import { DeskDress } from './DeskDress.ts';
 test.each([
   ['desk_Node_sea', 'desk_Node_sea'],
   ['desk_Node_of_tomorrow', 'desk_Node_default'],
-])('who wears %s sits at %s', (dressPrefab, expected) => {
+])('the desk skin %s is shown as %s', (dressPrefab, expected) => {
   Object.assign(D, { itemDress: { 7: { dressPrefab } } });
   Object.assign(hub, { userManager: { getLocalUserData: () => ({ eff_paizhuo: 7 }) } });
   vi.spyOn(globalData, 'getMjconfig').mockReturnValue(undefined);

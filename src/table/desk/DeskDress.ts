@@ -22,19 +22,19 @@ import { coverPlainDesk, PLAIN_DESK } from './deskModels.ts';
 const prefabOf = (name: string) => findAsset('prefab', `ab_effect://desk_model/${name}`);
 const dressOf = (uid: number) => hub.userManager.getLocalUserData(uid);
 
-/** The looks that players choose: the desk that they wear, its cloth, backs and faces of the tiles. */
+/** The skins that players choose for the table: the desk, its cloth, and the backs and faces of the tiles. */
 export class DeskDress {
   private model: Node | null = null;
-  /** Whose desk it is. */
+  /** Id of the player whose desk is shown. */
   private owner = 0;
 
   constructor(private readonly desk: Node) {}
 
-  /** Changes at the table count at once. */
+  /** Shows the chosen skins, and applies changes made at the table at once. */
   wake(): Stop {
     this.wear(globalData.myUid);
     showChoices();
-    // No tile shows its face before the first hand, which must not wait for them.
+    // Loads the tile faces now. None is visible before the first hand, which must not wait for them.
     awaited(handFace);
     return stopAll(
       eventMananger.AddListener(EventName.on_setting_change, showChoices),
@@ -46,21 +46,21 @@ export class DeskDress {
     );
   }
 
-  /** The player's own desk is worth a look when he sits down. */
+  /** Whether the camera shows off the player's own desk when they sit down. */
   get isShownOff(): boolean {
     return D.itemDress[dressOf(globalData.myUid).eff_paizhuo]?.enter_animation === 1;
   }
 
-  /** Puts down the desk of one of the players. */
+  /** Shows the desk of one of the players. */
   wear(uid: number): void {
     this.owner = uid;
-    // A room may have a desk of its own, and somebody may wear one that is newer than this client.
+    // A room may have a desk of its own, and a player may use one that is newer than this client.
     const wanted = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
     const name = wanted.find((one) => one && prefabOf(one)) ?? PLAIN_DESK;
     const still = claim(this);
     if (name === this.model?.name) return;
     const model = make(prefabOf(name)!, name);
-    // The old one lies there until the new one can be drawn.
+    // The old desk stays until the new one can be drawn.
     const missing = this.model ? missingBelow(model) : [];
     if (!missing.length) this.put(model);
     else void arrived(missing).then(() => (still() && this.desk.isValid ? this.put(model) : model.destroy()));
@@ -69,15 +69,15 @@ export class DeskDress {
   private put(model: Node): void {
     this.model?.destroy();
     this.model = model;
-    // Cloths write no depth: what stands on them comes later.
+    // Cloths don't write to the depth buffer, so things that stand on them have to be drawn later.
     this.desk.add(model, 0);
   }
 }
 
-/** A device that is too slow for them. */
+/** A device that is too slow for shadows. */
 const WITHOUT_SHADOWS = 'iPad5,1';
 
-/** Cloth, backs and faces as the player has them. */
+/** Applies the cloth, backs, faces and shadows that the player has chosen. */
 export function showChoices(): void {
   const { desk_select, pai_select, paimian_select, paimian_select_new, use_shadow } = settingHelper;
   coverPlainDesk(CLOTHS[chosen(CLOTHS, desk_select)]);
@@ -86,7 +86,10 @@ export function showChoices(): void {
   setTileShadows(use_shadow && AppConfig.deviceName !== WITHOUT_SHADOWS);
 }
 
-/** A back that the player wears counts before the one chosen in the settings; friends see the plain one. */
+/**
+ * The equipped back takes precedence over the one chosen in the settings. In friend rooms, everybody sees the plain
+ * one.
+ */
 function wornBack(): BackName | null {
   if (globalData.isAmongFriends()) return 'jade';
   const name = D.itemDress[dressOf(globalData.myUid).eff_paibei]?.dressPrefab;

@@ -8,7 +8,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { LIGHTS } from '../../ui/kit/styles.ts';
 
-/** Light around the newest discard, by the names that the table of dresses knows. */
+/** Colours of the light around the newest discard, by their names in the table of skins. */
 const COLORS: Record<string, string> = {
   eff_dachuguang: LIGHTS.gold,
   eff_dachuguang_600002: LIGHTS.fire,
@@ -22,7 +22,7 @@ const COLORS: Record<string, string> = {
 
 const COMMON = 'eff_dachuguang';
 
-/** A lying tile, and how far the light reaches beyond it. */
+/** Size of a lying tile, and how far the light reaches beyond it. */
 const [WIDTH, LENGTH, REACH] = [0.135, 0.185, 0.09];
 const PIXELS = 640;
 
@@ -60,13 +60,13 @@ function lightOf(color: string): Picture {
   };
 }
 
-/** The name of the light with which that player discards; friends all have the common one. */
+/** The name of the light around this player's discards. In friend rooms, everybody has the common one. */
 export function glowNameOf(uid: number): string {
   const dress = globalData.isAmongFriends() || uid <= 0 ? 0 : hub.userManager.getLocalUserData(uid).eff_chupai;
   return D.itemDress[dress]?.dressPrefab || COMMON;
 }
 
-/** Lies around one tile at a time, and beats. */
+/** A pulsing light that lies around one tile at a time. */
 export class DiscardGlow {
   private readonly node: Node;
   private readonly mesh: MeshRenderer;
@@ -77,7 +77,7 @@ export class DiscardGlow {
     this.node.active = false;
   }
 
-  /** Without a known name there is none. */
+  /** Shows the light with this name at a tile, or nothing if the name is unknown. */
   show(tile: Pick<Node, 'x' | 'y' | 'z' | 'rotationY'>, name: string): void {
     const face = glows[name];
     this.hide();

@@ -38,34 +38,34 @@ import { TileLights } from './TileLights.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 
-/** Seconds, and how tiles move in them. */
+/** How tiles move; times are in seconds. */
 const CLOSE_UP: Motion = { seconds: 0.15, delay: 0.12 };
-/** What was drawn goes over the tiles that it passes on its way into the own hand. */
+/** A drawn tile passes over the other tiles on its way into the player's hand. */
 const INSERT: Motion = { seconds: 0.3, height: 0.2 };
 const FALL: Motion = { seconds: 0.16, ease: 'cubicOut', from: 0.06 };
-/** What a kong has brought comes from high above. */
+/** A tile drawn after a kong falls from high above. */
 const AFTER_KONG: HelpedDraw = {
   motion: { seconds: 0.4, ease: 'cubicOut', from: 0.45 },
   sound: AudioName.desk_gangBig,
 };
 const FLY: Motion = { seconds: 0.24, ease: 'quadOut', height: 0.25 };
-/** Seconds for which a discard of somebody else is seen enlarged, where the player wants it. */
+/** How long another player's discard is shown enlarged, in seconds, if the player has chosen that. */
 const SHOWN = 0.35;
 const TRAVEL: Motion = { seconds: 0.9, ease: 'quadInOut', height: 0.35 };
 const SINK: Motion = { seconds: 0.5 };
 const TURN: Motion = { seconds: 0.4, height: 0.3 };
 const CLAIM: Motion = { seconds: 0.28, ease: 'cubicOut' };
 const LIE_DOWN = { seconds: 0.3, ease: 'backOut' as Ease };
-/** Seconds for which one hand lies open alone. */
+/** How long the first hand lies open before the others do, in seconds. */
 const OTHERS_LATER = 1.2;
-/** What is called out for a kong, and for one that another has brought. */
+/** Signs that are announced for a kong, and for a kong with the tile drawn after another one. */
 const KONGS: readonly string[] = ['gang', 'gangshanggang'];
-/** Between two groups of four that are dealt. */
+/** Seconds for each group of four tiles that is dealt. */
 const DEALT = 0.07;
-/** How a tile looks that lies on its face. */
+/** How a face-down tile looks. */
 const UNKNOWN = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
 
-/** The picture of the table: moves the tiles to where the board says they lie, in the way that the step asks for. */
+/** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
 @named('GameDesk')
 export class GameDesk extends Component implements Desk {
   tiles!: TilePictures;
@@ -93,7 +93,7 @@ export class GameDesk extends Component implements Desk {
       this.data?.init();
       this.on_init();
     };
-    // The next hand may be at another desk.
+    // Clears the table when a new search for players begins, because the next hand may be at another desk.
     this.stop = stopAll(
       this.input.wake(),
       this.dress.wake(),
@@ -114,20 +114,20 @@ export class GameDesk extends Component implements Desk {
     return globalData.gameData as mjDataBase;
   }
 
-  /** Of who sits in front. */
+  /** The tiles of the player who sits in front. */
   private get ownSeat(): SeatTiles {
     const { seats } = this.data.board;
     return seats[globalData.ownerSite] ?? seats[0]!;
   }
 
-  // ---- the picture and the board
+  // ---- display and board
 
   align(): void {
     this.show(() => null);
     this.lights.pointAtLatest();
   }
 
-  /** Brings every tile to its place; those for which there is a motion are seen on their way. */
+  /** Puts every tile in its place. Those for which `motionOf` returns a motion are animated. */
   private show(motionOf: (tile: Tile) => Motion | 'later' | null): void {
     const { data } = this;
     const { board, hand } = data;
@@ -136,11 +136,11 @@ export class GameDesk extends Component implements Desk {
     this.node.component(ScreenFit)?.showHand(own.size);
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
-      // Where the server has named it all the same, its light would tell what it is.
+      // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
       if (!isOwn && tile.flag === COVERED) return UNKNOWN;
       const mark = data.markOf(tile, isOwn);
       const look = lookOf(tile, mark, {
-        // What lies open can be read as always.
+        // Tiles that lie open aren't dimmed, so that they stay readable.
         isBarred: isOwn && tile.lies !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: data.isLit(tile, isOwn),
       });
@@ -168,7 +168,7 @@ export class GameDesk extends Component implements Desk {
     this.deskLeftNum.showLeft(-1);
   }
 
-  /** The table is always seen from the owner's side: a change of seat only lays the tiles anew. */
+  /** The table is always shown from the owner's side, so a change of seat only rearranges the tiles. */
   async setCameraSite(_site: Seat): Promise<void> {
     this.deskLeftNum.showWinds();
     this.align();
@@ -209,7 +209,7 @@ export class GameDesk extends Component implements Desk {
     this.tiles.align(this.wall.places, () => UNKNOWN);
   }
 
-  /** The next tile of the wall is turned up; then the wall goes, and the middle is free. */
+  /** Turns up the next tile of the wall. Then the wall disappears, so that the middle is free. */
   async turnUp(value: number): Promise<void> {
     const next = this.wall.turnUp(value);
     if (!next) return;
@@ -228,7 +228,7 @@ export class GameDesk extends Component implements Desk {
   async exchange(tiles: ReadonlySet<Tile>): Promise<void> {
     this.input.end();
     const { hand } = this.data;
-    // What the player has got stands up for a moment.
+    // The tiles that the player has received stand out for a moment.
     hand.picks = handOf(this.ownSeat).filter((tile) => tiles.has(tile));
     this.show((tile) => (tiles.has(tile) ? TRAVEL : CLOSE_UP));
     await this.wait(TRAVEL.seconds + 0.3);
@@ -264,17 +264,17 @@ export class GameDesk extends Component implements Desk {
   }
 
   async ask_oper_chupai_fksk(): Promise<void> {
-    // None of them can be claimed.
+    // None of these discards can be claimed, so none is highlighted.
     this.lights.clear();
     const flights = new Map<Tile, Motion>();
     for (const [site, { discards }] of this.data.board.seats.entries()) {
       const drawn = discards.filter((tile) => !this.tiles.nodeOf(tile));
       const start = shownTo(mjTools.site_2_index(site));
-      // Those of one player begin above each other.
+      // Discards of the same player start one above the other.
       for (const [at, tile] of drawn.entries()) {
         flights.set(tile, { ...FLY, from: 0, shownAt: { ...start, y: start.y + 0.2 * at } });
       }
-      // Nobody names two tiles at once.
+      // Only one tile's name is spoken, because nobody names two at once.
       if (drawn.length) this.speak(site, Opt_Enum_MJ.OPT_CHU_PAI, drawn.at(-1)!.value);
     }
     this.show((tile) => flights.get(tile) ?? CLOSE_UP);
@@ -305,11 +305,11 @@ export class GameDesk extends Component implements Desk {
     this.show(() => CLAIM);
     this.lights.pointAtLatest();
     await this.wait(CLAIM.seconds);
-    // What he has drawn himself is slammed down.
+    // A winning tile that the player has drawn themselves is slammed down.
     if (paiArr[0]?.paiOwner === pSite) hub.AudioHelper.Self?.playClip(AudioName.desk_chupai_big);
     hub.AudioHelper.Self?.playClip(AudioName.hu_bgm);
     await this.wait(0.6);
-    // Sums, and what else is said of the win, come to the same place.
+    // Further announcements and the payments appear in the same place, so wait until this one has ended.
     await called;
   }
 
@@ -317,14 +317,14 @@ export class GameDesk extends Component implements Desk {
     this.input.end();
     const { board, huSites, hasShownWins } = this.data;
     const winner = huSites.at(-1);
-    // Without a winner the own hand comes first.
+    // Without a winner, the player's own hand is laid down first.
     const first = handOf(board.seats[winner ?? globalData.ownerSite]!);
     this.deskLight_show(-1);
     this.lights.pointAtLatest();
     hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     this.show((tile) => ({ ...LIE_DOWN, delay: hasShownWins || first.includes(tile) ? 0 : OTHERS_LATER }));
     if (winner !== undefined && !hasShownWins) void this.play_handeff(winner);
-    // The own hand is large enough.
+    // The player's own hand is large enough without the camera moving closer.
     const isLookedAt = huSites.length === 1 && winner !== globalData.ownerSite && !globalData.isAmongFriends();
     if (isLookedAt) this.view.lookAt(mjTools.site_2_index(winner!));
     await this.wait(0.5);

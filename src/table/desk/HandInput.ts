@@ -18,10 +18,13 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 
-/** In pixels: so far up a tile comes along with the finger, and above that height it is played. */
+/**
+ * In pixels. A tile that is pulled up by more than `PULLED` follows the finger, and is played if it is released above
+ * `PLAYED`.
+ */
 const PULLED = 30;
 const PLAYED = 120;
-/** Milliseconds between two taps that belong together. */
+/** Longest time between two taps that belong together, in milliseconds. */
 const TAPS = 2000;
 
 interface Question {
@@ -36,13 +39,13 @@ interface Table {
   align(): void;
 }
 
-/** The finger on the own hand: raises tiles, pulls them out, and plays them when the player may discard. */
+/** Handles touches on the player's hand: raises tiles, drags them out, and plays them if the player may discard. */
 export class HandInput {
   private question: Question | null = null;
-  /** Where the finger came onto the tile that it is on. */
+  /** The tile under the finger, and where the finger reached it. */
   private from: { tile: Tile; y: number } | null = null;
   private lastTap: { tile: Tile; at: number } | null = null;
-  /** The finger's second tap on a button that has gone from above the hand. */
+  /** Whether this is a second tap on a button above the hand that has already disappeared. */
   private isStray = false;
 
   constructor(private readonly table: Table) {}
@@ -57,7 +60,8 @@ export class HandInput {
     return stopAll(
       touches.free.on((event, touch) => {
         if (event === 'start') this.isStray = cooling(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
-        // The table stands before the hand's data come; in a trusteeship it alone plays, and who looks on has no tiles.
+        // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have
+        // no tiles.
         const { data } = this.table;
         const mayTouch = data && !data.trusteeshipState && globalData.mySite >= 0;
         if (mayTouch && !this.isStray) handle[event](touch);
@@ -72,19 +76,19 @@ export class HandInput {
     this.question = question;
   }
 
-  /** Nothing can be played any more; a tile in the finger's way goes back. */
+  /** Ends the player's choice: no tile can be played any more, and a dragged one goes back to the hand. */
   end(): void {
     this.question = null;
     this.lastTap = null;
     this.drop();
   }
 
-  /** What the finger carries goes back: it was taken before the player knew what he draws. */
+  /** Puts a dragged tile back, because the player took it before seeing the tile just drawn. */
   clearCurDragpai(): void {
     if (this.table.data.hand.dragged) this.drop();
   }
 
-  // ---- the finger
+  // ---- touches
 
   private touchStart(touch: Touch): void {
     const tile = this.tileAt(touch);
@@ -138,7 +142,7 @@ export class HandInput {
     if (isSecond || !this.table.data.playsAtSecondTouch) void this.play(tile);
   }
 
-  /** Takes a tile to the chosen ones, or puts it back. */
+  /** Adds a tile to the picked ones, or puts it back. */
   private pick(tile: Tile): void {
     const { data } = this.table;
     data.hand.picks = data.pick(tile, data.hand.picks!);
@@ -146,7 +150,7 @@ export class HandInput {
     this.table.align();
   }
 
-  /** Puts back what the finger holds. */
+  /** Puts back the tile that the finger holds or has raised. */
   private drop(): void {
     this.from = null;
     const hand = this.table.data?.hand;
@@ -165,12 +169,13 @@ export class HandInput {
     this.table.tiles.carry(this.table.data.hand.dragged!, this.table.handCamera.toWorld(touch.point, 0.5));
   }
 
-  /** Lifts one tile, and lights those like it on the table. */
+  /** Raises a tile, and highlights equal tiles on the table. */
   private raise(tile: Tile | null): void {
     const { hand, isTing, listsWaits } = this.table.data;
     if (tile && tile !== hand.raised) hub.AudioHelper.Self?.playClip(AudioName.pai_select);
     if (hand.raised && !tile) eventMananger.sendEvent(GmeventName.g_uigamemain_ting, NO_TILE);
-    // After a discard the table still keeps for a moment what each would have left the hand waiting for.
+    // Only while the player may discard. Just after a discard, the table still has outdated lists of the tiles that the
+    // hand would wait for.
     if (tile && this.question && isTing && listsWaits) {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
@@ -188,7 +193,7 @@ export class HandInput {
     const option = await choice;
     if (this.question !== question) return;
     if (option) await question.answer(option, tile);
-    // He was asked whether he is sure, and isn't.
+    // The player was asked to confirm, and declined.
     if (this.question === question) this.raise(null);
   }
 }

@@ -7,11 +7,11 @@ import { make } from '../../ui/kit/layout.ts';
 
 const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 
-/** A flame over each tile of a hand that can win, from the floor of the interface. */
+/** A flame above each tile of a hand that can win, on the lowest layer of the interface. */
 export class HuAni {
   private root: Node | null = null;
 
-  /** They begin at these places, and go without any. */
+  /** Shows flames at these places, or none if the list is empty. */
   setHuAni(places: readonly Vec2[]): void {
     if (!this.root?.isValid) {
       if (!places.length) return;
@@ -27,7 +27,7 @@ export class HuAni {
   }
 }
 
-/** Each in its own time. */
+/** Each flame flickers at its own pace. */
 function burn(flame: Node): void {
   const flicker = (scaleY: number) => tween(flame).to(0.16 + 0.12 * Math.random(), { scaleY }, { ease: 'sineInOut' });
   tween(flame).play(flicker(1.2)).play(flicker(0.85)).forever().start();

@@ -7,10 +7,10 @@ import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 
 const WIDTH = 38;
-/** The arrow's tip lies so far below the middle of its picture. */
+/** How far the arrow's tip is below the middle of its picture. */
 const TIP = 0.42 * WIDTH;
 
-/** Points down at the newest discard, from the floor of the interface. */
+/** Points down at the newest discard, on the lowest layer of the interface. */
 export class LatestArrow {
   private arrow: Node | null = null;
 

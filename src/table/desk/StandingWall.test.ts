@@ -4,7 +4,7 @@ import { WALL_TILES } from '../tiles/places.ts';
 import { StandingWall } from './StandingWall.ts';
 
 test.each([2, 3, 4])(
-  'with %i players the wall gives what is dealt, whatever the dice say, and turns up the next',
+  'with %i players, the wall has enough tiles for the deal, whatever the dice show, and then turns up the next one',
   (seats) => {
     const dealt = 13 * seats + 1;
     for (const dice of [

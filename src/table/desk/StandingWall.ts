@@ -2,16 +2,16 @@ import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
 import { type Place, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
 
-/** The wall that stands on the table during the deal. Only a picture: the record just counts its tiles. */
+/** The wall on the table during the deal. It is only for display: the board just counts its tiles. */
 export class StandingWall {
-  /** Round the table; those that are gone leave their place. */
+  /** The tiles of the wall, in their order round the table. Tiles that were taken leave their place empty. */
   private tiles: (Tile | null)[] = [];
-  /** The one that is taken next, counted on and on. */
+  /** Index of the next tile to take. It keeps counting up after the last tile of the wall. */
   private next = 0;
 
   /**
-   * The dice say on which side it is opened, counted from the banker's, and the lower one after how many stacks. It has
-   * four sides also where fewer play.
+   * The sum of the dice determines the side where the wall is opened, counted from the banker's, and the lower die
+   * after how many stacks. The wall has four sides even with fewer players.
    */
   build(banker: View, dice: readonly number[]): void {
     const side = (banker + dice.reduce((sum, points) => sum + points, 3)) % 4;
@@ -32,7 +32,7 @@ export class StandingWall {
     for (const end = this.next + count; this.next < end; this.next++) this.tiles[this.next % WALL_TILES] = null;
   }
 
-  /** Opens the next tile before everybody's eyes. */
+  /** Turns up the next tile for everybody to see. */
   turnUp(value: number): Tile | null {
     const next = this.tiles[this.next % WALL_TILES] ?? null;
     if (next) next.value = value;

@@ -24,12 +24,14 @@ interface Table {
   readonly handCamera: Camera;
 }
 
-/** What is seen at tiles, and moves with them: arrow and light at the last discard, flames, lightning. */
+/**
+ * Effects that are shown at tiles and move with them: the arrow and light at the last discard, flames, and lightning.
+ */
 export class TileLights {
   private readonly arrow: LatestArrow;
   private readonly glow: DiscardGlow;
   private readonly flames = new HuAni();
-  /** What was put out last, and the place that arrow and light are at. */
+  /** The last tile that players could claim, and where the arrow and the light are. */
   private out: Latest | null = null;
   private pointed: Place | null = null;
 
@@ -44,19 +46,21 @@ export class TileLights {
     this.flames.setHuAni([]);
   }
 
-  /** The screen has another size: what points at tiles from the interface finds them elsewhere. */
+  /** Called when the screen size changes, because the tiles are then somewhere else on the interface. */
   forgetPlaces(): void {
     this.pointed = null;
   }
 
   // ---- the last discard
 
-  /** It stays known also when the next player draws while it still flies. */
+  /** Remembers the last tile that players could claim, even if the next player draws while it is still moving. */
   learnLatest(): void {
     this.out = this.table.data.board.latest ?? this.out;
   }
 
-  /** Arrow and light stay at the tile that was put out last, as long as it lies there and could be claimed. */
+  /**
+   * Keeps the arrow and the light at the last tile that players could claim, until it is taken or the hand is decided.
+   */
   pointAtLatest(): void {
     this.learnLatest();
     const { board, isOver } = this.table.data;
@@ -79,7 +83,7 @@ export class TileLights {
     this.glow.show({ x, y, z, rotationY: turn[1] }, glowNameOf(mjTools.getuidBySite(this.out!.seat)));
   }
 
-  /** The light of that player's wins strikes what he has discarded last. */
+  /** Plays the player's own win effect at their last discard. */
   strikeDiscard(site: Seat): void {
     const [at] = this.seen(this.table.data.board.seats[site]!.discards.slice(-1));
     if (at) strike(mjTools.site_2_index(site), at);
@@ -87,13 +91,13 @@ export class TileLights {
 
   // ---- hands and melds
 
-  /** Flames over the tiles that stand at these places, if with them a win is offered. */
+  /** Shows flames above the tiles at these places if they offer a win. */
   burnOver(places: readonly Place[]): void {
     const topOf = ({ x, y, z }: Place) => this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
     this.flames.setHuAni(this.table.data.showsWin ? places.flatMap(topOf) : []);
   }
 
-  /** Lightning strikes what has made a kong, or was laid aside: among the flowers, as a rule. */
+  /** Shows lightning at a kong or at a tile laid aside, which is usually among the flowers. */
   playBuhuaEff(site: Seat, value: number | undefined): void {
     const { melds, rows } = this.table.data.board.seats[site]!;
     const kong = melds.findLast(({ tiles }) => tiles.length > 3 && tiles[0]!.value === value);
@@ -104,13 +108,13 @@ export class TileLights {
     flashAt(at);
   }
 
-  /** A light runs over a hand that has won. */
+  /** Lets a light run over a hand that has won. */
   runOver(site: Seat): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
     runLight(this.seen(handOf(this.table.data.board.seats[site]!)), site === globalData.ownerSite ? 260 : 150);
   }
 
-  /** Where tiles lie on the screen, without those that are on their way. */
+  /** The tiles' positions on the screen, without those that are still moving. */
   private seen(tiles: readonly Tile[]): Vec2[] {
     const { handCamera, deskCamera } = this.table;
     return tiles.flatMap((tile) => {

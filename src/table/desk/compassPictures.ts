@@ -3,9 +3,9 @@ import type { Picture } from '../../engine/Picture.ts';
 type Canvas = CanvasRenderingContext2D;
 
 const SIZE = 1024;
-/** From the middle to the inner and to the outer edge of a wedge. */
+/** Distance from the middle to the inner and to the outer edge of a wedge. */
 const [INNER, OUTER] = [270, 462];
-/** The camera looks down at the compass: what shall look upright is drawn that much higher. */
+/** The camera looks down at the compass, so anything that should look upright is drawn higher by this factor. */
 const TILT = 1.25;
 
 function wedge(canvas: Canvas): void {
@@ -26,7 +26,7 @@ function fillDown(canvas: Canvas, from: number, to: number, ...colors: string[])
   canvas.fill();
 }
 
-/** The face with four dark wedges around the window for the numbers. */
+/** The face of the compass, with four dark wedges around the window for the numbers. */
 export const compassFace: Picture = {
   address: 'table compass',
   width: SIZE,
@@ -50,7 +50,7 @@ export const compassFace: Picture = {
   },
 };
 
-/** Over the wedge of the player in turn, the lowest one. */
+/** Covers the wedge of the player whose turn it is. Drawn for the lowest side. */
 export const litWedge: Picture = {
   address: 'table turn',
   width: SIZE,
@@ -70,7 +70,7 @@ export const litWedge: Picture = {
 
 const CELL = 160;
 
-/** Letters in cells of a sheet. */
+/** A picture with one letter in each cell. */
 function letters(address: string, rows: readonly { text: string; color: string; glow?: string }[]): Picture {
   const columns = Math.max(...rows.map(({ text }) => text.length));
   return {
@@ -93,13 +93,13 @@ function letters(address: string, rows: readonly { text: string; color: string; 
   };
 }
 
-/** The winds, resting and in turn. */
+/** The winds, in their normal colour and for the player whose turn it is. */
 export const winds = letters('winds', [
   { text: '东南西北', color: '#E4E0FF' },
   { text: '东南西北', color: '#7A1A10' },
 ]);
 
-/** The countdown, its last seconds, and the tiles that are left behind "余". */
+/** The countdown, its last seconds, and the number of tiles left, which follows "余". */
 export const digits = letters('digits', [
   { text: '0123456789', color: '#FFE48A', glow: '#FF9A2A' },
   { text: '0123456789', color: '#FF6A55', glow: '#FF2A2A' },

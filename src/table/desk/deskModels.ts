@@ -10,26 +10,26 @@ import { clothOf, clothWith, gold, lacquer, shelfOf } from './deskPictures.ts';
 import { CLOTH, RIM } from './measures.ts';
 import { arc, begoniaOutline, rectangle, roundSquare } from './outlines.ts';
 
-/** What a desk is made of. */
+/** The materials of a desk. */
 interface DeskLook {
   cloth: ClothColors;
-  /** A drawing on it. */
+  /** A picture on the cloth. */
   art?: string;
   rim: Light;
-  /** Where the own hand stands, from its far edge to the near one. */
+  /** Colours of the strip on which the player's own hand stands, from its far edge to the near one. */
   shelf: readonly [far: string, middle: string, near: string];
 }
 
 export const PLAIN_DESK = 'desk_Node_default';
 
-/** Desks by the names that the table of dresses knows. */
+/** Desks by their names in the table of skins. */
 const DESKS: Record<string, DeskLook> = {
   [PLAIN_DESK]: { cloth: CLOTHS.lake, rim: 'lacquer', shelf: ['#A8222A', '#7C1420', '#4A0816'] },
   desk_Node_sea: { cloth: CLOTHS.sea, rim: 'porcelain', shelf: ['#2B62B8', '#1A4186', '#0C2148'] },
   desk_Node_rouge: { cloth: CLOTHS.rouge, rim: 'night', shelf: ['#3D3A7C', '#262354', '#12102C'] },
   desk_Node_wisteria: { cloth: CLOTHS.wisteria, rim: 'night', shelf: ['#6A3FA0', '#46286E', '#221238'] },
   desk_Node_bamboo: { cloth: CLOTHS.bamboo, rim: 'jade', shelf: ['#1F8A66', '#11614A', '#06342A'] },
-  // Of the rooms where the divine beasts live.
+  // Desks of the divine beast rooms.
   staticDesk_xuanwu: {
     cloth: CLOTHS.amber,
     art: 'beast-tortoise',
@@ -57,7 +57,7 @@ const DESKS: Record<string, DeskLook> = {
 };
 
 const OUTER = CLOTH + RIM;
-/** Pictures of the whole desk lie over its parts as seen from above. */
+/** Textures for the whole desk are applied to its parts as seen from above. */
 const overDesk = { tiling: { x: 0.5 / OUTER, y: 0.5 / OUTER }, offset: { x: 0.5, y: 0.5 } };
 
 registerMaterial('desk gold', { light: 'gold', picture: gold, ...overDesk });
@@ -92,7 +92,7 @@ const FLOWER = (OUTER + CLOTH + 0.016) / 2 - 0.03;
 registerSolid('desk flower', { outline: begoniaOutline(FLOWER, FLOWER, 0.026), height: 0.008, bevel: 0.006 });
 registerSolid('shelf bar', { outline: rectangle(3.2, 0.012), height: 0.014, bevel: 0.004 });
 
-/** Bent around one corner of the rim, with round ends. */
+/** The outline around one corner of the rim, with round ends. */
 function cornerOutline() {
   const [out, inner, length, radius] = [OUTER + 0.004, CLOTH + 0.012, 0.42, 0.2];
   const [middle, half] = [(out + inner) / 2, (out - inner) / 2];
@@ -104,7 +104,7 @@ function cornerOutline() {
   ];
 }
 
-/** A part of the desk, drawn by the camera of a layer. */
+/** Adds a part of the desk, which the camera of this layer draws. */
 export function solid(parent: Node, mesh: string, face: Material, y = 0, layer: number = LAYER.desk): Node {
   const node = parent.add(new Node(mesh).setPosition(0, y, 0));
   node.layer = layer;
@@ -114,7 +114,7 @@ export function solid(parent: Node, mesh: string, face: Material, y = 0, layer: 
 
 const clothMaterial = (name: string) => `cloth of ${name}`;
 
-/** The cloth of the plain desk is the player's choice. */
+/** Applies the cloth that the player has chosen for the plain desk. */
 export function coverPlainDesk(colors: ClothColors): void {
   materialOf(clothMaterial(PLAIN_DESK)).set({ picture: clothOf(colors) });
 }

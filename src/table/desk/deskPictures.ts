@@ -13,7 +13,7 @@ const painted = (address: string, width: number, height: number, source: Paint):
   source,
 });
 
-/** Colours spread around a point. */
+/** Paints a gradient around a point. */
 function glow(canvas: Canvas, x: number, y: number, reach: number, stops: Stops, size: number, mode?: 'screen'): void {
   const gradient = canvas.createRadialGradient(x, y, 0, x, y, reach);
   for (const [at, color] of stops) gradient.addColorStop(at, color);
@@ -29,12 +29,12 @@ const flower = (x: number, y: number, radius: number) => new Path2D(begonia(x, y
 // ---- the cloth
 
 const SIZE = 1365;
-/** One unit of the drawing's own measure of 2048. */
+/** The pattern is measured in units of which the whole cloth has 2048. */
 const U = SIZE / 2048;
 
 const cloths = new Map<ClothColors, Picture>();
 
-/** One picture for each cloth. */
+/** Returns the picture of a cloth, which is created only once. */
 export function clothOf(colors: ClothColors): Picture {
   const known = cloths.get(colors);
   if (known) return known;
@@ -43,7 +43,7 @@ export function clothOf(colors: ClothColors): Picture {
   return made;
 }
 
-/** The same with a drawing woven into its middle, as large as that part of the cloth. */
+/** Like `clothOf`, but with a drawing in the middle. `part` is how much of the cloth's width the drawing takes. */
 export const clothWith = (colors: ClothColors, art: string, part = 0.44): Picture => ({
   ...clothOf(colors),
   address: `table cloth ${colors[0]} ${art}`,
@@ -100,7 +100,7 @@ function weave(canvas: Canvas): void {
   }
 }
 
-/** A gold thread whose corners are drawn in. */
+/** A gold line whose corners curve inwards. */
 function border(canvas: Canvas, inset: number, width: number, color: string): void {
   const [a, b, r] = [inset, SIZE - inset, 64 * U];
   canvas.strokeStyle = color;
@@ -145,7 +145,7 @@ function rimShadow(canvas: Canvas): void {
   }
 }
 
-// ---- rim and corners, as seen from above over the whole desk
+// ---- rim and corners, seen from above, for the whole desk
 
 const WHOLE = 1024;
 
@@ -202,7 +202,7 @@ export const gold = painted('gold', WHOLE, WHOLE, (canvas) => {
   shadeFar(canvas, 0.55);
 });
 
-/** The strip on which the own hand stands. */
+/** The strip on which the player's own hand stands. */
 export const shelfOf = (colors: readonly [far: string, middle: string, near: string]) =>
   painted(`shelf ${colors[0]}`, 2048, 256, (canvas, width, height) => paintShelf(canvas, width, height, colors));
 
@@ -221,7 +221,10 @@ function paintShelf(canvas: Canvas, width: number, height: number, colors: reado
   glow(canvas, width / 2, 0, width / 2, light, width);
 }
 
-/** A soft shadow: dark at the contact, with a wide faint edge. The body takes 50 of its 128. */
+/**
+ * A soft shadow: dark where the object touches the ground, with a wide faint edge. The object itself takes 50 of the
+ * 128 pixels.
+ */
 export const shadow = painted('shadow', 128, 128, (canvas) => {
   canvas.fillStyle = '#000';
   for (const [blur, alpha, inset] of [
@@ -230,7 +233,7 @@ export const shadow = painted('shadow', 128, 128, (canvas) => {
   ] as const) {
     canvas.shadowColor = `rgba(6, 4, 30, ${alpha})`;
     canvas.shadowBlur = blur * 2 * Math.abs(canvas.getTransform().a);
-    // Only the shadow itself falls into the picture.
+    // The object is drawn outside the picture, so that only its shadow is visible.
     canvas.shadowOffsetX = 1000 * Math.abs(canvas.getTransform().a);
     canvas.beginPath();
     canvas.roundRect(inset - 1000, inset, 128 - 2 * inset, 128 - 2 * inset, 6);

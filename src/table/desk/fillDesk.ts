@@ -17,7 +17,7 @@ registerMaterial('desk pond', { picture: pond });
 registerSolid('compass edge', { outline: roundSquare(COMPASS - 0.02, 0.1), height: 0.03, bevel: 0.02 });
 registerSolid('compass body', { outline: roundSquare(COMPASS - 0.033, 0.09), height: 0.045, bevel: 0.012 });
 
-/** Builds the scene of a mahjong table: cameras, pond, compass, and the component that brings desk and tiles. */
+/** Builds the scene of a mahjong table: cameras, pond, compass, and the component that shows the desk and the tiles. */
 export function fillDesk(root: Node): void {
   const desk = root.add(new Node('GameDesk'));
   addCameras(desk);
@@ -32,11 +32,14 @@ export function addCompass(desk: Node): Compass {
   return desk.add(new Node('leftNum')).addComponent(Compass);
 }
 
-/** The one that sees the table, and the one before it that sees the own hand; `order` is that of the first. */
+/**
+ * Adds the camera for the table, and in front of it the one for the player's own hand. `order` belongs to the first
+ * one.
+ */
 export function addCameras(desk: Node, order = 0): void {
   const far = desk.add(new Node('Desk Camera').setPosition(0, 5.75, -5.95).setRotation(-46.18, 180, 0));
   far.addComponent(Camera, { mask: LAYER.desk, near: 1, far: 40, order });
-  // Behind everything, as large as the largest screen sees at this distance.
+  // The pond lies behind everything, and is as large as the largest screen can show at this distance.
   const distance = 30;
   const height = 2 * distance * Math.tan((10 * Math.PI) / 180) * (pond.height / 720);
   solid(far, 'ground', materialOf('desk pond'))

@@ -5,18 +5,18 @@ import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { make } from '../../ui/kit/layout.ts';
 
-/** Seconds on the way. */
+/** How long a light takes to run over a hand, in seconds. */
 const RUNS = 0.8;
 const FLASH = 120;
 
-/** Over the table and below all windows. A coloured one would be lost on the ivory. */
+/** Adds a light above the table and below all windows. A coloured light would hardly be visible on the ivory tiles. */
 function lightAt({ x, y }: Vec2, size: number): Node {
   const light = make(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
   app.scene.canvas.add(light, 0);
   return light;
 }
 
-/** A light runs along what lies in a line, from left to right, at the sides downwards. */
+/** Runs a light along a row, from left to right, or downwards at the sides. */
 export function runLight(line: readonly Vec2[], size: number): void {
   const places = [...line].sort((a, b) => a.x - a.y - (b.x - b.y));
   const [from, to] = [places[0], places.at(-1)];
@@ -29,7 +29,7 @@ export function runLight(line: readonly Vec2[], size: number): void {
     .start();
 }
 
-/** Lightning strikes there. */
+/** Shows a flash of lightning at this place. */
 export function flashAt(place: Vec2): void {
   const light = lightAt(place, FLASH);
   light.setScale(0.3);

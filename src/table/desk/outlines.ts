@@ -2,7 +2,7 @@ import type { Outline } from '../../engine/space/solids.ts';
 
 const STEPS = 12;
 
-/** Points on a part of a circle, angles in quarter turns against the clock from +x. */
+/** Points on an arc. Angles are in quarter turns, counterclockwise from +x. */
 export function arc(x: number, y: number, radius: number, from: number, to: number): Outline {
   return Array.from({ length: STEPS + 1 }, (_, step) => {
     const angle = ((from + ((to - from) * step) / STEPS) * Math.PI) / 2;
@@ -10,7 +10,7 @@ export function arc(x: number, y: number, radius: number, from: number, to: numb
   });
 }
 
-/** A square around the middle, from there to each side `half`, with round corners. */
+/** A square with round corners around the origin; `half` is half its width. */
 export function roundSquare(half: number, radius: number): Outline {
   const inner = half - radius;
   return [
@@ -31,7 +31,7 @@ export function rectangle(width: number, depth: number): Outline {
   ];
 }
 
-/** A begonia: four round leaves. */
+/** A begonia with four round petals. */
 export function begoniaOutline(x: number, y: number, leaf: number): Outline {
   return [
     ...arc(x, y + leaf, leaf, 0, 2),

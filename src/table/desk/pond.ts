@@ -2,12 +2,15 @@ import type { Picture } from '../../engine/Picture.ts';
 
 type Canvas = CanvasRenderingContext2D;
 
-/** The middle 1280 x 720 is what a common screen shows; higher ones see more, and phones with the browser's bar longer. */
+/**
+ * A common screen shows the middle 1280 x 720. Taller screens show more of the height, and phones with the browser's
+ * bar more of the width.
+ */
 const [WIDTH, HEIGHT] = [1920, 960];
 const [LEFT, TOP] = [(1280 - WIDTH) / 2, (720 - HEIGHT) / 2];
 const TURN = Math.PI * 2;
 
-/** Lotus leaves: place, size, and where the leaf is cut, in degrees. */
+/** Lotus leaves: position, size, and the direction of the notch in degrees. */
 const LEAVES = [
   [60, 150, 44, 20],
   [150, 96, 30, 200],
@@ -32,7 +35,7 @@ const FLOWERS = [
 ] as const;
 const LANTERNS = [186, 1094];
 
-/** A night pond with lotus, from above, under the table's shadow; two lanterns hang over the far corners. */
+/** A pond with lotus at night, seen from above, in the shadow of the table. Two lanterns hang over the far corners. */
 export const pond: Picture = {
   address: 'table pond',
   width: WIDTH,
@@ -77,7 +80,7 @@ function light(canvas: Canvas, x: number, y: number, reach: number, color: strin
   canvas.fillRect(x - reach, y - reach, 2 * reach, 2 * reach);
 }
 
-/** Strewn, but the same each time. */
+/** Draws ripples at scattered places, which are the same each time. */
 function ripples(canvas: Canvas): void {
   let seed = 11;
   const next = () => {

@@ -8,7 +8,7 @@ import type { mjClientBase } from '../client/mjClientBase.ts';
 import { trustees } from '../client/turns.ts';
 import { Countdown } from './Countdown.ts';
 
-test.each([0, 2500])('nobody chooses for who has left the table, gone after %i ms', async (ms) => {
+test.each([0, 2500])('makes no choice for a player who left the table after %i ms', async (ms) => {
   const time = useClock(new VirtualClock());
   const node = new Node('time');
   const choose = vi.fn();
@@ -19,7 +19,7 @@ test.each([0, 2500])('nobody chooses for who has left the table, gone after %i m
   expect(choose).not.toHaveBeenCalled();
 });
 
-test('the table chooses at once for whom it plays, also where it says so after the question', () => {
+test('auto-play chooses at once, even if the server reports that it is on only after the question', () => {
   useClock(new VirtualClock());
   globalData.mySite = 0;
   hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;

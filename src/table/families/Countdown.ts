@@ -9,25 +9,25 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 
-/** Seconds left when the player is reminded; the middle of the table turns red then. */
+/** Seconds left when the player is warned. The clock in the middle of the table turns red then. */
 export const LATE = 5;
 
-/** Each second of the player's own time goes through here. */
+/** Called for each second of the player's own time. Plays the warning when `LATE` seconds are left. */
 export function remind(left: number): void {
   if (left === LATE) hub.AudioHelper.Self?.playClip(AudioName.time_low);
 }
 
-/** Seconds for a choice, shown on a label; at their end somebody else chooses. */
+/** Counts down the seconds for a choice on a label. At the end, the choice is made for the player. */
 export class Countdown {
   private stopTicking: Stop = () => {};
 
   constructor(private readonly label: Label) {}
 
-  /** With null it is somebody else's time, and only shown. */
+  /** If `onEnd` is null, it is another player's time, which is only displayed. */
   start(seconds: number, onEnd: (() => void) | null): void {
     this.stop();
     const tell = (left: number) => {
-      // It has gone with its table; the player may be asked at another one by now.
+      // The label has disappeared with its table. The player may already be asked at another one.
       if (!this.label.isValid) return this.stop();
       this.label.text = String(left);
       if (onEnd) remind(left);
@@ -39,8 +39,9 @@ export class Countdown {
   }
 
   /**
-   * A player who does not choose in time lets the table play from now on. Friends wait for each other. With `again` he is
-   * asked, who takes his tiles back before the table has chosen for him.
+   * Starts the countdown for the player's own choice. If they don't choose in time, auto-play is turned on and `choose`
+   * is called; among friends there is no time limit. `again` is called if the player turns off auto-play before it has
+   * chosen.
    */
   startFor(client: mjClientBase, choose: () => void, again: () => void): void {
     if (globalData.isAmongFriends()) return;
@@ -60,14 +61,14 @@ export class Countdown {
     this.stopTicking = stopAll(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver),
-      // The server may say so only after the question.
+      // The server may report auto-play only after the question.
       eventMananger.AddListener(EventName.on_played_for, () => {
         if (!isPlayedFor && !data.isServerTimed) takeOver();
       }),
     );
   }
 
-  /** However a choice ends, its time must end with it. */
+  /** Must be called whenever a choice ends, whatever has ended it. */
   stop(): void {
     this.stopTicking();
     this.stopTicking = () => {};

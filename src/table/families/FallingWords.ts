@@ -11,14 +11,14 @@ const THUNDER = 'words://thunder';
 const SAID = 'words://said/';
 registerSounds({ [THUNDER]: 'mj-thunder', [`${SAID}*`]: (say) => ({ say, file: 'mj-hand-down' }) });
 
-/** Seconds between two letters, and for which the words are read. */
+/** Seconds between two letters, and how long the text is shown afterwards. */
 const GAP = 0.2;
 const READ = 1.4;
 const LETTER = 150;
 
 export const wordsLayout = screen({ 'letters@': screen({}) });
 
-/** Large words that fall onto the table letter by letter. */
+/** Large text that falls onto the table letter by letter. */
 export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
   protected readonly words: string = '';
 

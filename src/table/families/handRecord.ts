@@ -8,7 +8,7 @@ import type { Seat } from '../protocol/seats.ts';
 
 type HandRecord = Body<typeof HAND_RECORD>;
 
-/** Fields of such a table's data, for `perHand`. */
+/** Additional fields for the data of tables that receive a record of each hand (message 398). Used with `perHand`. */
 export const handRecord = { currSuanfen398: null as HandRecord | null };
 type RecordData = mjDataBase & typeof handRecord;
 
@@ -22,5 +22,5 @@ export const recordSteps: Steps<mjClientBase> = {
   },
 };
 
-/** For `handResult`. */
+/** The `textOf` option for `handResult`. */
 export const recordText = ({ currSuanfen398 }: RecordData, site: Seat) => currSuanfen398?.playArr[site]?.huName;

@@ -16,19 +16,19 @@ export const handResultLayout = dialog(
   { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
-/** Below the names, which begin there. */
+/** Text below the players' names, aligned with them. */
 const WORD = { x: -419, lit: '#C2480A', plain: '#4F5FC8' };
 
 export interface ResultOptions<Data extends mjDataBase> {
-  /** What a seat's hand is called, and after a colon what it is worth. */
+  /** The patterns of a seat's hand and, after a colon, their value. */
   textOf?: (data: Data, site: Seat) => string | undefined;
-  /** The mark of its place, where several can win. */
+  /** The mark for a winner's place, if several players can win. */
   markOf?: (data: Data, site: Seat) => string | undefined;
-  /** Whoever has won stands out, and not the player himself. */
+  /** Whether to highlight the winners instead of the player. */
   lightsWinners?: boolean;
 }
 
-/** A window with everybody's tiles at the end of a hand. */
+/** A window with all players' tiles at the end of a hand. */
 export const handResult = <Data extends mjDataBase>({
   textOf = (data, site) => data.scoreOf(site)?.strContent,
   markOf,

@@ -4,7 +4,10 @@ import type { Node } from '../../engine/Node.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
-/** What ends a hand for its windows: the next one, a restored table, the search for another desk, or a vote of friends. */
+/**
+ * Events that end a hand for its windows: the next hand, a restored table, the search for another desk, or a vote of
+ * friends.
+ */
 const ENDS = [
   EventName.on_game_desk_init,
   EventName.ON_GAME_RECONNECT,
@@ -12,7 +15,7 @@ const ENDS = [
   EventName.on_gamebf_voted_out,
 ];
 
-/** A window that says something of the running hand. */
+/** A window about the running hand, which closes when the hand ends. */
 export function ofOneHand<Base extends Class<UiFrmBase>>(base: Base): Base {
   class OfOneHand extends (base as Class<UiFrmBase>) {
     override init(node: Node): void {

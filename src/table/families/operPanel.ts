@@ -29,20 +29,20 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A button of the panel: the operations that it stands for, and its picture: a round one by its name, or any other. */
+/** A button of the panel, for one or more operations. `art` is the name of a round picture, or any address. */
 export interface OperButton {
   codes: readonly number[];
   art: string | ((option: Option) => string);
   size?: number | readonly [width: number, height: number];
-  /** Each way to do it has a button of its own, with its tile on it. */
+  /** Whether each option has a button of its own, with its tile on it. */
   isEach?: boolean;
-  /** Which of several ways counts, where the player isn't asked for one. */
+  /** Chooses one of several options if the player isn't asked. */
   pick?(options: readonly Option[]): Option;
-  /** Tiles are chosen in the hand before it is answered. */
+  /** Lets the player choose tiles in the hand before answering. */
   selects?(options: readonly Option[]): Selection;
 }
 
-/** For a button whose one tile is chosen in the hand. */
+/** Returns the `selects` option of a button whose single tile is chosen in the hand. */
 export const withTile =
   (tip: string) =>
   (options: readonly Option[]): Selection => ({
@@ -63,39 +63,42 @@ export const CHI: OperButton = { codes: [Code.OPT_CHI], art: 'chi' };
 export const HU: OperButton = { codes: [Code.OPT_HU], art: 'hu', size: 114, pick: first };
 const GO_ON: OperButton = { codes: [Code.YING_CONTINUE, Code.JING_CONTINU], art: 'jixu', pick: first };
 const END: OperButton = { codes: [Code.JINGY_END], art: 'jieshu', pick: first };
-/** Where a win can be played on for more, or taken now; the game's own buttons stand beside the win. */
+/**
+ * Buttons for games in which a player who could win may also play on for a higher win. The game's own buttons are next
+ * to the one for the win.
+ */
 export const openEnded = (...own: readonly OperButton[]) => [PASS, HU, ...own, PENG, CHI, GO_ON, END];
 
 export interface OperOptions {
-  /** From the right edge on. */
+  /** The buttons, in their order from the right edge. */
   buttons: readonly OperButton[];
-  /** Whoever passes on a win is asked once more. */
+  /** Whether passing on a win has to be confirmed. */
   asksBeforePassing?: boolean;
-  /** A kong of the own hand is shown before it is made, also where there is only one. */
+  /** Whether a kong from the player's own hand is shown before it is made, even if it is the only one. */
   showsKongs?: boolean;
-  /** The buttons can be sent away where there is nothing to pass on. */
+  /** Whether the buttons can be closed even if there is nothing to pass on. */
   passesAlways?: boolean;
-  /** The player hears that it is his turn also where he can only discard. */
+  /** Whether a sound announces the player's turn even if they can only discard. */
   soundsEachTurn?: boolean;
 }
 
-/** So many ways to do the same fit tile by tile; of more than these equal tiles are one with their number. */
+/** Up to this many options are shown tile by tile. If there are more, equal tiles are shown once, with their number. */
 const WAYS = 3;
-/** The tile that would be claimed stands out. */
+/** How far the tile that would be claimed is raised. */
 const CLAIMED = 8;
 const GAP = 22;
-/** Between two buttons. */
+/** Space between two buttons. */
 const SPACE = 10;
 const TILE = 46;
-/** From a button's corner to the middle of the tile on it. */
+/** Distance from a button's corner to the middle of the tile on it. */
 const INSET = 17;
 const OVER_TILES = { outline: '#12071F', outlineWidth: 6 };
-/** Beside the buttons, where no tiles lie. */
+/** Text next to the buttons, where there are no tiles. */
 const TIP = { ...OVER_TILES, fontSize: 28, weight: 700, color: INK.cream } as const;
-/** Above a button, and above the tile on one. */
+/** Text above a button, and above the tile on a button. */
 const NOTE = { ...OVER_TILES, fontSize: 24, weight: 900, color: GOLD[1] } as const;
 const [ABOVE, ABOVE_TILE] = [66, 90];
-/** Written on the tile. */
+/** Text on a tile. */
 const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
@@ -109,12 +112,15 @@ export const operLayout = screen({
   ),
 });
 
-/** Offers the player what he may do beside discarding; how many ways there are to do it, he chooses next. */
+/**
+ * Shows a button for each operation that the player may choose in addition to discarding. If there are several ways to
+ * carry it out, the player then chooses one.
+ */
 export class OperPanel extends formOf(operLayout) {
   protected readonly options: OperOptions = { buttons: openEnded(GANG), asksBeforePassing: true };
   protected offered: Option[] = [];
   private win: Node | null = null;
-  /** What stands above each button. */
+  /** The text above each button. */
   private readonly notes = new Map<Option, Label>();
   private answer: ((option: Option) => void) | null = null;
   private select: (selection: Selection | null) => void = () => {};
@@ -124,7 +130,7 @@ export class OperPanel extends formOf(operLayout) {
     UIEventListener.Get(this.btnqx).Click(() => this.choose(null));
   }
 
-  /** All that it may show, and what is called out when it is pressed. */
+  /** All pictures that the panel may show, and the signs that are announced when a button is pressed. */
   get pictures(): string[] {
     return this.options.buttons.flatMap(({ art, codes }) => [
       ...(typeof art === 'string' ? [artOf(art)] : []),
@@ -132,12 +138,15 @@ export class OperPanel extends formOf(operLayout) {
     ]);
   }
 
-  /** Whether its buttons can be seen: not while tiles are chosen for one of them. */
+  /** Whether the buttons are visible, which they aren't while tiles are being chosen for one of them. */
   get isOffering(): boolean {
     return this.node.active && this.root.active && !this.root.child('tip');
   }
 
-  /** Without an `answer` it only shows what is asked; `select` lets the player choose tiles first, and leads back with null. */
+  /**
+   * Without `answer`, the question is only shown. `select` lets the player choose tiles first; with null it leads back
+   * to the buttons.
+   */
   ask_oper_select(
     options: Option[],
     answer: ((option: Option) => void) | null,
@@ -146,7 +155,7 @@ export class OperPanel extends formOf(operLayout) {
     this.offered = options;
     Object.assign(this, { answer, select });
     const isWanted = this.options.buttons.some((button) => this.optionsOf(button).length);
-    // Who comes back from choosing tiles knows them already.
+    // Played here and not in `reload`, because players who return from choosing tiles already know the buttons.
     if (isWanted || this.options.soundsEachTurn) hub.AudioHelper.Self?.playClip(AudioName.oper_show);
     if (isWanted) (this as OperPanel).show();
     else this.hide();
@@ -162,7 +171,7 @@ export class OperPanel extends formOf(operLayout) {
     }
     if (this.options.passesAlways && !this.optionsOf(PASS).length) this.addWay('guo', () => this.hide());
     this.showNotes();
-    // Until the next frame they would lie in one place, and a quick tap would pass.
+    // Otherwise the buttons would overlap until the next frame, and a quick tap would pass.
     this.root.component(Layout)!.arrange();
     this.shine();
   }
@@ -170,7 +179,7 @@ export class OperPanel extends formOf(operLayout) {
   private addButton(button: OperButton, options: Option[]): void {
     const [option] = options as [Option];
     const art = typeof button.art === 'string' ? button.art : button.art(option);
-    // What comes without a tile has nothing to choose.
+    // An option without tiles has nothing to choose.
     const selects = option.paiArr.length ? button.selects : undefined;
     const press = () => (selects ? this.select(selects(options)) : this.press(options));
     const node = this.addWay(art, press, button.size);
@@ -183,7 +192,7 @@ export class OperPanel extends formOf(operLayout) {
     showFlatTile(make(flatTile(TILE, { at: [corner, corner] }), 'tile', node), tile.paiVal);
   }
 
-  /** What a win would bring may be told after it was offered. */
+  /** The value of a win may arrive after it was offered. */
   showNotes(): void {
     for (const [option, label] of this.notes) label.text = (globalData.gameData as mjDataBase).noteOf(option) ?? '';
   }
@@ -194,7 +203,7 @@ export class OperPanel extends formOf(operLayout) {
     this.notes.clear();
   }
 
-  /** In coin rooms rays turn behind a win, and behind all buttons: they belong to the one that is drawn first. */
+  /** In coin rooms, rays turn behind a win. To be behind all buttons, they belong to the one that is drawn first. */
   private shine(): void {
     const at = this.win ? this.root.children.indexOf(this.win) : -1;
     const [first] = this.root.children;
@@ -216,7 +225,9 @@ export class OperPanel extends formOf(operLayout) {
     return node;
   }
 
-  /** While tiles are chosen only the way back is left, and the one on; null shows the buttons again. */
+  /**
+   * While tiles are being chosen, only the buttons to go back and to continue are left. Null shows all buttons again.
+   */
   showSelection(selection: Selection | null): void {
     if (!selection) {
       (this as OperPanel).show();
@@ -228,7 +239,7 @@ export class OperPanel extends formOf(operLayout) {
     this.addWay('guo', () => this.select(null), PASS.size);
   }
 
-  /** Says what is to be chosen, or not. */
+  /** Shows or hides the hint about what to choose. */
   showTip(on: boolean): void {
     const tip = this.root.child('tip');
     if (tip) tip.active = on;
@@ -255,7 +266,7 @@ export class OperPanel extends formOf(operLayout) {
     if (await offer.confirm(PASSES_ON_WIN)) this.take(option);
   }
 
-  /** Shows the ways to do what was pressed; null goes back to the buttons. */
+  /** Shows the options for the pressed button. Null goes back to the buttons. */
   private choose(options: Option[] | null): void {
     this.root.active = !options;
     this.selectBox.active = !!options;
@@ -274,7 +285,7 @@ export class OperPanel extends formOf(operLayout) {
       tiles.forEach(({ value }, k) => void showFlatTile(way.child(String(k))!, value));
       UIEventListener.Get(way).Click(() => this.take(option));
     }
-    // The row is laid out with the next frame.
+    // The row is laid out only in the next frame, so its width is computed here.
     sizeOf(this.selectBox).width = length * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
   }
 
@@ -288,11 +299,11 @@ const artOf = (art: string) => (art.includes('://') ? art : `art://tiles/op-${ar
 
 interface WayTile {
   value: number;
-  /** So many of them are meant. */
+  /** The number of copies of this tile. */
   count: number;
 }
 
-/** The tiles of one way; those of a concealed kong lie covered but for the fourth. */
+/** The tiles of one option. Those of a concealed kong are face down, except for the fourth. */
 function tilesOf({ operCode, paiArr }: Option, isShort: boolean): WayTile[] {
   const values = paiArr.map(({ paiVal }) => paiVal);
   if (isShort) {
@@ -314,7 +325,7 @@ const wayLayout = (tiles: readonly WayTile[], claimed: number | undefined) =>
     ),
   );
 
-/** The panel of a table whose operations differ. */
+/** Creates the panel of a table with other operations. */
 export function operPanel(options: OperOptions): typeof OperPanel {
   return class extends OperPanel {
     protected override readonly options = options;

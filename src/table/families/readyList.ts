@@ -28,26 +28,26 @@ declare module '../../ui/forms/Forms.ts' {
 type Waiting = ReadyOption['paiArr'][number];
 
 export interface ReadyOptions {
-  /** In which order the waiting tiles stand. */
+  /** Sorts the tiles that the hand waits for. */
   order?: (tiles: Waiting[]) => Waiting[];
-  /** What a win counts at the most stands out. */
+  /** Whether this is the highest value that a win can have, which is highlighted. */
   isMost?(times: number): boolean;
-  /** What stands beside the list once more than one line of others waits. */
+  /** Whether a tile is shown next to the list if the others need more than one line. */
   isBeside?(value: number): boolean;
-  /** What a discard would wait for is shown too. */
+  /** Whether to also list the tiles that the hand would wait for after a discard. */
   perDiscard?: boolean;
 }
 
 const CELL = { width: 72, height: 106 } as const;
 const COLUMNS = 9;
 const MARGIN = 16;
-/** Where the player's own list begins, and while he is offered something. */
+/** Lower edge of the player's own list: usually, and while buttons are shown. */
 const [ABOVE_HAND, ABOVE_BUTTONS] = [-172, -56];
-/** So many lines fit above that; what needs more is wider, and reaches the player's panel. */
+/** How many lines fit above `bottom`. Longer lists are wider, and reach the player's panel. */
 const mostLines = (bottom: number) => (bottom > ABOVE_HAND ? 3 : 4);
-/** For the number of all tiles. */
+/** Width of the space for the total number of tiles that the hand waits for. */
 export const SIDE = 76;
-/** Of a worth that can't be more. */
+/** Colour of the highest possible value. */
 const MOST = '#FF7A5C';
 
 const cell = group(
@@ -59,7 +59,7 @@ const cell = group(
   },
 );
 
-/** Held to see what one waits for. */
+/** Button that shows what the hand waits for while it is held. */
 export const readyBtn = (y: number) =>
   image('art://tiles/op-ting', { size: [84, 84], edge: { right: 40 }, at: [560, y], hidden: true });
 
@@ -78,10 +78,10 @@ export const waitsLayout = group(
   },
 );
 
-// Right above the hand, where nothing lies meanwhile: the next player's badges need the room.
+// Right above the hand, where there is nothing else at that time. The next player's badges need the room above.
 export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
-/** What a ready hand waits for: while the button is held, and for each discard that the player looks at. */
+/** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
 export class ReadyList extends ofOneHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { order: plainFirst, perDiscard: true };
 
@@ -89,7 +89,7 @@ export class ReadyList extends ofOneHand(formOf(readyLayout)) {
     super.init(node);
     const press = UIEventListener.Get(this.btnting);
     press.Press((isHeld) => this.list(isHeld ? this.data.canHuArr : null));
-    // Bound here, because the window stays while hands come and go.
+    // Registered here, because the window stays while hands begin and end.
     eventMananger.AddListener(GmeventName.g_uigamemain_ting, this.click_tingByval, this);
   }
 
@@ -106,7 +106,7 @@ export class ReadyList extends ofOneHand(formOf(readyLayout)) {
     this.btnting.active = on;
   }
 
-  /** What the hand would wait for without this tile. */
+  /** Shows what the hand would wait for without this tile. */
   click_tingByval(value: number): void {
     const isTile = value !== NO_TILE && this.options.perDiscard;
     this.list(isTile ? this.waitsWithout(value) : null);
@@ -118,7 +118,7 @@ export class ReadyList extends ofOneHand(formOf(readyLayout)) {
 
   protected list(option: ReadyOption | null): void {
     showWaits(this, option && this.options.order!(option.paiArr), this.data, { side: SIDE, ...this.options });
-    // Both need that line of the screen.
+    // The list and the hint need the same line of the screen.
     hub.uiManager.get_loaded_ui('UiGameOper')?.showTip(!this.tingroot.active);
   }
 }
@@ -127,7 +127,10 @@ type Shown = Pick<ReadyOptions, 'isMost' | 'isBeside'> & { bottom?: number; side
 
 const ownPlace = () => (hub.uiManager.get_loaded_ui('UiGameOper')?.isOffering ? ABOVE_BUTTONS : ABOVE_HAND);
 
-/** Lists the tiles from `bottom` on upwards, with `side` for their number in all; nothing hides the plate. */
+/**
+ * Lists the tiles from `bottom` upwards. `side` is the width for their total number. Without tiles, the plate is
+ * hidden.
+ */
 export function showWaits(
   { tingroot, tingparent, aside, jianzihu, count }: FieldsOf<typeof waitsLayout>,
   tiles: readonly Waiting[] | null,
@@ -143,7 +146,7 @@ export function showWaits(
   const others = tiles.filter(({ paiVal }) => !isBeside(paiVal));
   const listed = isAny ? [] : others.length > COLUMNS ? others : tiles;
   const lines = Math.min(mostLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
-  // As many in each line.
+  // Distributes the tiles evenly over the lines.
   const columns = isAny ? 3 : Math.ceil(listed.length / lines);
   sizeOf(tingparent).width = columns * CELL.width;
   for (const [parent, shown] of [
@@ -179,7 +182,7 @@ function showWait(
   node.child('left')!.component(Label)!.text = `${leavenum}张`;
 }
 
-/** Wild tiles stand behind the others. */
+/** Sorts wild tiles behind the others. */
 export function plainFirst(tiles: Waiting[]): Waiting[] {
   return [...tiles].reverse().sort((a, b) => a.paiflg - b.paiflg);
 }

@@ -7,20 +7,25 @@ import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { choiceIn } from './timedChoice.ts';
 
-/** Asks the player in a `timedChoice`, which stays with the words for others until all have chosen. */
+/**
+ * Asks the player how far to raise the stake. The `timedChoice` window then shows its waiting text until all players
+ * have chosen.
+ */
 export async function askForStake(client: mjClientBase, window: string): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.oper_show);
   client.sendRequest(115, { pSite: globalData.mySite, piao: await choiceIn(window) });
 }
 
-/** Who comes back may not be asked again: `open` tells by seat who is still to choose. */
+/**
+ * For a player who reconnects, because the server may not ask them again. `open` shows by seat who still has to choose.
+ */
 export function resumeStakes(client: mjClientBase, window: string, open: readonly (boolean | number)[]): void {
   if (open[globalData.mySite]) void askForStake(client, window);
-  // He has chosen, and others have not.
+  // The player has already chosen, but others haven't.
   else if (open.some(Boolean)) hub.uiManager.getUiFrm(window, (form) => form.show(null));
 }
 
-/** Everybody is asked before the deal how far he raises; the answers lie open at the same moment. */
+/** Before the deal, all players are asked how far they raise. The answers are revealed together. */
 export const raiseSteps = (window: string): Steps<mjClientBase> => ({
   115: { play: (client) => askForStake(client, window), hold: 0 },
   116: {

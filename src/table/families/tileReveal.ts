@@ -12,11 +12,11 @@ import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
-/** A flat tile is so much higher than wide. */
+/** Height of a flat tile in relation to its width. */
 const HIGH = 1.37;
 const SPACE = 20;
 const MIDDLE = 30;
-/** Tiles in a line at the most; more are parted evenly. */
+/** Most tiles in a line. If there are more, the lines are of equal length. */
 const LINE = 5;
 
 const parts = {
@@ -24,7 +24,7 @@ const parts = {
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 };
 export const revealLayout = screen(parts);
-/** The same in its own light, with the table dark behind it. */
+/** Like `revealLayout`, but with light behind the tiles and with the table darkened. */
 export const litRevealLayout = screen({
   dark: dim(0.56),
   rays: image('art://light-rays', { at: [0, MIDDLE], size: [900, 900], glow: true }),
@@ -32,20 +32,20 @@ export const litRevealLayout = screen({
 });
 
 export interface RevealOptions {
-  /** Seconds between two tiles; with 0 all turn at once. */
+  /** Seconds between two tiles. With 0, all turn at once. */
   gap?: number;
-  /** Seconds for which the last one is seen; then the window goes, unless it stays until the hand is over. */
+  /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
   seen?: number;
   stays?: boolean;
-  /** What is said of so many hits. */
+  /** The text for this number of hits. */
   caption?(hits: number): string;
   /** The width of a tile. */
   size?: number;
-  /** Tiles in a line at the most, where the usual number is too many. */
+  /** Most tiles in a line, if the usual number is too many. */
   line?: number;
 }
 
-/** Covered tiles that turn over before everybody's eyes, and count where they hit: birds, horses, opened tiles. */
+/** Face-down tiles that turn over for everybody to see, and count if they hit: birds, horses, opened tiles. */
 export class TileReveal extends ofOneHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
@@ -77,10 +77,10 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     if (!stays) this.hide();
   }
 
-  /** Before the first tile turns: how the box comes, where it isn't simply there. */
+  /** Runs before the first tile turns. Can be overridden to animate the box. */
   protected async appear(): Promise<void> {}
 
-  /** The middle of each tile, in a box that is just as large as they need. */
+  /** Returns the middle of each tile, and makes the box just large enough. */
   private makeRoom(count: number, size: number): [x: number, y: number][] {
     const lines = Math.ceil(count / (this.options.line ?? LINE));
     const columns = Math.ceil(count / lines);

@@ -13,13 +13,13 @@ import { Countdown } from './Countdown.ts';
 import { ofOneHand } from './ofOneHand.ts';
 
 const BUTTON = { width: 108, gap: 12 };
-/** Beside the buttons: the question on the left, the time on the right. */
+/** Width next to the buttons: for the question on the left, and for the time on the right. */
 const [QUESTION, TIME] = [290, 84];
 const LEAST = 760;
-/** A wide one stays beside the player's own panel. */
+/** Left edge of a wide question, which must not cover the player's own panel. */
 const LEFT = -386;
 
-/** A question above the own hand, with a button for each answer. */
+/** A question above the player's hand, with a button for each answer. */
 export function choiceLayout(answers: readonly string[]) {
   const length = answers.length * (BUTTON.width + BUTTON.gap) - BUTTON.gap;
   const width = Math.max(LEAST, QUESTION + length + TIME);
@@ -38,15 +38,15 @@ export function choiceLayout(answers: readonly string[]) {
   });
 }
 
-/** What the player reads while he chooses, and while others do. */
+/** Text for the player while they choose, and while others choose. */
 interface Words {
   ask: string;
   wait: string;
-  /** The answer of who says nothing, where it isn't the first. */
+  /** The answer of a player who doesn't choose, if it isn't the first one. */
   silent?: number;
 }
 
-/** Asks once and gives exactly one answer: by a button, by the time that is over, or because the table plays. */
+/** Asks once and returns exactly one answer: from a button, because the time is up, or because auto-play is on. */
 export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
   protected readonly words: Words = { ask: '', wait: '' };
   private countdown!: Countdown;
@@ -61,7 +61,7 @@ export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
     }
   }
 
-  /** Of the answers the first `count` can be chosen; with null others decide. `ask` says more than the usual words. */
+  /** The first `count` answers can be chosen. If `answer` is null, others decide. `ask` replaces the usual question. */
   override reload(
     answer: ((value: number) => void) | null,
     count = this.btns.children.length,
@@ -97,6 +97,9 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
     protected override readonly words = words;
   };
 
-/** Opens such a window; it stays, with the words for others, until the server goes on. Who looks on only reads those. */
+/**
+ * Opens a `TimedChoice` window and returns the player's answer. The window stays open with its waiting text until the
+ * server continues. Onlookers only see that text.
+ */
 export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
   new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(playsHere() ? answer : null, count, ask)));

@@ -6,7 +6,7 @@ import { emptyBoard } from '../board/Board.ts';
 import { runStep } from '../client/steps.ts';
 import { wildFlip } from './wildFlip.ts';
 
-test('the hand shows its wild tile, however late the panel came', async () => {
+test('the hand shows its wild tile, even if the panel loads late', async () => {
   const time = useClock(new VirtualClock());
   const panel = { show: () => {}, showLaizi: async () => {} };
   const loaded = new Promise((done) => void time.after(10_000, () => done(panel)));

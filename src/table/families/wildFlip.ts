@@ -10,30 +10,33 @@ interface Flip {
   laiz: number;
 }
 
-/** What a message of the flip, or of a restored table, says about the wild tile. */
+/** Reads the wild tile from a message about the flip or a restored table. */
 type Reading = (message: any) => WildTile;
 
-/** Seconds for which the hand waits. */
+/** How long the hand waits at most, in seconds. */
 const LONGEST = 6;
 
 const plain: Reading = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laizp ? [laizp] : [] });
 
-/** The steps of a table where a tile turned up from the wall makes another one wild; `panel` is its `WildPanel`. */
+/**
+ * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
+ * `WildPanel`.
+ */
 export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
   114: {
-    // The server goes on when everybody has seen it, and on a slow device before.
+    // The server continues when everybody has seen the tile; it doesn't wait any longer for a slow device.
     hold: LONGEST,
     play: async (client, message, still) => {
       const { board } = client;
       const wild = read(message);
-      // The own hand mustn't tell it sooner.
+      // The marks on the player's own tiles must not reveal the wild tile earlier.
       const reveal = () => {
         board.wild = [wild.paiVal];
       };
       const form = await open(panel);
       await form?.showLaizi(wild, reveal);
       reveal();
-      // A slow device shows it when the hand has gone on.
+      // On a slow device, the hand has already continued, so the display has to be updated here.
       if (!still?.()) client.align();
       if (globalData.mySite >= 0) client.sendRequest(114, { over: 1 });
     },

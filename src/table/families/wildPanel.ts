@@ -23,25 +23,25 @@ export const wildPanelLayout = screen({
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
 
-/** The wild tile of the hand, and the tile that was turned up for it. */
+/** The wild tile of the hand, and the tile that was turned up to determine it. */
 export interface WildTile {
   paiVal: number;
   piziVal: readonly number[];
-  /** The drawing of its kind. */
+  /** The name of the mark for its kind. */
   kind?: string;
 }
 
-/** Turns a tile up before everybody's eyes, and keeps the wild tile in sight. */
+/** Turns up a tile for everybody to see, and keeps the wild tile visible. */
 export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
-  /** The tiles that were turned up stay in sight, too. */
+  /** Whether the tiles that were turned up stay visible as well. */
   protected readonly showsAll: boolean = false;
 
-  /** What the tile wears on the table, too. */
+  /** The mark that the tile also has on the table. */
   protected markOf(value: number): MarkName | null {
     return (globalData.gameData as mjDataBase).markOf({ value, flag: 0 });
   }
 
-  /** Resolves when the wild tile lies in its corner; `reveal` is called as it comes to light. */
+  /** Resolves when the wild tile is in its corner. `reveal` is called when it becomes visible. */
   async showLaizi({ paiVal, piziVal, kind }: WildTile, reveal = () => {}): Promise<void> {
     const { turned } = this;
     this.rest.active = false;
@@ -66,7 +66,7 @@ export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
     this.showLeftPai({ paiVal, piziVal, kind });
   }
 
-  /** Light around the tile as it turns. */
+  /** Flashes a light around the tile as it turns. */
   private flash(): void {
     const { glow } = this;
     stopTweens(glow);
@@ -82,7 +82,7 @@ export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
       .start();
   }
 
-  /** The wild tile, and before it what the table shows with it. */
+  /** Shows the wild tile, and before it the tiles that the table shows with it. */
   showLeftPai({ paiVal, piziVal, kind }: WildTile): void {
     this.turned.active = false;
     this.rest.active = paiVal > 0;

@@ -13,19 +13,19 @@ test.each<[string, number[], string, string[][]]>([
     [['点炮 七对 4 -50 <1'], ['接炮 七对 4 50 <0'], [], []],
   ],
   [
-    'a drawn win',
+    'a self-drawn win',
     [60, -20, -20, -20],
     '自摸;1;1,,,',
     [['自摸 1 60 <123'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0'], ['被自摸 1 -20 <0']],
   ],
   [
-    'two winners: the newest line is the last one paid',
+    'two winners: the last payment comes first',
     [-80, 50, 30, 0],
     ';0;1,接炮;2;1,接炮;1;1,;0;1',
     [['点炮 1 -30 <2', '点炮 2 -50 <1'], ['接炮 2 50 <0'], ['接炮 1 30 <0'], []],
   ],
   [
-    'one who pays several',
+    'one player pays several others',
     [-80, 50, 30, 0],
     ';0;3,查大叫;2;3,查大叫;1;3,;0;3',
     [['被查大叫 2 -80 <12'], ['查大叫 2 50 <0'], ['查大叫 1 30 <0'], []],
@@ -38,7 +38,7 @@ test.each<[string, number[], string, string[][]]>([
   expect(shown).toEqual(expected);
 });
 
-test('wins, kongs and checks come to one sum each, in the order in which they began', () => {
+test('adds up wins, kongs and penalties separately, in the order in which they first occurred', () => {
   const paid: [number[], string][] = [
     [[100, -100], '刮风;2;0,'],
     [[300, -300], '自摸 七对;4;1,'],
@@ -56,21 +56,21 @@ test('wins, kongs and checks come to one sum each, in the order in which they be
 });
 
 test.each([
-  ['with what somebody has won', [21, 9], '清一色 对对胡'],
-  ['how, in place of the first kind', [0, 17], '杠上开花'],
-  ['nothing for a poor win', [63], ''],
-])('called out is %s', (_, ids, words) => {
+  ['the patterns of the win', [21, 9], '清一色 对对胡'],
+  ['the way of winning instead of the first pattern', [0, 17], '杠上开花'],
+  ['nothing for a hand that is worth nothing by itself', [63], ''],
+])('announces %s', (_, ids, words) => {
   const called = calledOut(ids, WIN_KINDS).map(({ name }) => name);
   expect(called.join(' ')).toBe(words);
 });
 
-test('a win without effects needs no answer', async () => {
+test('a win without effects needs no response', async () => {
   const client = { data: { data_318: 7 }, sendRequest: vi.fn() };
   await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [] }, { idxArr: [] }] });
   expect(client.sendRequest).not.toHaveBeenCalled();
 });
 
-test('the number of a win may be told behind its effects, while these are shown', async () => {
+test('the number of a win may arrive while its effects are being shown', async () => {
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
   const showEffects = async () => void flowArrivals[318]!(client as never, { idx: 8 });
@@ -80,7 +80,7 @@ test('the number of a win may be told behind its effects, while these are shown'
   expect(client.sendRequest).toHaveBeenCalledWith(318, { idx: 8 });
 });
 
-test('at the end a winner is shown with the tile that he has won with', () => {
+test('at the end, a winner’s hand is shown with the tile that it was won with', () => {
   const data = new flowData();
   const told = (txt: string, lpaiVal1_add: number) => ({ txt, lpaiVal1_add, lpaiflg1_add: 0 });
   flowSteps[398]!.play!({ data } as never, { player_n: [told('', 0), told('平胡', 11)] });

@@ -5,20 +5,20 @@ export interface FlowLine {
   detail: string;
   beishu: number;
   hu_type: number;
-  /** What it was won with; 0 for none. */
+  /** The tile that it was won with, or 0 for none. */
   tile: number;
   score: number;
-  /** The seats on the other side. */
+  /** The seats on the other side of the payment. */
   from: Seat[];
 }
 
-/** What a payment is for; some tables only name it. */
+/** Types of payments. Some tables only send a name. */
 export const [KONG, WIN, PIG, NOT_READY] = [0, 1, 2, 3];
 const UNTOLD = -1;
-/** Somebody pays several at once. */
+/** Types for which a player may pay several others at once. */
 const SHARED = [PIG, NOT_READY];
 
-/** An item for each seat: what for, how many times, the type, and the tile. */
+/** Parses an item for each seat: the reason, the multiple, the type, and the tile. */
 export const itemsOf = (text: string) =>
   text.split(',').map((item) => {
     const [detail = '', ...numbers] = item.split(';');
@@ -26,7 +26,7 @@ export const itemsOf = (text: string) =>
     return { detail, beishu, hu_type, tile };
   });
 
-/** The lines that a payment adds, by seat. */
+/** Returns the lines that a payment adds, by seat. */
 export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
   const items = itemsOf(text);
   const seats = items.map((_, seat) => seat).filter((seat) => scores[seat]);
@@ -46,7 +46,7 @@ export function linesOf(scores: readonly number[], text: string): FlowLine[][] {
 
 const asPaid = (detail: string) => (detail.includes('接炮') ? detail.replace('接炮', '点炮') : detail && `被${detail}`);
 
-/** What a seat's lines come to by what they were for: a name, how often, and the sum. */
+/** Adds up a seat's lines by what they were for: the name, how many there are, and the total. */
 export function sumsOf(lines: readonly FlowLine[]): { name: string; count: number; sum: number }[] {
   const sums = new Map<string, { name: string; count: number; sum: number }>();
   for (const { detail, hu_type, score } of lines.toReversed()) {

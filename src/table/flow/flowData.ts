@@ -6,18 +6,18 @@ import { automatic, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 
-/** A hand in which winners play on by themselves. */
+/** Data of a hand in which winners play on automatically. */
 export class flowData extends perHand(
   {
-    /** The tile that each seat has won with, as it is told at last. */
+    /** The tile that each seat has won with, sent at the end of the hand. */
     wonWith: [] as Tile[],
   },
   bloodData,
 ) {
   readonly winKinds: WinKinds = WIN_KINDS;
-  /** The number of the win that is being shown. The server may wait for it also after a lost line. */
+  /** Number of the win that is being shown. The server may still wait for it after a reconnect. */
   data_318 = 0;
-  /** Who has won is still asked: if he is away, the table must go on playing for him. */
+  /** Whether winners are still asked. If they are away, auto-play then has to continue for them. */
   readonly asksWinners: boolean = false;
 
   protected hasWon(seat: Seat): boolean {
@@ -25,7 +25,9 @@ export class flowData extends perHand(
     return !!tiles && wonBy(tiles).length > 0;
   }
 
-  /** The tiles that are won lie apart: without one of them a winner's hand would look as if it still waited. */
+  /**
+   * Tiles that were won on lie separately. Without one of them, a winner's hand would look as if it were still waiting.
+   */
   override tilesOf(seat: Seat): SeatTiles | undefined {
     const tiles = super.tilesOf(seat);
     const won = this.wonWith[seat];

@@ -18,7 +18,7 @@ import { coverHand, wonTileChanges } from './wonTiles.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** Tiles left in the wall when the players are told. */
+/** How many tiles are left in the wall when the players are notified. */
 const LAST_ROUND = 4;
 
 const dataOf = ({ data }: mjClientBase) => data as flowData;
@@ -28,16 +28,16 @@ export function coverWinners(board: Board): void {
 }
 
 async function winAndPlayOn(client: mjClientBase, message: MessageOf<typeof common, 206>): Promise<void> {
-  // Of this hand, also when the next one has begun meanwhile.
+  // The board of this hand, as the next one may begin before the win has been shown.
   const { board } = client;
   const isOwn = message.pSite === globalData.mySite;
-  // Of so many wins only the own ones are felt.
+  // As there are many wins, the device vibrates only for the player's own.
   await (isOwn ? win : showWin)(client, message);
   coverWinners(board);
   if (isOwn && !dataOf(client).asksWinners) endTrusteeship();
 }
 
-/** The server goes on when the effects of a win have been seen; where there are none it doesn't wait. */
+/** The server continues when the effects of a win have been shown. If there are none, it doesn't wait. */
 async function showEffects(client: mjClientBase, message: Message<309>, still = () => true): Promise<void> {
   if (!message.site && message.texiao.every(({ idxArr }) => !idxArr.length)) return;
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlHuType');
@@ -52,19 +52,19 @@ export function keepTiles(client: mjClientBase, { player_n }: Message<398>): voi
   dataOf(client).wonWith = player_n.map(({ lpaiVal1_add: value, lpaiflg1_add: flag }) => ({ value, flag }));
 }
 
-/** After a kong the server waits for an empty word, too. */
+/** The server also waits for an empty message after a kong. */
 const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
 
-/** What a flowing battle hears before its turn. */
+/** Handlers that run when a message arrives, before it is queued. */
 export const flowArrivals: Arrivals = {
   ...scoresInTurn,
-  // The number of a win may be told behind its effects, which are being shown by then.
+  // The number of a win may arrive after its effects, which are already being shown then.
   318: (client, { idx }: Message<318>) => {
     dataOf(client).data_318 = idx;
   },
 };
 
-/** A blood battle to the last tile. */
+/** Steps of a blood battle in which winners play on until the last tile. */
 export const flowSteps: Steps<mjClientBase> = {
   ...bloodSteps,
   118: {

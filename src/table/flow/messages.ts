@@ -2,14 +2,14 @@ import { bloodMessages, restored } from '../blood/messages.ts';
 import { MELD, TILE, WALL_TILE } from '../protocol/common.ts';
 import { i8, i16, i64, list, str, u8 } from '../protocol/layouts.ts';
 
-/** Where who has won plays on. */
+/** Messages of tables where winners play on. */
 export const messages = bloodMessages
   .with({
     119: { pSite: i8, paiNum: i8, paiData: list(WALL_TILE), showAni: i8 },
     126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
-    /** Every tile with which a seat has won; `isMorehu`: another has won on it, too. */
+    /** All tiles that a seat has won with. `isMorehu`: another player has won on it, too. */
     300: restored({ luanHuan: i8, kouPai: i8, huNum: i8, paiArr: list({ paiValu: i8, huSite: i8, isMorehu: i8 }) }),
-    /** What a discard would wait for. */
+    /** The tiles that the hand would wait for after each discard. */
     310: {
       c_to_s: i8,
       site: i8,
@@ -17,11 +17,11 @@ export const messages = bloodMessages
       count: i8,
       tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i64 }) }),
     },
-    /** Like 313 it only wants to be sent back. */
+    /** Like message 313, this one only has to be sent back. */
     312: {},
-    /** Sent back when the effects of a win have been seen. */
+    /** Sent back when the effects of a win have been shown. */
     318: { idx: i16 },
-    /** What everybody has won with last. */
+    /** The last hand that each player has won with. */
     398: {
       num_new: i8,
       player_n: list({

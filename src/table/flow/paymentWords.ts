@@ -3,10 +3,10 @@ import type { FlowLine } from './flow.ts';
 
 const PAID = '#697ECF';
 
-/** Of a payment in the list. */
+/** The colour of a payment in the list. */
 export const colorOf = (score: number): string => (score > 0 ? '#DD6E2F' : PAID);
 
-/** What the payments come to. */
+/** The total of the payments. */
 export function totalOf(lines: readonly FlowLine[]): { text: string; color: string } {
   const sum = lines.reduce((all, { score }) => all + score, 0);
   return { text: sum ? signed(sum) : '+0', color: sum >= 0 ? '#F85900' : PAID };

@@ -19,13 +19,13 @@ export const layout = screen({
     size: [120, 50],
     fontSize: 24,
     icon: 'art://glyph-record',
-    // Below the panel of who sits there and two lines of badges, which are larger on a phone.
+    // Below the player's panel and two lines of badges, which are larger on a phone.
     at: [562, -93],
     edge: { right: 18 },
   }),
 });
 
-/** What this table has beside the common buttons. */
+/** The buttons that this table has in addition to the common ones. */
 @window('ui_hzxl://uigamehzxlBtns', layout)
 export class uigamehzxlBtns extends formOf(layout) {
   override init(node: Node): void {
@@ -35,7 +35,7 @@ export class uigamehzxlBtns extends formOf(layout) {
     });
   }
 
-  /** Friends and the players of a tournament only hear at the end what a hand has brought. */
+  /** In friend rooms and tournaments, players only see at the end what a hand has brought. */
   override reload(): void {
     this.btnLiushui.active = globalData.isForCoins();
   }

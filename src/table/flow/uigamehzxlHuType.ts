@@ -20,15 +20,15 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for several winners at once. */
+/** How long several wins at once are shown, in seconds. */
 const SEVERAL = 1;
-/** Names beside players stand so far below the sign of their win. */
+/** How far names next to players are below the sign of their win. */
 const BELOW = 100;
 
-/** Some tables say that a win has reached the cap: that stands in place of its kinds. */
+/** Some tables report that a win has reached the cap, which is shown instead of its patterns. */
 type Effects = MessageOf<typeof messages, 309> & { isPoFeng?: number };
 
-/** What has been won with, and later the coins for it, in the middle of a running hand. */
+/** Announces what a player has won with, and later shows the coins for it, in the middle of a running hand. */
 @window('ui_hzxl://uigamehzxlHuType', scoreLayout)
 export class uigamehzxlHuType extends uigamegoldscore {
   async showEffects({ texiao, site, isPoFeng, isZhan }: Effects): Promise<void> {
@@ -54,7 +54,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
     for (const seat of limit ? [] : winners) {
       const isOwn = seat === globalData.mySite;
       const called = calledOut(texiao[seat]!.idxArr, winKinds);
-      // Of a plain hand nothing is to be read, but it may be the only word for the win.
+      // Nothing is shown for a plain hand, but its spoken name may be the only word for the win.
       if (!called.length) sound?.playHutypeSound(seat, PLAIN);
       for (const { name, level } of called) {
         sound?.playHutypeSound(seat, name);
@@ -65,17 +65,17 @@ export class uigamehzxlHuType extends uigamegoldscore {
         if (!still()) return;
       }
     }
-    // The coins may take a while: a card is turned over first, or somebody is slow.
+    // The coins may take a while, because a card is turned over first or a player is slow.
     if (still()) this.endCall();
   }
 
-  /** What is still being said ends with the coins. */
+  /** The coins end an announcement that is still running. */
   override reload(): void {
     claim(this, 'call');
     super.reload();
   }
 
-  /** Wins have been called out already, before their coins. */
+  /** Leaves out the names of wins, because they have already been announced before their coins. */
   override showHuType({ extradata, players }: HandScores): Promise<void> {
     const names = itemsOf(extradata).map(({ detail, hu_type }) => (hu_type === WIN ? '' : detail));
     return super.showHuType({ extradata: names.join(), players });

@@ -28,7 +28,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How the names of a hand are lettered, and how where they would need more than two lines. */
+/**
+ * Text style for the names of a hand's patterns, and a smaller one for names that would otherwise need more than two
+ * lines.
+ */
 const [NAMES, MANY_NAMES] = [
   { fontSize: 22, lineHeight: 1.25 },
   { fontSize: 16, lineHeight: 1.15 },
@@ -73,7 +76,7 @@ const layout = dialog(
   },
 );
 
-/** What the player has won and paid in the running hand, the newest first. */
+/** What the player has won and paid in the running hand, newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
 export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
   override init(node: Node): void {
@@ -86,7 +89,7 @@ export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
     this.showLines(true);
   }
 
-  /** Who reads stays at his place while more is paid. */
+  /** New payments don't scroll the list while the player is reading it. */
   @listen_method(EventName.on_game_liushui_updata)
   showLines(toTop = false): void {
     const lines = (globalData.gameData as flowData).Score_details[globalData.mySite] ?? [];

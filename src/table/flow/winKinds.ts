@@ -1,20 +1,20 @@
-/** A kind of hand that is called out for a win. */
+/** A pattern of the hand, or a way of winning, that is announced with a win. */
 export interface WinKind {
   name: string;
-  /** 1 is said in passing, 2 stands large before the winner, and 3 before everybody. */
+  /** 1 is shown briefly, 2 large in front of the winner, 3 large for everybody. */
   level?: 1 | 2 | 3;
-  /** How somebody has won, and not with what. */
+  /** Whether this is a way of winning, not a pattern of the hand. */
   isWay?: boolean;
 }
 
-/** By the numbers that the server tells. */
+/** By the numbers that the server sends. */
 export type WinKinds = Readonly<Record<number, WinKind | undefined>>;
 
 export const PLAIN = '平胡';
-/** The same where a hand is worth nothing by itself. */
+/** Name of a hand that is worth nothing by itself. */
 const POOR = '屁胡';
 
-/** What a win is called, by its number from 0 on. */
+/** Names of the patterns and ways of winning, by their number from 0. */
 export const WIN_NAMES: readonly string[] = (
   '平胡 硬胡 边张 坎张 单钓 一般高 六连顺 双同刻 老少配 碰碰胡 ' +
   '断幺九 门清 自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 双暗刻 捉五魁 ' +
@@ -29,7 +29,7 @@ export const WIN_NAMES: readonly string[] = (
 const WAYS = new Set('自摸 杠上炮 抢杠胡 海底捞月 妙手回春 杠上开花 呼叫转移 退税 屁胡'.split(' '));
 export const isWay = (name: string): boolean => WAYS.has(name);
 
-/** As this table's players say. */
+/** The names that players of this table use. */
 const USUAL: Record<string, string | undefined> = { 碰碰胡: '对对胡', 龙七对: '豪华七对' };
 
 export const WIN_KINDS: WinKinds = Object.fromEntries(
@@ -37,14 +37,14 @@ export const WIN_KINDS: WinKinds = Object.fromEntries(
 );
 
 /**
- * What is called out beside the win itself: how it was won takes the place of the first kind, and that there is nothing
- * more to it needs no word.
+ * What is announced in addition to the win itself. The way of winning replaces the first pattern, and a plain or poor
+ * hand needs no announcement.
  */
 export function calledOut(ids: readonly number[], kinds: WinKinds): WinKind[] {
   const called = ids.length > 1 && ids.some((id) => kinds[id]?.isWay) ? ids.slice(1) : ids;
   return called.flatMap((id) => kinds[id] ?? []).filter(({ name }) => name !== PLAIN && name !== POOR);
 }
 
-/** The other way round, for the server: the numbers of what a hand is called. */
+/** The reverse, for the server: returns the numbers of the patterns and ways of winning with these names. */
 export const numbersOf = (names: readonly string[], kinds: WinKinds): number[] =>
   names.flatMap((name) => Object.keys(kinds).filter((id) => kinds[Number(id)]!.name === name)).map(Number);

@@ -6,13 +6,13 @@ import type { messages } from './messages.ts';
 
 type Operation = MessageOf<typeof common, 206>;
 
-/** Who wins on what he has drawn keeps his hand: that is the tile which is known now. */
+/** A player who wins on a drawn tile keeps the hand, and everybody knows the drawn tile from now on. */
 function showDrawn(seat: SeatTiles, told: Operation['paiArr'][number]): void {
   const [drawn] = seat.drawn;
   if (drawn && !drawn.value) Object.assign(drawn, { value: told.paiVal, flag: told.paiflg });
 }
 
-/** The winning tile goes to a row of its own. On one discard several can win: the others get copies of it. */
+/** Moves the winning tile to a row of its own. Several players can win on one discard: the others get copies of it. */
 function win(board: Board, message: Operation): void {
   const seat = board.seats[message.pSite]!;
   const [told] = message.paiArr;
@@ -28,7 +28,7 @@ function win(board: Board, message: Operation): void {
 
 export const wonTileChanges = {
   206: win,
-  /** A restored table: the rows come after the rest. */
+  /** For a restored table, these rows are sent after the rest. */
   300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
       const seat = board.seats[site]!;
@@ -37,7 +37,7 @@ export const wonTileChanges = {
   },
 };
 
-/** The others' winning hands lie covered while they play on. */
+/** The winning hands of others lie face down while they play on. */
 export function coverHand(seat: SeatTiles): void {
   if (wonBy(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.lies ??= 'down';
 }

@@ -1,6 +1,6 @@
 import { hub } from '../../hub.ts';
 
-/** In hundred-thousandths of a degree. */
+/** A position in hundred-thousandths of a degree. */
 export interface Position {
   gps_x: number;
   gps_y: number;
@@ -10,7 +10,7 @@ const UNITS = 100_000;
 const CLOSE = 50;
 const KILOMETRE = 1000;
 
-/** Null for who has told none; 0 0 is none as well. */
+/** Null for a player who hasn't sent a position; 0 0 counts as none, too. */
 function degrees({ gps_x, gps_y }: Position) {
   const [longitude, latitude] = [gps_x / UNITS, gps_y / UNITS];
   const isKnown = Math.abs(longitude) <= 180 && Math.abs(latitude) <= 90 && (longitude !== 0 || latitude !== 0);
@@ -19,7 +19,7 @@ function degrees({ gps_x, gps_y }: Position) {
 
 export const hasPosition = (place: Position): boolean => !!degrees(place);
 
-/** How far two players are from each other; who sits too close is shown in red. */
+/** The distance between two players, in red if they are too close. */
 export function distanceBetween(one: Position, other: Position): { words: string; color: string } {
   const [from, to] = [degrees(one), degrees(other)];
   if (!from || !to) return { words: '未知', color: '#D8D7CE' };

@@ -20,7 +20,7 @@ afterAll(() => client.stop());
 const GAME = 1066;
 const tiles = () => (globalData.gameData as mjDataBase).board.seats.flatMap(({ hand, drawn }) => [...hand, ...drawn]);
 
-/** The next request of this kind is not answered. */
+/** Drops the response to the next request with this id. */
 function loseAnswer(id: number): void {
   const { handlers } = client.hall;
   const answer = handlers[id];
@@ -30,25 +30,28 @@ function loseAnswer(id: number): void {
 }
 
 test.each([
-  ['what stands beside the tiles', 4117, 3, 'uigameshiykwxbupai'],
-  ['what was asked', 4041, 4, 'UiGamexuezhuansz'],
-])('after a vote the totals are told, and the next room waits without %s', async (_, game, players, name) => {
-  const { bf_id } = await sitWithFriends(client, game, players);
-  await client.seen(name);
-  findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
-  await answered(client, request(116014, { bf_id, opt: 0 }));
-  await client.seen('uibfresult');
-  const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
-  expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
-  loseAnswer(116019);
-  await answered(client, totals.playAgain());
-  await client.seen('uiGameIndesk');
-  expect(hub.uiManager.getUIVisible(name)).toBe(false);
-  await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
-  await client.leaveTable();
-});
+  ['the window next to the tiles', 4117, 3, 'uigameshiykwxbupai'],
+  ['the open question', 4041, 4, 'UiGamexuezhuansz'],
+])(
+  'after a vote has ended the room, the totals are shown, and the next room starts without %s',
+  async (_, game, players, name) => {
+    const { bf_id } = await sitWithFriends(client, game, players);
+    await client.seen(name);
+    findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
+    await answered(client, request(116014, { bf_id, opt: 0 }));
+    await client.seen('uibfresult');
+    const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
+    expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
+    loseAnswer(116019);
+    await answered(client, totals.playAgain());
+    await client.seen('uiGameIndesk');
+    expect(hub.uiManager.getUIVisible(name)).toBe(false);
+    await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+    await client.leaveTable();
+  },
+);
 
-test('who waits for friends keeps the way to their positions over a lost line', async () => {
+test('a player who waits for friends can still open their positions after a reconnect', async () => {
   hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
@@ -63,8 +66,8 @@ test('who waits for friends keeps the way to their positions over a lost line', 
   await client.leaveTable();
 });
 
-test('who loses his line is seen to be gone; who is back after a hand can go on; another round begins on an empty table', async () => {
-  // Without them nobody could sit down.
+test('shows who has lost the connection, lets a player who returns after a hand continue, and clears the table when friends play again', async () => {
+  // Both requests get no response at first. If they weren't repeated, nobody could sit down.
   for (const id of [116004, 116013]) loseAnswer(id);
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);

@@ -17,29 +17,29 @@ type Message<Id> = MessageOf<typeof common, Id>;
 
 declare module '../client/mjDataBase.ts' {
   interface mjDataBase {
-    /** What each hand of the friends room has brought so far, in hundredths. */
+    /** What each hand in the friend room has brought so far, in hundredths. */
     recordData?: { list: { user_id: number; score: number[] }[] };
   }
 }
 
 const READY = 20;
 const POINT = 100;
-/** Seconds between the end of a hand and the question for the next. */
+/** Seconds between the end of a hand and the question about the next one. */
 const REST = 1;
 const DISMISSED = 2;
-/** What friends send each other beside phrases and emotes. */
+/** Type of a message between friends that is neither a phrase nor an emote. */
 const NO_WORDS = 3;
-/** States of a table that is restored: before the first hand, and from when on one is over. */
+/** Values of `deskState` on a restored table: `BEFORE` the first hand, and `OVER` or more after a hand. */
 const [BEFORE, OVER] = [0, 60];
 
-/** The steps of a table at which friends play: the same, with their bar, and points in place of coins. */
+/** Adapts the steps of a table for friend rooms: adds their bar, and points instead of coins. */
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
   100: withMore(steps[100], (_, { pSite, ready }: Message<100>) => {
     if (ready === READY) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
   }),
   101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
-    // What somebody was asked before the hand is out of date.
+    // Questions from before the hand are out of date.
     hub.uiManager.HideFrm('UiHallTip');
     showBar(client, currJu);
   }),
@@ -49,18 +49,18 @@ export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
     if (playerData) takePoints(playerData.map(({ jifen }) => jifen));
     else void learnPoints();
     showBar(client, currJu);
-    // Nothing else tells him that the next hand waits for him.
+    // Nothing else shows the player that the next hand is waiting for them.
     if (deskState === BEFORE || (deskState >= OVER && currJu < maxJu)) offerNext();
   }),
   [Opt_Enum_MJ.bf_result]: { play: showResult, hold: 0 },
 });
 
-/** By seat, in hundredths. */
+/** Stores the players' points. `points` contains them by seat, in hundredths. */
 function takePoints(points: readonly number[]): void {
   for (const player of globalData.deskPlayers) player.score = (points[player.site] ?? 0) / POINT;
 }
 
-/** Not every table tells them, but the room knows them. */
+/** Fetches the players' points from the room, because not every table sends them. */
 async function learnPoints(): Promise<void> {
   const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
   if (!seats) return;
@@ -74,12 +74,12 @@ function leaveWaitingRoom(): void {
   for (const name of ['uiGameIndesk', 'UiBfFriendList']) hub.uiManager.HideFrm(name);
 }
 
-/** What the bar offers while a hand is played. */
+/** Shows the bar with its buttons for a running hand. */
 function showBar({ gameDesk }: mjClientBase, hand: number): void {
   gameDesk.unschedule(offerNext);
   leaveWaitingRoom();
   hub.uiManager.HideFrm('uigamescore');
-  // A restored hand may be there before the table knows its room.
+  // A restored hand may arrive before the table knows its room.
   const { flg_emo, flg_gps } = hub.stateRoomManger.returnBFdata() ?? {};
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.show();
@@ -90,7 +90,7 @@ function showBar({ gameDesk }: mjClientBase, hand: number): void {
   });
 }
 
-/** Asks for the next hand in so many seconds, if there is one; called again it puts the question off. */
+/** Offers the next hand after this many seconds, if there is one. Calling it again postpones the offer. */
 export function askForNext({ gameDesk, data }: mjClientBase, seconds = REST): void {
   gameDesk.unschedule(offerNext);
   if (data.currJu < data.maxJu && globalData.bfStatus !== BfStatus.over) gameDesk.scheduleOnce(offerNext, seconds);
@@ -108,29 +108,29 @@ export interface RoomResult {
   jushu: number;
   max_jushu: number;
   bf_pwd: number;
-  /** Seconds. */
+  /** In seconds. */
   end_time: number;
   rule: number[];
   game_id: number;
   owner_id: number;
-  /** By seat, in hundredths. */
+  /** By seat. Scores are in hundredths. */
   players: { user_id: number; score: number }[];
   exp: { account_exp: number; final_account_exp: number; account_exp_week_limit: boolean }[];
 }
 
-/** 16045: the room is over, and hands were played in it. */
+/** Message 16045: the room has ended, after at least one hand. */
 function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   globalData.bfStatus = BfStatus.over;
   gameDesk.unschedule(offerNext);
   closeCard();
   for (const name of ['uiBfdismiss', 'uibfgpsinfo']) hub.uiManager.HideFrm(name);
-  // The way to the result would lie on it.
+  // The menu would overlap the button that opens the result.
   void hub.uiManager.get_loaded_ui('UiGameMain')?.set_menuVisible(false);
   hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => {
     bar.setcloseTime();
     bar.SetNextBtnActive(false);
   });
-  // After a vote there is no last hand to look at.
+  // After a vote, there is no last hand to look at.
   const isVotedOut = result.jushu < result.max_jushu;
   if (isVotedOut) {
     hideBeside();
@@ -143,7 +143,7 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   });
 }
 
-/** Pushes of the hall that count at once. */
+/** Push messages of the hall that take effect at once. */
 export const friendsArrivals: Arrivals = {
   16014: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   16016: ({ data }, { state }: { state: number }) => {
@@ -151,7 +151,7 @@ export const friendsArrivals: Arrivals = {
     if (state !== DISMISSED) return;
     globalData.bfStatus = BfStatus.over;
     const isOwner = data.bfdata?.owner_id === globalData.myUid;
-    // In the hall: here a toast would go with the table.
+    // Shown in the hall, because a toast at the table would disappear with it.
     const tell = () => isOwner || hub.UiToast.showToast('该好友房已被解散');
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },

@@ -7,7 +7,7 @@ import { leaveHall, showBoard } from '../exampleTable.ts';
 
 const OTHERS = [100_123, 200_456, 300_789];
 
-/** As the player on the first seat sees it. */
+/** Shows the table from the first seat. */
 const atTable = (show: (uids: number[]) => unknown) => async () => {
   await enterHall();
   await leaveHall();
@@ -21,7 +21,7 @@ const atTable = (show: (uids: number[]) => unknown) => async () => {
 const place = (metres: number) => ({ gps_x: 11_434_000 + metres, gps_y: 3_049_900 });
 
 export const shots = {
-  /** A friend is there, one has lost his line, one place is free. */
+  /** One friend is there, one has lost the connection, and one seat is free. */
   uiGameIndesk: atTable(async (uids) => {
     const room_user = uids.map((uid, site) => {
       const state = { ready: 1 + (site % 2), score: 0, ip: '', gps_x: 0, gps_y: 0, u_netstate: Number(site === 1) };

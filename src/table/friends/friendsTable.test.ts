@@ -15,9 +15,9 @@ test.each([
   ['a neighbour', [11_400_000, 3_000_000], [11_400_000, 3_000_032], '36m', RED],
   ['across the street', [11_400_000, 3_000_000], [11_400_000, 3_000_045], '50m', GREEN],
   ['the next town', [11_400_000, 3_000_000], [11_400_000, 3_010_000], '11.13km', GREEN],
-  ['who told nothing', [11_400_000, 3_000_000], NOWHERE, '未知', GREY],
-  ['who told nought', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
-  ['on the first meridian', [0, 1_000_000], [0, 1_000_000], '0m', RED],
+  ['a player who sent no position', [11_400_000, 3_000_000], NOWHERE, '未知', GREY],
+  ['a player who sent 0 0', [0, 0], [11_400_000, 3_000_000], '未知', GREY],
+  ['on the prime meridian', [0, 1_000_000], [0, 1_000_000], '0m', RED],
 ])('%s', (_, [x1, y1], [x2, y2], words, color) => {
   const place = (gps_x = 0, gps_y = 0) => ({ gps_x, gps_y });
   expect(distanceBetween(place(x1, y1), place(x2, y2))).toEqual({ words, color });
@@ -30,7 +30,7 @@ test.each([
   [250, 2.75],
   [300, 3],
   [9999, 3],
-])('%i points of experience make level %d', (exp, level) => {
+])('%i experience points make level %d', (exp, level) => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   expect(levelAt(exp)).toBe(level);
 });

@@ -10,7 +10,7 @@ let isAsked = false;
 const dialog: any = new Proxy({}, { get: (_, name) => answers[name as string] ?? (() => {}) });
 const answers: Record<string, (value: any) => void> = {
   setMessage: (message: string) => told.push(message),
-  // Whoever is asked says yes.
+  // Answers every question with yes.
   setOkClickListener: (ok: () => void) => ok(),
 };
 Object.assign(hub, {
@@ -30,12 +30,12 @@ const LEAVE = ['是否确定返回大厅？', 'leaves', 'closed'];
 const END = ['是否确定解散房间并返回大厅？', 'asks for the end 0'];
 
 test.each([
-  ['the owner before the first hand', { myUid: 7, bfStatus: 1, mySite: 0 }, END],
-  ['a friend before the first hand', { myUid: 8, bfStatus: 1, mySite: 1 }, LEAVE],
-  ['a player between two hands', { myUid: 8, bfStatus: 2, mySite: 1 }, END],
-  ['somebody without a seat', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
-  ['anybody after the last hand', { myUid: 7, bfStatus: 3, mySite: 0 }, ['closed']],
-  ['who looks at an old hand', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
+  ['the owner ends the room before the first hand', { myUid: 7, bfStatus: 1, mySite: 0 }, END],
+  ['a friend just leaves before the first hand', { myUid: 8, bfStatus: 1, mySite: 1 }, LEAVE],
+  ['a player between two hands asks to end the room', { myUid: 8, bfStatus: 2, mySite: 1 }, END],
+  ['a player without a seat just leaves', { myUid: 8, bfStatus: 2, mySite: -1 }, LEAVE],
+  ['after the last hand, players leave without a question', { myUid: 7, bfStatus: 3, mySite: 0 }, ['closed']],
+  ['a replay closes without a question', { myUid: 7, bfStatus: 0, mySite: 0, IsReplaying: true }, ['closed']],
 ])('%s', async (_, state, outcome) => {
   told = [];
   Object.assign(globalData, { IsReplaying: false, ...state });
@@ -46,7 +46,7 @@ test.each([
   expect(told).toEqual(outcome);
 });
 
-test('who has put the vote away gets it back without asking for the end himself', () => {
+test('a player who has closed the vote gets it back, without a question about ending the room', () => {
   told = [];
   isAsked = true;
   Object.assign(globalData, { IsReplaying: false, myUid: 8, bfStatus: 2, mySite: 1 });

@@ -14,7 +14,7 @@ interface Parts {
 
 const startOf = (level: number): number => Number((D.accountLevel[level] as { exp?: number } | undefined)?.exp ?? 0);
 
-/** The level that so much experience makes, and how far it is on the way to the next: 3.5 is half of the third. */
+/** The level for this experience, with the progress to the next one: 3.5 is halfway through the third. */
 export function levelAt(exp: number): number {
   const last = rowsOf(D.accountLevel).length;
   let level = 1;
@@ -22,7 +22,7 @@ export function levelAt(exp: number): number {
   return level < last ? level + (exp - startOf(level)) / (startOf(level + 1) - startOf(level)) : last;
 }
 
-/** Shows what the room has brought the player's account. */
+/** Shows how much experience the room has brought the player. */
 export function showLevel(parts: Parts, hands: number, gain: RoomResult['exp'][number]): void {
   const { account_exp: gained, final_account_exp: sum, account_exp_week_limit: isCapped } = gain;
   const isUsedUp = !gained && hands > 1;

@@ -8,14 +8,14 @@ import { createInterface } from '../../ui/interface.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('after a lost line friends play again as before; who goes to the hall before the next room is there belongs to none', async () => {
+test('friends can play again after a reconnect, and a player who goes to the hall meanwhile leaves the new room', async () => {
   const hall = new FakeHall({ 116019: { ret: 1, bf_id: 9, game_id: 4003, state: 0 }, 116003: { ret: 1 } });
   Object.assign(hub, createInterface(), createFriends());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
   globalData.bfID = 8;
   form.show({ players: [], rule: [], game_id: 4003 } as never);
-  // As the login leaves it.
+  // A login resets the room's id.
   globalData.bfID = 0;
   const again = form.playAgain();
   form.hide();

@@ -9,7 +9,10 @@ const NOWHERE = 50_000_000;
 
 const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UNITS) : NOWHERE);
 
-/** Tells the room where the player is. Only what the device says counts: else friends would all stand in one place. */
+/**
+ * Sends the player's position to the room. Only the device's own data counts; otherwise friends would all seem to be in
+ * the same place.
+ */
 export function tellPosition(): void {
   if (!env.miniGame) return;
   void hub.posManager.getPosAndUpload(async () => {

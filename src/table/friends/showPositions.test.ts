@@ -4,10 +4,10 @@ import { showPositions } from './showPositions.ts';
 
 test.each([
   ['elsewhere', false, undefined, ['uibfgpsinfo'], ''],
-  ['where it is allowed', true, true, ['uibfgpsinfo'], ''],
-  ['where nobody was asked', true, undefined, ['uibfgpsinfo', 'UigpsTip'], '确定'],
-  ['where it was refused', true, false, ['UigpsTip'], '去设置'],
-])('positions of friends: %s', async (_, isMiniGame, isAllowed, opened, button) => {
+  ['with permission', true, true, ['uibfgpsinfo'], ''],
+  ['permission not requested yet', true, undefined, ['uibfgpsinfo', 'UigpsTip'], '确定'],
+  ['permission refused', true, false, ['UigpsTip'], '去设置'],
+])('opening the positions of friends: %s', async (_, isMiniGame, isAllowed, opened, button) => {
   const names: string[] = [];
   const tip = { setBtnText: vi.fn(), scheduleOnce: vi.fn() };
   const form = new Proxy(tip, { get: (own: any, name) => own[name] ?? (() => {}) });
@@ -22,6 +22,6 @@ test.each([
   await showPositions();
   expect(names).toEqual(opened);
   expect(tip.setBtnText.mock.calls.flat()[0] ?? '').toBe(button);
-  // The platform's own button lies over the one that leads to its settings.
+  // The platform's own button covers the one that leads to its settings.
   expect(tip.scheduleOnce).toHaveBeenCalledTimes(button === '去设置' ? 1 : 0);
 });

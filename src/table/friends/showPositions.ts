@@ -1,12 +1,14 @@
 import { overScreen } from '../../engine/dom/overScreen.ts';
 import { hub } from '../../hub.ts';
 
-/** Seconds until a dialog has opened. */
+/** How long a dialog takes to open, in seconds. */
 const OPENS = 0.5;
 
 const show = () => hub.uiManager.getUiFrm('uibfgpsinfo', (form) => form.show());
 
-/** How far the players are from each other. A mini-game platform has to be allowed first to tell where the own one is. */
+/**
+ * Shows how far apart the players are. On a mini-game platform, players first have to allow access to their position.
+ */
 export async function showPositions(): Promise<void> {
   if (!hub.miniGame.isMiniGame) return show();
   const settings = await hub.miniGame.getSetting();
@@ -26,7 +28,7 @@ export async function showPositions(): Promise<void> {
     }
     tip.setBtnText('去设置', '取消');
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
-    // Only a button of the platform leads to its settings: it lies over the dialog's when that stands.
+    // Only a button of the platform can open its settings. It is placed over the dialog's button once that is shown.
     tip.setOkClickListener(() => {});
     tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, overScreen(tip.getOkbtn())), OPENS);
   });

@@ -3,7 +3,7 @@ import { type Element, make } from '../../ui/kit/layout.ts';
 
 const SEATS = 4;
 
-/** One for each seat, hidden at first. They aren't in the window's layout, which can't bind the same names four times. */
+/** Adds a hidden slot for each seat. They aren't in the window's layout, which can't bind the same names four times. */
 export function addSlots(
   parent: Node,
   slot: Element<any, any>,

@@ -10,9 +10,9 @@ import { createInterface } from '../../ui/interface.ts';
 import '../forms.ts';
 
 test.each([
-  ['its end is told', () => eventMananger.sendEvent(EventName.on_deal_hallmsg, 16016, { state: 1 })],
-  ['its end may have been lost with the line', () => eventMananger.sendEvent(EventName.on_sys_login)],
-])('a vote asks the player no more when %s, also where he has put it away', async (_, end) => {
+  ['its end is reported', () => eventMananger.sendEvent(EventName.on_deal_hallmsg, 16016, { state: 1 })],
+  ['its end may have been lost with the connection', () => eventMananger.sendEvent(EventName.on_sys_login)],
+])('a vote no longer asks the player when %s, even if they had closed it', async (_, end) => {
   Object.assign(hub, createInterface(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });

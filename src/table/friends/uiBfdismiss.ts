@@ -25,12 +25,12 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Push 16014. */
+/** A vote on whether the room should end, as sent in push message 16014. */
 export interface Vote {
-  /** Seconds left. */
+  /** Remaining seconds. */
   time: number;
   apply_uid: number;
-  /** By seat: 0 not yet, 1 agrees, 2 refuses. */
+  /** By seat: 0 hasn't voted, 1 agrees, 2 refuses. */
   room_user: { uid: number; state: number }[];
 }
 
@@ -81,13 +81,13 @@ const layout = dialog(
   },
 );
 
-/** Asks everybody whether the room is to end. */
+/** Asks all players whether the room should end. */
 @window('ui_bf_table://uiBfdismiss', layout)
 export class uiBfdismiss extends formOf(layout) {
-  /** Of the server's time, in milliseconds. */
+  /** End of the vote, in milliseconds of the server's time. */
   private end = 0;
 
-  /** The player hasn't answered yet, though he may have put the question away. */
+  /** Whether the player still has to vote, even if they have closed the window. */
   get awaitsPlayer(): boolean {
     return this.answers.active && this.end > serverTime.now();
   }
@@ -114,7 +114,7 @@ export class uiBfdismiss extends formOf(layout) {
     if (id === OVER) this.forget();
   }
 
-  /** Its end may have been lost with the line; a vote that is still under way is told anew. */
+  /** The end of the vote may have been lost with the connection. A vote that is still running is sent again. */
   @listen_method(EventName.on_sys_login)
   forget(): void {
     this.end = 0;
@@ -134,7 +134,7 @@ export class uiBfdismiss extends formOf(layout) {
       Object.assign(state, { text: words, color });
     }
     const refuser = room_user.find(({ state }) => state === REFUSED);
-    // Who only looks on isn't asked.
+    // Onlookers aren't asked.
     this.answers.active = !refuser && room_user.some(({ uid, state }) => uid === globalData.myUid && !state);
     if (refuser) void this.endWith(refuser.uid);
     else if (room_user.every(({ uid, state }) => !uid || state === AGREED)) this.scheduleOnce(() => this.hide(), 1);

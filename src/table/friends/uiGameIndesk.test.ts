@@ -8,7 +8,7 @@ import '../../ui/common/forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import '../forms.ts';
 
-test('until the next room has told who sits in it, nobody does', async () => {
+test('the next room shows no players until the server has sent its seats', async () => {
   const seat = { site: 1, uid: 7, ready: 1, score: 0 };
   const hall = new FakeHall({
     116013: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },

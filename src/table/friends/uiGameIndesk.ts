@@ -50,7 +50,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** By place on the screen, from the player's own on. */
+/** Positions of the seats on the screen, starting with the player's own. */
 const PLACES = [
   [0, -116],
   [264, 62],
@@ -60,7 +60,7 @@ const PLACES = [
 const VIEWS: readonly View[] = [0, 1, 2, 3];
 const READY_WORDS: Record<number, string | undefined> = { [READY]: '已准备', [NOT_READY]: '未准备' };
 const POINT = 100;
-/** Seconds until an unanswered question is asked again. */
+/** Delay before a request without a response is sent again, in seconds. */
 const AGAIN = 2;
 
 const seat = night(
@@ -87,7 +87,8 @@ const layout = screen({
   'waits@': numbered(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
   'seats@': group({}, {}),
   'sites@': numbered(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
-  // Each keeps its place, also while others are missing: nobody leaves who meant to say that he is ready.
+  // Each button keeps its place even if others are missing, so that nobody leaves by mistake when they want to be
+  // ready.
   buttons: group(
     { at: [0, -286] },
     {
@@ -100,7 +101,7 @@ const layout = screen({
   'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_26, at: [450, -286], size: [260, 92] }),
 });
 
-/** Who sits where before the first hand, and who is ready. */
+/** Shows who sits where before the first hand, and who is ready. */
 @window('ui_bf_table://uiGameIndesk', layout)
 export class uiGameIndesk extends formOf(layout) {
   private readonly attempts = new OneAtATime();
@@ -121,7 +122,7 @@ export class uiGameIndesk extends formOf(layout) {
 
   override reload(): void {
     for (const button of [this.btn_leave, this.btn_share, this.btn_ready, this.btn_unready]) button.active = false;
-    // Who sat in the last room isn't in this one yet.
+    // Hide all seats, because the players of the last room aren't in this one yet.
     for (const row of [this.waits, this.seats, this.sites]) for (const place of row.children) place.active = false;
     void this.ask();
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_26).catch(() => {});
@@ -154,7 +155,7 @@ export class uiGameIndesk extends formOf(layout) {
       this.hide();
       return;
     }
-    // Some news is of the room alone.
+    // Some messages are only about the room itself and contain no seats.
     if (!room_user.length) return;
     const seats = room_user.slice(0, max_site);
     globalData.deskPlayers = seats.map(({ uid, site, score }) => ({ uid, site, score: score / POINT }));
@@ -188,7 +189,7 @@ export class uiGameIndesk extends formOf(layout) {
     });
   }
 
-  /** The view turns with the player's seat. */
+  /** Stores the player's seat, and turns the view so that it is in front. */
   private takePlace(site: number): void {
     if (site === globalData.mySite) return;
     const before = globalData.mySite;
@@ -197,7 +198,7 @@ export class uiGameIndesk extends formOf(layout) {
     else eventMananger.sendEvent(EventName.on_gamebf_siteoff, before);
   }
 
-  /** On the first of these places that is still free; one attempt at a time. */
+  /** Sits down at the first of these places that is still free. Only one attempt runs at a time. */
   private async sit(views: readonly View[]): Promise<void> {
     await this.attempts.run(() => this.takeSeat(views));
   }
@@ -239,7 +240,7 @@ async function share(): Promise<void> {
   if (card && env.miniGame) void hub.stateRoomManger.shareStateRoom(card.act_id);
 }
 
-/** Elsewhere the player passes it on himself. */
+/** Outside mini-game platforms, players have to pass the invitation on themselves, so it is copied. */
 async function copyInvitation(): Promise<void> {
   const number = hub.stateRoomManger.returnBFdata()?.bf_pwd ?? '';
   const isCopied = await copyText(`来和我一起打牌吧！房号：${number}`);
@@ -249,7 +250,7 @@ async function copyInvitation(): Promise<void> {
 function showFriends(): void {
   if (hub.uiManager.getUIVisible('UiBfFriendList')) return;
   hub.uiManager.getUiFrm('UiBfFriendList', (form) => {
-    // It may have come only after the hand has begun.
+    // The list may have loaded only after the hand has begun.
     if (!hub.uiManager.getUIVisible('uiGameIndesk')) return;
     form.show();
     form.setshowInit();

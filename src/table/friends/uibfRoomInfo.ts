@@ -32,16 +32,16 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const READY = 20;
-/** Seconds until the next hand is begun without the player. */
+/** Seconds until the next hand begins without waiting for the player. */
 const NEXT = 12;
-/** Of the word that somebody is ready. */
+/** Width of the badge for a player who is ready. */
 const WORD = 84;
-/** Seconds to read the rules in after a short tap. */
+/** How long the rules stay visible after a short tap, in seconds. */
 const GLANCE = 3;
-/** The size of one of the rules, and how many have room below each other on a phone. */
+/** The size of one rule, and how many fit below each other on a phone. */
 const RULE = { width: 250, height: 33 };
 const MOST = 16;
-/** The way on stands where the hand's offers stood: the middle is for what it has brought. */
+/** The button for the next hand is where the offers were during the hand, as the middle shows the result. */
 const NEXT_AT = [300, -150] as const;
 export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_AT;
 
@@ -62,12 +62,14 @@ const layout = screen({
   'rules@': night({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
 });
 
-/** What friends have at their table besides the game: rules, scores, positions, and the way to the next hand. */
+/**
+ * What friends have at their table in addition to the game: rules, scores, positions, and the button for the next hand.
+ */
 @window('ui_bf_table://uibfRoomInfo', layout)
 export class uibfRoomInfo extends formOf(layout) {
-  /** When the next hand begins by itself, in milliseconds. */
+  /** When the next hand begins automatically, in milliseconds. */
   private end = 0;
-  /** Until when a tap shows the rules, in milliseconds. */
+  /** Until when the rules stay visible after a tap, in milliseconds. */
   private glanceEnd = 0;
 
   override init(node: Node): void {
@@ -82,14 +84,14 @@ export class uibfRoomInfo extends formOf(layout) {
     UIEventListener.Get(this.btn_rule).Press((isHeld) => this.showRules(isHeld));
   }
 
-  /** Nothing of a hand is left; the rules stay. */
+  /** Removes everything that belongs to a hand; the rules stay. */
   clear(): void {
     this.setcloseTime();
     this.set_readysActive(false);
     for (const button of [this.btn_next, this.btn_record, this.btn_gps, this.btn_face]) button.active = false;
   }
 
-  /** Nobody waits for who only looks on. */
+  /** Onlookers don't get the button, because nobody waits for them. */
   SetNextBtnActive(on: boolean): void {
     this.btn_next.setPosition(...nextPlace());
     this.btn_next.active = on && globalData.mySite >= 0;
@@ -123,7 +125,7 @@ export class uibfRoomInfo extends formOf(layout) {
     if (mark) mark.active = true;
   }
 
-  /** A new row of marks begins empty. */
+  /** All marks are hidden at first. */
   set_readysActive(on: boolean): void {
     this.readys.active = on;
     for (const seat of this.readys.children) seat.child('mark')!.active = false;
@@ -154,7 +156,7 @@ export class uibfRoomInfo extends formOf(layout) {
     this.rules.active = false;
   };
 
-  /** The others wait for it: a slow device counts no longer than theirs. */
+  /** Uses the clock because the others are waiting: a slow device must not count longer than theirs. */
   private readonly tick = () => {
     const left = Math.ceil((this.end - clock.now()) / 1000);
     if (left > 0) this.btn_next.child('sub')!.need(Label).text = `${left}S后自动开始下局`;

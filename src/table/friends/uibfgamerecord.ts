@@ -23,7 +23,7 @@ declare module '../../ui/forms/Forms.ts' {
 const SEATS = 4;
 const COLUMNS = { at: [-150, 0], step: [150, 0] } as const;
 
-/** Over the column of his scores. */
+/** Name of a player, above the column with their scores. */
 const name = nick(142, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
@@ -47,11 +47,11 @@ const layout = dialog(
 );
 
 interface Record {
-  /** By seat, in hundredths for each hand. */
+  /** By seat, with a score in hundredths for each hand. */
   list: { user_id: number; score: number[] }[];
 }
 
-/** The hands of the room so far. */
+/** Lists the results of the room's hands so far. */
 @window('ui_bf_table://uibfgamerecord', layout)
 export class uibfgamerecord extends formOf(layout) {
   override init(node: Node): void {

@@ -49,7 +49,7 @@ const layout = screen({
   'heads@': group({}, {}),
 });
 
-/** How far the friends are from each other. */
+/** Shows how far the friends are from each other. */
 @window('ui_bf_table://uibfgpsinfo', layout)
 export class uibfgpsinfo extends formOf(layout) {
   override init(node: Node): void {
@@ -99,7 +99,7 @@ export class uibfgpsinfo extends formOf(layout) {
     void showPlayer(user.uid, { head: img_head, name: lb_name });
   }
 
-  /** Where two lines cross, the words keep out of each other's way. */
+  /** Where two lines cross, their texts are moved apart. */
   private connect(one: number, other: number, { words, color }: { words: string; color: string }): void {
     const [[x1, y1], [x2, y2]] = [PLACES[one]!, PLACES[other]!];
     const at = [(x1 + x2) / 2, (y1 + y2) / 2] as const;

@@ -7,7 +7,7 @@ import '../../ui/common/forms.ts';
 import { createInterface } from '../../ui/interface.ts';
 import '../forms.ts';
 
-test('a room says how its players did, not its empty seats, and tells nobody of a level who had none', async () => {
+test('the result of a room leaves out empty seats, and shows no level to a player who had no seat', async () => {
   Object.assign(hub, createInterface(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });

@@ -87,11 +87,11 @@ const layout = screen({
   'btn_showrecord@': btn('查看战绩', { size: [260, 80] }),
 });
 
-/** How the room went; before it covers the table the last hand can be looked at. */
+/** Shows the result of the room. It covers the table, so players can first look at the last hand. */
 @window('ui_bf_table://uibfresult', layout)
 export class uibfresult extends formOf(layout) {
   private shown: RoomResult | null = null;
-  /** The next login forgets a room that is over. */
+  /** Stored here, because the next login clears the data of a room that has ended. */
   private friendsRoom = 0;
   private readonly requests = new OneAtATime();
 
@@ -128,7 +128,7 @@ export class uibfresult extends formOf(layout) {
     const best = Math.max(...players.map(({ score }) => score));
     const winner = best > 0 ? players.findIndex(({ score }) => score === best) : -1;
     for (const [site, node] of this.players.children.entries()) {
-      // An empty seat may be told of as well.
+      // The result may include an empty seat.
       node.active = !!players[site]?.user_id;
       if (node.active) this.showPlayer(node, site, site === winner);
     }
@@ -157,7 +157,8 @@ export class uibfresult extends formOf(layout) {
     const still = this.opening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
     if (!room) return;
-    // Who has gone to the hall meanwhile is not to be waited for, nor kept out of other rooms.
+    // The player has gone to the hall meanwhile. Leaves the new room, so that nobody waits for them and they can enter
+    // other rooms.
     if (!still()) return void hub.stateRoomService.leaveStateRoom({ bf_id: room.bf_id, exit: 0 });
     hub.stateRoomManger.clearbfData();
     eventMananger.sendEvent(EventName.on_gamebf_againgame, [room.bf_id, room.game_id, room.state]);

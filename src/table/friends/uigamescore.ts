@@ -25,13 +25,13 @@ declare module '../../ui/forms/Forms.ts' {
 interface Change {
   pSite: Seat;
   change: number;
-  /** With what he has won. */
+  /** The patterns that the player has won with. */
   txt: string;
-  /** What it is made of, where the game tells. */
+  /** The parts of the change, if the game sends them. */
   parts?: readonly string[];
 }
 
-/** Between the middle of the table and the hands. */
+/** Positions between the middle of the table and the hands. */
 const PLACES = [
   [0, -58],
   [216, 58],
@@ -39,10 +39,10 @@ const PLACES = [
   [-216, 58],
 ] as const;
 const [WIDTH, HEIGHT] = [190, 64];
-/** Two of them fit side by side. */
+/** Maximum width of the box for a player, so that two fit next to each other. */
 const WIDEST = 400;
 const EDGE = 6;
-/** Of a line below the sum. */
+/** Height of a line of text below the amount. */
 const LINE = 27;
 const WORDS = { fit: 'shrink', fontSize: 20, color: INK.cream } as const;
 const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, size: WORDS.fontSize, spacing: 0 });
@@ -66,7 +66,7 @@ export const pointsLayout = screen({
   ),
 });
 
-/** Says beside each player what the hand has brought. */
+/** Shows next to each player what the hand has brought. */
 @window('ui_bf_table://uigamescore', pointsLayout)
 export class uigamescore extends formOf(pointsLayout) {
   override init(node: Node): void {
@@ -92,7 +92,7 @@ export class uigamescore extends formOf(pointsLayout) {
       if (!score) continue;
       const { amount, words } = fieldsOf(node, slot);
       const points = Math.abs(score.change);
-      // Tournaments count every point.
+      // Tournaments count every point, so the number isn't shortened.
       const sum = globalData.matchID > 0 ? points : dovTools.format(points);
       amount.text = `${score.change < 0 ? '-' : '+'}${sum}`;
       amount.color = score.change < 0 ? LOST : WON;
@@ -121,7 +121,7 @@ export class uigamescore extends formOf(pointsLayout) {
     return isAmidHand ? sumBeside(this.node, view, width) : PLACES[view]!;
   }
 
-  /** Also on a slow device the next hand finds the table free. */
+  /** Even on a slow device, the window must be gone when the next hand begins. */
   private async hideAfter(seconds: number): Promise<void> {
     const still = this.opening();
     await sleep(seconds * 1000);

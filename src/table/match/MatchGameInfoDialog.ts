@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** How the player stands after a table's result. */
+/** The player's place in the tournament, sent after the result of a table. */
 interface RankNotice {
   matchId: number;
   myRank: number;
@@ -36,7 +36,7 @@ interface RankNotice {
 /** Values of `gameType`. */
 const CHESS = 4;
 const CARDS = 0;
-/** The rank and how many play, by `gameType`. */
+/** Colours of the rank and of the number of players, by `gameType`. */
 const COLORS: Record<number, [rank: string, count: string]> = {
   [CARDS]: ['#FF9A6A', '#FF9A6A'],
   2: ['#ffffff', '#ffffff'],
@@ -60,7 +60,7 @@ const layout = screen({
   ),
 });
 
-/** Over a tournament's table: the player's place, and which hand of the turn is played. */
+/** Shown above a tournament's table: the player's place, and which hand of the round is being played. */
 @window('table_match://MatchGameInfoDialog', layout)
 export class MatchGameInfoDialog extends formOf(layout) {
   private kind = CARDS;
@@ -86,7 +86,7 @@ export class MatchGameInfoDialog extends formOf(layout) {
     this.txtRank.text = '';
     this.imgRank.node.active = this.danger.active = false;
     this.btn_rank.active = true;
-    // There one knows what was won, not how many are played.
+    // Chess shows wins and losses instead of the number of hands.
     this.xqZhanJi.node.active = this.kind === CHESS;
     this.txtMJuShu.node.active = this.kind !== CHESS;
     this.stop();
@@ -139,11 +139,11 @@ export class MatchGameInfoDialog extends formOf(layout) {
   showJuShu(hand: number, hands = 1): void {
     Object.assign(this, { hand, hands });
     this.txtMJuShu.text = `第${hand}/${hands}局`;
-    // Only when it is there already: nobody waits for it.
+    // Updated only if it is already loaded, as it needn't be opened for this.
     hub.uiManager.get_loaded_ui('MatchInfoDialog')?.updateJuShu(hand, hands);
   }
 
-  // Tables tell of the time to think; the bar shows none.
+  // Tables call these with the time for a move, which this bar doesn't show.
   beginThinkTime(): void {}
   setThinkTime(_seconds: number): void {}
   clearThinkData(): void {}

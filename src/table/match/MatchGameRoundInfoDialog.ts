@@ -24,16 +24,16 @@ declare module '../../ui/forms/Forms.ts' {
 
 const TICK = 'ui_act://static/rouletteroll';
 
-/** What the wheel's push says: the row with all its prizes, and the one that is won. */
+/** The push message about the wheel: the row with all its prizes, and the one that was won. */
 interface Wheel {
   turn_table_reward_id: number;
   reward_id: number;
 }
 
 interface View {
-  /** 0 the start, 2 the end, 3 a turn, 4 the final, 5 the wait for the next table, 6 the wheel. */
+  /** 0 the start, 2 the end, 3 a round, 4 the final, 5 the wait for the next table, 6 the wheel. */
   type: number;
-  /** Seconds. */
+  /** In seconds. */
   delay?: number;
   msg?: Wheel;
 }
@@ -48,7 +48,7 @@ const SECTORS = 5;
 const TILES = 5;
 const [WAITING, WHEEL] = [5, 6];
 
-/** They come and leave by themselves; null has nothing to say. */
+/** Notices that open and close automatically, by `type`. Null if there is nothing to say. */
 const notices: Record<number, (() => Promise<Notice | null>) | undefined> = {
   0: async () => ({ heading: '比赛即将开始', words: getMyMatchName() }),
   2: async () => ({ heading: '比赛结束', words: '正在统计最终排名' }),
@@ -109,7 +109,7 @@ const layout = screen({
   }),
 });
 
-/** What a tournament says between its tables, and the wheel that a won turn brings. */
+/** Shows what a tournament announces between its tables, and the prize wheel after a round that the player has won. */
 @window('table_match://MatchGameRoundInfoDialog', layout)
 export class MatchGameRoundInfoDialog extends formOf(layout) {
   override reload({ type, delay, msg }: View): void {
@@ -131,12 +131,12 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     stopTweens(notice);
     Object.assign(notice.setScale(0.6), { active: true, opacity: 0 });
     tween(notice).to(0.3, { scale: 1, opacity: 255 }, { ease: 'backOut' }).start();
-    // Below it the hand begins: a slow device must not cover its questions for longer.
+    // The hand begins below the notice, so a slow device must not cover its questions for longer.
     await sleep(seconds * 1000);
     if (still()) this.hide();
   }
 
-  /** Tiles hop one after the other until the next table is there. */
+  /** Tiles hop one after the other until the next table is ready. */
   private showWait(): void {
     this.node6.active = true;
     const tiles = this.Layout.children;
@@ -156,7 +156,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   private async showWheel({ turn_table_reward_id, reward_id }: Wheel): Promise<void> {
     const ids = D.rewardConfig[turn_table_reward_id]?.prop_ids ?? [];
     const target = ids.indexOf(reward_id);
-    // The prize comes by mail in any case.
+    // The prize is sent by mail in any case.
     if (target < 0) return this.showWait();
     const still = this.opening();
     this.node7.active = true;
@@ -168,7 +168,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     );
     await this.wheel.spin(target);
     if (!still()) return;
-    // The window below waits as well, and is about to say that he goes on.
+    // The window below is also waiting, and is about to announce that the player advances.
     if (hub.uiManager.getUIVisible('MatchGameWaitingDialog')) this.hide();
     else (this as MatchGameRoundInfoDialog).show({ type: WAITING });
   }

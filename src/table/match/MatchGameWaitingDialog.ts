@@ -28,15 +28,15 @@ declare module '../../ui/forms/Forms.ts' {
 
 interface View {
   matchInfo: RunningMatch;
-  /** 4: the player has come back and waits for a turn to begin, or for the end. */
+  /** 4: the player has reconnected, and waits for a round to begin or for the end of the tournament. */
   action_type?: number;
 }
 
 const BACK = 4;
 const REFRESH = 2;
-/** Turns that are seen at once. */
+/** How many rounds are visible at once. */
 const TURNS = 3;
-/** Seconds for which the window outlasts the start of a turn. */
+/** How long the window stays after the start of a round, in seconds. */
 const LINGER = 4;
 const DOT = 0.5;
 const CELL = [240, 130] as const;
@@ -87,10 +87,13 @@ const layout = screen({
   ),
 });
 
-/** Covers the table while others still play: the turns, the player's place, and then that he goes on. */
+/**
+ * Covers the table while others are still playing: shows the rounds and the player's place, and then that the player
+ * advances.
+ */
 @window('table_match://MatchGameWaitingDialog', layout)
 export class MatchGameWaitingDialog extends formOf(layout) {
-  /** Of which it tells. */
+  /** The round that the window shows. */
   private cur_lunci = 0;
   private dots = 0;
   private stop: Stop = () => {};
@@ -155,7 +158,7 @@ export class MatchGameWaitingDialog extends formOf(layout) {
   }
 }
 
-/** Three turns from the current one on, or the last three. */
+/** Three rounds, starting with the current one, or the last three. */
 export function turnsAround({ cur_turn, TurnConf: { length } }: RunningMatch): number[] {
   const first = Math.max(1, Math.min(cur_turn, length - TURNS + 1));
   return Array.from({ length: Math.min(TURNS, length) }, (_, at) => first + at);

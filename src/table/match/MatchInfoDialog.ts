@@ -76,7 +76,7 @@ const layout = dialog(
   },
 );
 
-/** How everybody in the running tournament stands, and its rules. */
+/** Shows the ranking of the running tournament, and its rules. */
 @window('table_match://MatchInfoDialog', layout)
 export class MatchInfoDialog extends formOf(layout) {
   override init(node: Node): void {
@@ -114,7 +114,7 @@ export class MatchInfoDialog extends formOf(layout) {
 
   private async showGameRank(): Promise<void> {
     const still = this.opening();
-    // Another tournament may have begun before the next attempt.
+    // Keep the id: another tournament may have begun by the time the request is retried.
     const { matchID } = globalData;
     const match = (await insist(() => getExampleMathcInfo(matchID)))?.match;
     if (!match || !still()) return;
@@ -134,7 +134,7 @@ export class MatchInfoDialog extends formOf(layout) {
   }
 }
 
-/** A line is used again, so everything in it is filled. */
+/** Fills every part of a row, because rows are reused. */
 function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): void {
   const parts = fieldsOf(node, item);
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);

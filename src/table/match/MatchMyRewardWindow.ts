@@ -32,28 +32,28 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** What push 48207 tells. */
+/** Push message 48207: the result of a tournament. */
 interface Result {
   match_id: number;
   template_id: number;
-  /** 0 for none. */
+  /** 0 if the player has won nothing. */
   reward_id: number;
   app_user_list: Competitor[];
 }
 
-/** Lets its owner into a final on television. */
+/** Item that admits its owner to a televised final. */
 const FINALIST = 7005;
 const CHESS = 4003;
-/** Room for a trophy, or for the cat. */
+/** The trophy or the cat is scaled to fit this size. */
 const FIGURE = [300, 280] as const;
 
-/** The first three places: their picture and name. */
+/** Picture and title for each of the first three places. */
 const PODIUM = [
   ['art://game-trophy', '冠军'],
   ['art://trophy-silver', '亚军'],
   ['art://trophy-bronze', '季军'],
 ] as const;
-/** From one prize to the next, and for all of them. */
+/** Maximum distance between two prizes, and the width available for all of them. */
 const [PITCH, ROOM] = [130, 800];
 const SHARES = [SharePointType.type_24, SharePointType.type_25, SharePointType.type_26];
 
@@ -123,7 +123,7 @@ abstract class ResultWindow extends formOf(layout) {
 
   private leave(): void {
     this.hide();
-    // A streamer's players don't come from the list.
+    // Keeps the main tournament window from opening in the hall: players enter streamers' tournaments elsewhere.
     const record = globalData.CurMatchConfig;
     if (record && isMatchAnchor(record)) Object.assign(globalData, { matchID: 0, CurMatchConfig: null });
     toHall();
@@ -136,7 +136,7 @@ function nextWords(): string {
   return isMatchAnchor(record) ? '退出' : '报名下一场';
 }
 
-/** The end of a tournament for who is not among the first three. */
+/** Shows the result of a tournament to players who aren't among the first three. */
 @window('table_match://MatchMyRewardWindow', layout)
 export class MatchMyRewardWindow extends ResultWindow {
   protected override showPlace(hasReward: boolean): void {
@@ -146,7 +146,7 @@ export class MatchMyRewardWindow extends ResultWindow {
   }
 }
 
-/** The end of a tournament for the first three. */
+/** Shows the result of a tournament to the first three players. */
 @window('table_match://MatchMyRewardWindow_new', podiumLayout)
 export class MatchMyRewardWindow_new extends ResultWindow {
   protected override showPlace(): void {
@@ -158,7 +158,7 @@ export class MatchMyRewardWindow_new extends ResultWindow {
     this.btn_capture1.active = this.btn_capture2.active = isShared;
   }
 
-  /** One after another, with their names. */
+  /** Shows the prizes in one row, with their names. */
   protected override showPrizes(prizes: Prop[]): void {
     const cells = prizes.map((prize) => cellOf(prize, amountOf));
     const pitch = Math.min(PITCH, ROOM / cells.length);

@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** As many games count as without end. */
+/** From this number on, the games count as unlimited and no number is shown. */
 const ENDLESS = 1_000_000;
 
 const layout = dialog(
@@ -32,7 +32,7 @@ const layout = dialog(
   },
 );
 
-/** In a tournament of single games: on to the next table, or home. */
+/** In a tournament of single games, lets the player continue at the next table or leave. */
 @window('table_match://MatchStartAndEndDialog', layout)
 export class MatchStartAndEndDialog extends formOf(layout) {
   override init(node: Node): void {

@@ -9,7 +9,7 @@ import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
 const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
 
-/** In the second of four turns, seventh of forty. */
+/** Enters a tournament in the second of its four rounds, with the player ranked seventh of forty. */
 async function inMatch(): Promise<RunningMatch> {
   await enterHall();
   const record = (await hub.matchService.getMatchInfoByMatchID_new(9))!;

@@ -14,7 +14,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a table of a tournament waits for nobody, also after a lost line, and tells at once what changes hands', async () => {
+test('a tournament table starts without waiting for a dropped player, and shows payments at once', async () => {
   expect(await answered(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.time.pass(1000);
@@ -31,16 +31,16 @@ test('a table of a tournament waits for nobody, also after a lost line, and tell
   hand.payments.push({ scores, code: Opt_Enum_MJ.OPT_HU, to: own, name: '平胡', times: 1 });
   await client.seen('uigamescore');
   expect(hand.outcome).toBeNull();
-  // Who comes back asks for them.
+  // A client that reconnects requests the scores.
   expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
 
-  // Who has nothing left may be told without a score.
+  // The server may omit the score of a player who has no points left.
   const poor = players.find((uid) => uid !== globalData.myUid)!;
   client.hall.push(globalData.myUid, 27030, { players: [{ user_id: poor, score_change: -100 }] });
   await client.time.pass(100);
   expect(globalData.getPlayerByUID(poor)!.score).toBe(0);
 
-  // Where a desk goes with its last hand, the next one comes from the tournament.
+  // When a desk closes after its last hand, the tournament assigns the next one, so the client must not look for it.
   globalData.deskStateType = DeskState.over;
   client.hall.push(globalData.myUid, 13096, { desk_id: globalData.deskID });
   await client.time.pass(100);
@@ -48,13 +48,13 @@ test('a table of a tournament waits for nobody, also after a lost line, and tell
   globalData.deskStateType = DeskState.playing;
 });
 
-test('who was away while his next table began sees its hand, not the wait for it', async () => {
+test('a player who was offline when their next table started sees its hand, not the waiting screen', async () => {
   const desk = findDesk(client.hall, globalData.deskID)!;
   desk.end(desk.players.map((uid) => (uid === globalData.myUid ? 900 : -300)));
   const wait = () => hub.uiManager.get_loaded_ui('MatchGameRoundInfoDialog')!;
   await client.until('the wait', () => wait().node.active && wait().node6.active, 90);
   const nextDesk = () => client.hall.players.find(globalData.myUid)!.place.desk_id;
-  // The others don't wait for him.
+  // Stay offline for 30 seconds after the next table has opened: the other players don't wait.
   for (let ms = 0; ms < 30_000; ms += nextDesk() ? 10 : 0) {
     client.line.cut();
     await client.time.pass(10);
@@ -64,7 +64,7 @@ test('who was away while his next table began sees its hand, not the wait for it
   expect(wait().node.active).toBe(false);
 });
 
-test('who comes back to a hand over a slow line sees the whole table first, and nothing on an empty one', async () => {
+test('after a reconnect over a slow connection, the table’s full state is restored before anything is played on it', async () => {
   const wall = () => (globalData.gameData as mjDataBase | null)?.board?.wall ?? 0;
   await client.until('a hand in full swing', () => wall() > 0 && wall() < 50, 90);
   const { 102048: tellPlace } = client.hall.handlers;

@@ -52,11 +52,11 @@ test.each([
   [4, 5, [3, 4, 5]],
   [5, 5, [3, 4, 5]],
   [2, 2, [1, 2]],
-])('turn %i of %i is seen among %j', (cur_turn, turns, seen) => {
+])('in round %i of %i, the rounds %j are listed', (cur_turn, turns, seen) => {
   expect(turnsAround({ cur_turn, TurnConf: Array(turns) } as never)).toEqual(seen);
 });
 
-test('the bar shows the rank of its own tournament, and moves with it only where points decide', async () => {
+test('the bar ignores other tournaments, and updates the rank only in rounds decided by points', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameInfoDialog'))!;
   form.show(4041);
   await time.pass(100);
@@ -76,7 +76,7 @@ test('the bar shows the rank of its own tournament, and moves with it only where
   expect(seen()).toEqual(['3/3', false, true]);
 });
 
-test('what a turn asks for is told for its time; a turn that nobody knows leaves nothing on the table', async () => {
+test('shows the rules of a round for the given time, and nothing for an unknown round', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchGameRoundInfoDialog'))!;
   form.show({ type: 3, delay: 3 });
   await time.pass(2900);
@@ -89,7 +89,7 @@ test('what a turn asks for is told for its time; a turn that nobody knows leaves
   expect(form.node.active).toBe(false);
 });
 
-test('the wheel stops at the prize and makes room for the wait; without its prize it does not turn', async () => {
+test('the wheel stops at the prize and gives way to the waiting screen; it doesn’t spin for an unknown prize', async () => {
   const prize = (reward_id: number) => ({ reward_id, reward_name: `${reward_id}`, prop_ids: [2], prop_nums: [1] });
   D.rewardConfig = {
     620: { reward_id: 620, prop_ids: [1, 2, 3, 4, 5], prop_nums: [] },
@@ -107,7 +107,7 @@ test('the wheel stops at the prize and makes room for the wait; without its priz
   expect([form.node7.active, form.node6.active]).toEqual([false, true]);
 });
 
-test('asked for a further hand at the same table, the client begins it anew once the last one was seen', async () => {
+test('clears the table for the next hand only after the open hands have been visible for a moment', async () => {
   const heard: unknown[] = [];
   const deaf = ['gold_re_start_match', 'on_match_game_start'].map((name) =>
     eventMananger.AddListener(EventName[name as 'on_match_game_start'], (told) => heard.push([name, told])),
@@ -126,7 +126,7 @@ test('asked for a further hand at the same table, the client begins it anew once
   for (const stop of deaf) stop();
 });
 
-test('in a tournament, too, payments and points wait until what was won for has been seen', () => {
+test('in a tournament, too, payments and points are only shown after the win that they belong to', () => {
   const { matchID } = globalData;
   globalData.matchID = 5;
   const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivals, ...scoresInTurn });
@@ -136,7 +136,7 @@ test('in a tournament, too, payments and points wait until what was won for has 
   expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
 });
 
-test('the places at a table count only who sits there, also where all tables are told of', async () => {
+test('ranks at a table only include its own players, even if the server lists those of all tables', async () => {
   Object.assign(globalData, { deskPlayers: [0, 1, 2, 3].map((site) => ({ uid: ME + site, site })), pNumMax: 4 });
   const told: number[][] = [];
   const seats = { set_matchfenArr() {}, set_matchrankArr: (rank: number, site: number) => told.push([site, rank]) };

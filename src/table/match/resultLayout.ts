@@ -8,7 +8,7 @@ import { INK } from '../../ui/kit/palette.ts';
 
 const small = { size: [170, 62], color: 'jade' } as const;
 
-/** What both windows show at the end of a tournament; they differ in their buttons. */
+/** Layout of both windows that show a tournament's result; `isPodium` is the one for the first three players. */
 export const resultLayout = (isPodium: boolean) =>
   screen({
     ground: dim(0.82),

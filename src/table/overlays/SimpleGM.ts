@@ -43,7 +43,7 @@ const layout = screen({
   ),
 });
 
-/** What can lie in a wall; all other faces are only looks. */
+/** Whether a wall can contain the tile. All other values are only alternative pictures. */
 const isDealt = (value: number) => value <= 67 || (value >= 81 && value <= 83);
 
 function tilesOfGame(): Set<number> {
@@ -51,7 +51,7 @@ function tilesOfGame(): Set<number> {
   return new Set([...FACE_VALUES, ...own.filter(isDealt)]);
 }
 
-/** For tests: says what the player draws next. */
+/** For testing: sets which tiles the player draws next. */
 @window('ui_game_base://SimpleGM', layout)
 export class SimpleGM extends formOf(layout) {
   private chosen: number[] = [];

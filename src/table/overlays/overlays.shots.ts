@@ -14,7 +14,7 @@ export const shots = {
     await showBoard(middle());
     await openForm('uiGametips', '您是庄家，请出牌!', 0);
   },
-  /** What a tester sees, with the menu that leads there. */
+  /** The other players' tiles as a tester sees them, and the menu that opens this view. */
   testHands: async () => {
     await showBoard(middle());
     globalData.mySite = 0;

@@ -23,7 +23,7 @@ const layout = screen({
   ),
 });
 
-/** The assistant who plays for the player at the moment. */
+/** Shows which assistant is recommending a discard to the player. */
 @window('ui_game_base://uiGameAssistantTip', layout)
 export class uiGameAssistantTip extends formOf(layout) {
   private shown = 0;
@@ -42,7 +42,7 @@ export class uiGameAssistantTip extends formOf(layout) {
     void hub.util_ui.setStatic(this.assistant, { url: row.avatar });
   }
 
-  /** -1 lets it stay. */
+  /** Hides the tip after `seconds`; -1 keeps it open. */
   setAutoHide(seconds: number): void {
     if (seconds >= 0) this.scheduleOnce(() => this.hide(), seconds);
   }

@@ -14,10 +14,10 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({ 'users@': atSeats(() => ({})) });
-/** Of the words. */
+/** Width reserved for the text. */
 const WIDTH = 90;
 
-/** What being hit by a thing has done to a player's charm. */
+/** Shows how much charm a player gains or loses when hit by a thrown item. */
 @window('ui_game_base://uiGameUserCharm', layout)
 export class uiGameUserCharm extends formOf(layout) {
   override reload(view: View, goodsId: number): void {

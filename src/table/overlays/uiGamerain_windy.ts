@@ -22,7 +22,7 @@ registerSounds({ 'audio_eff://game_rainy': 'mj-rain', 'audio_eff://game_windy': 
 
 const DROPS = 60;
 const GUSTS = 7;
-/** Where the wind blows, by place at the table. */
+/** Position of the wind effect for each seat, starting with the player's own. */
 const PLACES = [
   [0, -150],
   [360, 70],
@@ -49,7 +49,7 @@ export const layout = screen({
   'windys@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
 });
 
-/** It rains over the table for a concealed kong, and an open one brings wind to who has it. */
+/** Shows rain over the table for a concealed kong, and wind at the player's seat for an open one. */
 @window('ui_game_base://uiGamerain_windy', layout)
 export class uiGamerain_windy extends formOf(layout) {
   override reload(seat: Seat, code: number): void {

@@ -8,7 +8,7 @@ import { createInterface } from '../../ui/interface.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('what a hand costs has been read before the banker is told to begin', async () => {
+test('shows the banker’s tip only after the notice about the cost of the hand has closed', async () => {
   const time = useClock(new VirtualClock());
   Object.assign(hub, createInterface());
   const stop = app.run();

@@ -18,13 +18,13 @@ const layout = screen({
   'root@': night({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
 });
 
-/** The clock stays in sight. */
+/** Default position, low enough to keep the clock visible. */
 const BELOW_CLOCK = [0, -56] as const;
 
-/** What the player should know at this moment of the hand, in one line. */
+/** One-line tip about the current moment of the hand. */
 @window('ui_game_base://uiGametips', layout)
 export class uiGametips extends ofOneHand(formOf(layout)) {
-  /** It floats away after so many seconds; with 0 it stays until something else is told, or the hand is over. */
+  /** The tip floats away after `seconds`; with 0 it stays until another tip is shown or the hand ends. */
   override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
     stopTweens(root);

@@ -21,7 +21,7 @@ const layout = screen({
   ),
 });
 
-/** The wild tiles of a hand, where there can be more than two. */
+/** Shows the hand's wild tiles in games that can have more than two. */
 @window('ui_game_base://uigameLaizi', layout)
 export class uigameLaizi extends ofOneHand(formOf(layout)) {
   override reload(wild: readonly number[], isNew = false): void {

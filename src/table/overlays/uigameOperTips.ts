@@ -16,11 +16,11 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const SECONDS = 4;
-/** The height of the words, and what a title adds above them. */
+/** Height of the box without a title, and how much a title adds. */
 const [HEIGHT, TITLE] = [74, 30];
-/** There the name of a hand is called out for all, where the game does so. */
+/** View that stands for the middle of the table, where some games announce the name of a winning hand to everyone. */
 const MIDDLE = 4;
-/** The player's own above what his hand waits for. */
+/** Position for each seat; the player's own is above the list of tiles that would complete their hand. */
 const PLACES = [
   [0, -6],
   [243, 90],
@@ -41,7 +41,10 @@ export const tipLayout = screen({
   ),
 });
 
-/** A word of explanation over a player, with the name of the rule that it comes from, which goes by itself or with a tap. */
+/**
+ * Explanation shown next to a player, optionally titled with the name of the rule behind it. Closes automatically or
+ * when tapped.
+ */
 @window('ui_game_base://uigameOperTips', tipLayout)
 export class uigameOperTips extends formOf(tipLayout) {
   override reload(view: View, words: string, title = ''): void {

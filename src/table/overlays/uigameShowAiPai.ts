@@ -32,7 +32,7 @@ const layout = screen({
   'btn_close@': roundBtn('art://glyph-close', { at: [250, 250], size: [40, 40] }),
 });
 
-/** For tests: what the others hold. */
+/** Shows the other players' tiles, for testing. */
 @window('ui_game_base://uigameShowAiPai', layout)
 export class uigameShowAiPai extends formOf(layout) {
   override init(node: Node): void {
@@ -40,7 +40,7 @@ export class uigameShowAiPai extends formOf(layout) {
     UIEventListener.Get(this.btn_close).Click(() => this.hide());
   }
 
-  /** Puts it away, or shows what it showed last. */
+  /** Hides the window, or reopens it with its last content. */
   show_active(): void {
     if (this.node.active) this.hide();
     else (this as uigameShowAiPai).show();

@@ -9,7 +9,7 @@ import { createInterface } from '../../ui/interface.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
-test('a card can be moved out of the way, but not off the screen, and stays there', async () => {
+test('the streamer card can be dragged, but not off the screen, and keeps its position when reopened', async () => {
   const time = useClock(new VirtualClock());
   const userManager = { getLocalUserData: () => ({ name: '清风', gold_bean: 5000 }) };
   Object.assign(hub, createInterface(), { userManager });

@@ -24,7 +24,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Beside the wild tiles, where no seat and no tile lies under it. */
+/** Placed next to the wild tiles, where it covers neither seats nor tiles. */
 const layout = screen({
   'bg_root@': night(
     { at: [0, 230], size: [132, 90], edge: { left: 130 }, radius: 16 },
@@ -49,14 +49,14 @@ const layout = screen({
   ),
 });
 
-/** A streamer's code for his viewers; he can move it out of the way. */
+/** Card that shows a streamer's code to their viewers. The streamer can drag it out of the way. */
 @window('ui_game_base://uihalllive', layout)
 export class uihalllive extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     listenTouch(this.bg_root, {
       move: ({ delta }) => {
-        // From now on it stays where he leaves it.
+        // Turns off automatic alignment, so that the card stays where the player drags it.
         this.bg_root.component(Widget)!.enabled = false;
         this.moveTo(this.bg_root.x + delta.x, this.bg_root.y + delta.y);
       },
@@ -67,7 +67,7 @@ export class uihalllive extends formOf(layout) {
     if (this.bg_root) this.moveTo(this.bg_root.x, this.bg_root.y);
   }
 
-  /** All of it stays on the screen. */
+  /** Moves the card, but keeps all of it on the screen. */
   private moveTo(x: number, y: number): void {
     const [screen, card] = [sizeOf(this.node), sizeOf(this.bg_root)];
     const [farX, farY] = [(screen.width - card.width) / 2, (screen.height - card.height) / 2];

@@ -45,11 +45,11 @@ declare module '../../ui/forms/Forms.ts' {
 
 const HEAD = 104;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
-/** Of the card with the record, alone and below the ways to play. */
+/** Vertical position of the record card without tabs, and below the tabs. */
 const [ALONE, BELOW] = [-12, -28];
 const TAB = [150, 38] as const;
 const BETWEEN_TABS = 8;
-/** For all of them; more are smaller. */
+/** Maximum width of all tabs together; if there are more, they are scaled down. */
 const TABS = 686;
 
 const fact = (words: string, x: number) => text(words, { at: [x, 50], fontSize: 20, color: INK.second });
@@ -98,7 +98,7 @@ const layout = dialog(
         'handCards@': live({ at: [0, -44], layout: { spacingX: 0 } }, {}),
       },
     ),
-    // Where there is no record.
+    // Shown in friend rooms in place of the record.
     'role@Skeleton': skeleton(null, { at: [0, -28], scale: 0.44, hidden: true }),
     'interaction@': night(
       { at: [0, -186], size: [820, 128] },
@@ -116,10 +116,10 @@ const layout = dialog(
   },
 );
 
-/** So far what he has played moves when it stands alone. */
+/** How far the total and the win rate move to the right when there are no best results next to them. */
 const MIDDLE = 230;
 
-/** Everything about a player: who he is, how he has played, and what can be thrown at him. */
+/** Profile of a player: their details, their record, and the items that can be thrown at them. */
 @window('ui_game_base://UiGameUserInfo', layout)
 export class UiGameUserInfo extends formOf(layout) {
   private cur_uid = 0;
@@ -162,7 +162,9 @@ export class UiGameUserInfo extends formOf(layout) {
     if (isOther && mayThrow) void this.showThings(uid);
   }
 
-  /** The platform lays a button of its own over the screen, where it finds this one at rest. */
+  /**
+   * The mini-game platform places its own button over this window's, so it is shown only after the opening animation.
+   */
   override onPlayShowEnd(): void {
     this.platform.show(this.cur_uid === globalData.myUid);
   }
@@ -185,11 +187,14 @@ export class UiGameUserInfo extends formOf(layout) {
     if (this.isShowing(uid)) this.showPlayer(player);
   }
 
-  /** In the middle; more than fit begin at the left. Without an answer there are none. */
+  /**
+   * Shows the items that can be thrown: centred, or starting at the left if they don't all fit. Hides the panel if the
+   * request failed.
+   */
   private async showThings(uid: number): Promise<void> {
     const { things, face_content: row } = this;
     const isWanted = () => this.isShowing(uid);
-    // Those of the card before fly at its player.
+    // Remove the previous player's items, because they would be thrown at that player.
     row.removeChildren();
     await addThings(row, uid, isWanted, () => this.hide(), '钻石不足');
     if (!isWanted()) return;
@@ -199,7 +204,7 @@ export class UiGameUserInfo extends formOf(layout) {
     things.scrollTo({ x: 0 });
   }
 
-  /** Each way to play the game has a record of its own. */
+  /** Shows a tab for each rule set of the game, because each has a record of its own. */
   private showRules(rules: readonly { rulename: string }[]): void {
     const { node } = this.game_group;
     const [width, height] = TAB;

@@ -15,22 +15,22 @@ const TILES = {
   txt: str,
 };
 
-/** The best hand that somebody has won with, as it is kept with his record. */
+/** The best hand that a player has won with, as stored with their record. */
 const BEST_HAND = { len: i16, ...TILES };
 
 export type BestHand = Body<typeof BEST_HAND>;
 
-/** In digits, two for each byte. */
+/** Reads hexadecimal text with two digits per byte. */
 export const bufferOf = (hex: string) =>
   new ByteBuffer(Uint8Array.from(hex.match(/../g) ?? [], (pair) => Number.parseInt(pair, 16)));
 
-/** Nothing follows a length of 0. */
+/** If the length is 0, no data follows and the hand is empty. */
 export function readHand(from: ByteBuffer): BestHand {
   const len = from.readInt16();
   return { len, ...readBody(TILES, len > 0 ? from : new ByteBuffer(new Uint8Array(7))) };
 }
 
-/** Null for what can't be read. */
+/** Returns null if the text is missing or can't be read. */
 export function decode_danFan(hex: string | undefined): BestHand | null {
   try {
     return hex ? readHand(bufferOf(hex)) : null;
@@ -39,7 +39,7 @@ export function decode_danFan(hex: string | undefined): BestHand | null {
   }
 }
 
-/** The same, and null where there is no hand. */
+/** Like `decode_danFan`, but also returns null for an empty hand. */
 export function decodePaiData(hex: string | undefined): BestHand | null {
   const hand = decode_danFan(hex);
   return hand && hand.len > 0 ? hand : null;
@@ -48,7 +48,10 @@ export function decodePaiData(hex: string | undefined): BestHand | null {
 export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>
   Array.from(bytesOf(BEST_HAND, { len: 1, ...hand }), (byte) => byte.toString(16).padStart(2, '0')).join('');
 
-/** The tiles that stood in the hand, without the one that won; wild ones first, then by value, or as they come. */
+/**
+ * The tiles in the hand, without melds and the winning tile: wild tiles first, then by value. If `isLaidOut`, the given
+ * order is kept.
+ */
 export function standing({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
   const tiles = [...handspaiArr];
   const last = tiles.findIndex(({ val }) => val === lpaiVal);

@@ -6,15 +6,15 @@ import { getHaveDahuData } from './greatHands.ts';
 
 const [ME, FRIEND] = [1, 2];
 const hand = encodePaiData({ handspaiArr: [{ val: 21, flg: 0 }], lpaiVal: 22, txt: '清一色' });
-/** Two players, of whom the second has won with nothing great. */
+/** Data for two players. The second one's hand is empty, because they haven't won with a great hand. */
 const both = `0201000000${hand}020000000000`;
 
 test.each([
-  ['a great hand', both, hand, true],
-  ['another one has it', both, '0000', false],
-  ['nothing is told of the own one', both, undefined, false],
-  ['nobody has one', '', hand, false],
-  ['it breaks off', both.slice(0, 30), hand, false],
+  ['shows the great hand that the player has won with', both, hand, true],
+  ['shows no great hand if the player’s own hand is empty', both, '0000', false],
+  ['shows no great hand if the player’s own hand is missing', both, undefined, false],
+  ['shows no great hand if nobody has won with one', '', hand, false],
+  ['shows no great hand if the data is truncated', both.slice(0, 30), hand, false],
 ])('%s', (_, extradata, dan_pai_data, isShown) => {
   globalData.myUid = ME;
   log.write = () => {};

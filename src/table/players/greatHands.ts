@@ -4,25 +4,25 @@ import { type BestHand, bufferOf, decode_danFan, readHand } from './bestHand.ts'
 
 type GreatHand = BestHand & { uid: number };
 
-/** The result of a hand, with the great hands that were won in it. */
+/** The result of a hand, including the great hands won in it. */
 interface GreatResult {
   extradata?: string;
   players: { user_id: number; dan_pai_data?: string }[];
-  /** What was read of them: all, and the player's own. */
+  /** Filled in by `getHaveDahuData`: all great hands, and the player's own. */
   dahuData?: GreatHand[];
   danFanData?: BestHand;
-  /** 1: the own one is to be shown. */
+  /** 1 if the player's own great hand is to be shown. */
   isShowDaHu?: number;
 }
 
-/** Null where there are none; fails for what can't be read. */
+/** Returns null if there are no great hands. Throws an error if the data can't be read. */
 function decode_dahu({ extradata }: Pick<GreatResult, 'extradata'>): GreatHand[] | null {
   if (!extradata) return null;
   const from = bufferOf(extradata);
   return Array.from({ length: from.readInt8() }, () => ({ uid: from.readInt32(), ...readHand(from) }));
 }
 
-/** Reads the great hands into the result. True when the player has won with one. */
+/** Adds the decoded great hands to the result. Returns true if the player has won with one. */
 export function getHaveDahuData(result: GreatResult): boolean {
   try {
     result.dahuData = decode_dahu(result) ?? undefined;

@@ -9,8 +9,8 @@ const WIDTH = 34;
 const COVERED = 10;
 
 /**
- * Melds first, then the hand, and the winning tile apart. Where its table isn't open, `faces` are the game's; some games
- * lay the hand out themselves.
+ * Shows the melds, then the tiles in the hand, then the winning tile. `faces` are needed if the game's own table isn't
+ * open; `isLaidOut` keeps the given order, for games that sort the hand themselves.
  */
 export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFaces(), isLaidOut = false } = {}): void {
   row.removeChildren();

@@ -4,7 +4,10 @@ import { isMatchAnchor } from '../../services/match/records.ts';
 import { isWatching } from '../client/mjClientBase.ts';
 import type { View } from '../protocol/seats.ts';
 
-/** Tells who sits there. Who only looks on has nobody to meet, and in a tournament nobody knows the others. */
+/**
+ * Opens a player's profile. Replays, lessons and watched tables have none, and in tournaments the players stay
+ * anonymous, except in streamers' ones.
+ */
 export function openCard(uid: number, view: View): void {
   const { matchID, CurMatchConfig, IsReplaying, isguide, gameClient } = globalData;
   const isForShow = hub.storyGuideHelper.isGuideIng || isguide || IsReplaying || isWatching();
@@ -18,7 +21,7 @@ export function openCard(uid: number, view: View): void {
   else hub.uiManager.getUiFrm('uigameuserinfoSimple', (form) => form.show({ uid, idx: view }));
 }
 
-/** What the table tells now would lie behind it. */
+/** Closes the profile, because it would cover what the table shows next. */
 export function closeCard(): void {
   for (const name of ['UiGameUserInfo', 'uigameuserinfoSimple']) hub.uiManager.HideFrm(name);
 }

@@ -4,12 +4,12 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
 import { type BestHand, decodePaiData } from './bestHand.ts';
 
-/** How somebody has played one of the game's rules. */
+/** A player's record under one of the game's rule sets. */
 export interface PlayerRecord {
   hands: number;
-  /** In words. */
+  /** As text, with a percent sign. */
   winRate: string;
-  /** Null where nobody tells it. */
+  /** The highest multiplier; null if it is unknown. */
   most: number | null;
   best: BestHand | null;
 }
@@ -18,7 +18,10 @@ const percent = (hundredths = 0) => `${dovTools.toDecimal(hundredths / 100)}%`;
 
 export const rulesOfGame = () => rowsOf(D.gameRule).filter(({ gameid }) => gameid === globalData.gameID);
 
-/** Null where it can't be had. The rule that counts goes first. */
+/**
+ * Returns null if the record isn't available. `rule` is the first of the requested rule sets, because it is the one
+ * that matters.
+ */
 export async function recordOf(uid: number, rule: number): Promise<PlayerRecord | null> {
   if (globalData.getIsAIByUid(uid)) return computerRecord(uid, rule);
   const others = rulesOfGame().map(({ ruleid }) => ruleid);

@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import { showTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
 
-/** How a player stands in the game that is played; who has no dan in it yet has the first. */
+/** Shows a player's dan in the current game. Players who have none yet are shown with the first. */
 export async function showDanOf(tag: Node, uid: number, isWanted: () => boolean): Promise<void> {
   const { gameID } = globalData;
   tag.active = false;

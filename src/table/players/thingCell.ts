@@ -22,24 +22,24 @@ declare module '../../core/config/D.ts' {
 }
 declare module '../../ui/shop/goods.ts' {
   interface GoodsRow {
-    /** An item that pays for it in place of money. */
+    /** Id of an item that can pay for the goods instead of money. */
     propcoupon?: number;
   }
 }
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** What being hit by it adds to a player's charm. */
+    /** How much a player's charm changes when they are hit by the item. */
     charm?: number;
-    /** Seconds until it can be thrown again. */
+    /** Seconds until the item can be thrown again. */
     Countdown?: number;
   }
 }
 
-/** Something that the player may throw. */
+/** An item that the player may throw. */
 export interface Thing {
   goods_id: number;
   dress_id: number;
-  /** 0 for now free. */
+  /** 0 if the item is currently free. */
   real_price: number;
 }
 
@@ -65,7 +65,7 @@ const cell = group(
 
 const EXCLUSIVE = '专属表情';
 
-/** Why a thing can't be thrown yet, in words; null when it can. */
+/** Returns the text that says why an item can't be thrown yet, or null if it can. */
 function lockOf(dressId: number, player: { vip_level: number; account_level: number }, owns: boolean): string | null {
   const { attack_type: type = 0, attack_data: needed = 0 } = D.attackConfig[dressId] ?? {};
   if (type === 1 && player.vip_level < needed) return `贵族${vipNumber(needed)}`;
@@ -84,8 +84,8 @@ function priceOf({ goods_id, real_price }: Thing, coupons: number): string {
 }
 
 /**
- * Adds everything that can be thrown at a player, in the shop's order; `thrown` runs after each success, and who can't
- * pay reads `tooPoor`.
+ * Adds everything that can be thrown at a player, in the shop's order. `thrown` runs after each successful throw;
+ * `tooPoor` is the message for players who can't pay.
  */
 export async function addThings(
   parent: Node,
@@ -102,7 +102,10 @@ export async function addThings(
   for (const thing of things.sort((a, b) => orderOf(a) - orderOf(b))) addThing(parent, thing, uid, thrown, tooPoor);
 }
 
-/** By goods: the window goes with each throw, and comes back before the time is over. */
+/**
+ * When each item can be thrown again, by goods id. Kept outside the window, which closes after each throw and may
+ * reopen before that time.
+ */
 const restsUntil = new Map<number, number>();
 
 function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, tooPoor: string): void {
@@ -122,7 +125,7 @@ function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, t
   parts.price.text = lock ?? priceOf(thing, coupons);
   parts.count.text = (goods?.goods_nums ?? 1) > 1 ? `x${goods!.goods_nums}` : '';
   parts.charm.text = dress?.charm ? `魅${dress.charm > 0 ? '+' : ''}${dress.charm}` : '';
-  // Of all others the price says what is missing.
+  // Locked items other than exclusive ones need no button: their price label already says what is missing.
   if (lock && lock !== EXCLUSIVE) return;
   const left = () => Math.ceil(((restsUntil.get(goods_id) ?? 0) - clock.now()) / 1000);
   if (left() > 0) countDownOn(parts.wait, left());

@@ -6,7 +6,10 @@ import { request } from '../../net/request.ts';
 
 const TOO_POOR = 1017001;
 
-/** Asks to throw something at a player; a refusal is told. Everybody sees it fly by the server's push. */
+/**
+ * Requests a throw at a player and shows an error if it is refused. The animation starts for everybody with the
+ * server's push message.
+ */
 export async function throwAt(target_user_id: number, goods_id: number, tooPoor: string): Promise<boolean> {
   const { bfID, bfStatus, matchID, goldSiteID, deskID: key } = globalData;
   if (bfID > 0 && bfStatus !== BfStatus.playing) return false;

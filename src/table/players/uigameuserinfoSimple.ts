@@ -55,7 +55,10 @@ const layout = screen({
   }),
 });
 
-/** Who somebody at the table is, and what can be thrown at him; the player himself can show how he feels. */
+/**
+ * Short profile of a player at the table, with the items that can be thrown at them. The player's own profile offers
+ * emotes instead.
+ */
 @window('ui_game_base://uigameuserinfoSimple', layout)
 export class uigameuserinfoSimple extends formOf(layout) {
   private uid = 0;

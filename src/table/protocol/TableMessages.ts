@@ -4,7 +4,10 @@ import { type Body, bytesOf, type Draft, type Layout, readBody } from './layouts
 
 export type Layouts = { readonly [id: number]: Layout };
 
-/** The server's messages of a table, by id. A game's own set says only what differs from another. */
+/**
+ * Layouts of the messages that a table's server sends, by id. A game's own set only lists what differs from another
+ * set.
+ */
 export class TableMessages<Set extends Layouts = Layouts> extends MsgDecoder {
   constructor(readonly layouts: Set) {
     super();
@@ -25,13 +28,16 @@ export class TableMessages<Set extends Layouts = Layouts> extends MsgDecoder {
     return layout ? (readBody(layout, new ByteBuffer(bytes)) as Body<Set[Id]>) : null;
   }
 
-  /** The bytes that a server sends. No body is empty: that would pass for a failure. */
+  /**
+   * Encodes a message as the server sends it. At least one byte is written, because an empty body would be taken for a
+   * failure.
+   */
   encode<Id extends keyof Set & number>(id: Id, draft: Draft<Set[Id]>): Uint8Array {
     const bytes = bytesOf((this.layouts as Layouts)[id]!, draft as Draft<Layout>);
     return bytes.length ? bytes : new Uint8Array(1);
   }
 }
 
-/** What a message of a set is read into. */
+/** The type of a decoded message. */
 export type MessageOf<Messages, Id> =
   Messages extends TableMessages<infer Set> ? (Id extends keyof Set ? Body<Set[Id]> : never) : never;

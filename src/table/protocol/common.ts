@@ -1,17 +1,17 @@
 import { i8, i16, i32, i64, list, str, u8 } from './layouts.ts';
 import { TableMessages } from './TableMessages.ts';
 
-// Pieces that many messages share. Tile values: see `TileValue`; `paiflg` marks a special tile.
+// Parts that many messages share. For tile values see `TileValue`; `paiflg` marks a special tile.
 export const TILE = { paiVal: i8, paiflg: i8 };
-/** `paiOwner` is the seat that it came from. */
+/** `paiOwner` is the seat that the tile came from. */
 export const OWNED_TILE = { ...TILE, paiOwner: i8 };
-/** `paiIndex` is its number in the wall. */
+/** `paiIndex` is the tile's position in the wall. */
 export const WALL_TILE = { paiVal: i8, paiIndex: u8, paiflg: i8 };
 export const MELD = { operCode: i16, painum: i8, paiArr: list(TILE) };
-/** An operation that a seat has done; its code is the message's id. */
+/** An operation that a seat has carried out. The message's id is the operation's code. */
 export const OPERATION = { pSite: i8, paiNum: i8, paiArr: list(OWNED_TILE), flgReconn: i8 };
 
-/** What lies in front of a player; `showPaiArr` is empty where the hand is hidden. */
+/** Everything in front of a player. `showPaiArr` is empty if the hand is hidden. */
 // biome-ignore format: a table
 export const SEAT = {
   pSite: i8, jifen: i32, state: i8, handNum: i8, showNum: i8, showPaiArr: list(TILE), lpaiVal: i8, lpaiflg: i8,
@@ -19,7 +19,7 @@ export const SEAT = {
   cpgArr: list({ operCode: i16, painum: i8, paiArr: list(OWNED_TILE) }), buhuaNum: u8, buhuaArr: list(TILE),
 };
 
-/** The whole table, for somebody who comes back; what follows differs by game. */
+/** The table's full state, sent after a reconnect. The fields that follow these differ by game. */
 // biome-ignore format: a table
 export const DESK = {
   deskState: i8, daoState: i8, mySite: i8, playtype: u8, quan: u8, currJu: i8, maxJu: i8, zhuangSite: i8,
@@ -28,16 +28,16 @@ export const DESK = {
   operCode: i16, pSite: i8, paiNum: i8, operPaiArr: list(TILE), pai_leavenum: i16,
 };
 
-/** What follows at most tables; `sumwait`: so many seconds a tournament lets him think. */
+/** The fields that follow at most tables. `sumwait` is the thinking time in a tournament, in seconds. */
 // biome-ignore format: a table
 const MORE = {
   s_site: i8, pai_num: i8, pai_val: list(i8), playerNum_jinhu: i8, jinhu_type: list(i8), sumwait: i32, outtimenum: i8,
 };
 
-/** The same where the server tells who was too slow. */
+/** Like `MORE`, for servers that also send which players were too slow. */
 export const DELAYS = { ...MORE, playerNum_Opt: i8, opt_Arr: list({ hostNum: i8, excessiveTime: i8, isOpt: i8 }) };
 
-/** Hands that are laid down. */
+/** The players' hands, laid open. */
 // biome-ignore format: a table
 export const HANDS = {
   playerNum: i8,
@@ -46,21 +46,21 @@ export const HANDS = {
   }),
 };
 
-/** Message 322 of many games: a hand was won, and what the winners' hands are called, by seat. */
+/** Message 322 of many games: a hand was won. `huNames` are the names of the winners' patterns, by seat. */
 export const WINS = { ...HANDS, playerNum1: i8, huNames: list(str) };
 
-/** The server's messages that all mahjong tables share. */
+/** The server messages that all mahjong tables share. */
 // biome-ignore format: a table
 export const common = new TableMessages({
-  /** The banker begins. */
+  /** The banker's first turn begins. */
   30: { pSite: i8 },
   70: { overtype: i8 },
-  /** Asks for a new login. */
+  /** Asks the client to log in again. */
   77: {},
   98: { hold: i8 },
-  /** The room is over: sign in anew. */
+  /** The room has closed, so the client has to log in again. */
   99: { room_id: i64 },
-  /** A seat is ready. */
+  /** A player is ready. */
   100: { pSite: i8, ready: i8, juShu: i8 },
   /** A hand starts. */
   101: {
@@ -68,29 +68,29 @@ export const common = new TableMessages({
     players: list({ uid: i32, jifen: i32 }),
   },
   103: { touzCount: i8, touzArr: list(i8), playerNum: i8, playerArr: list({ uid: i32, site: i8 }) },
-  /** Who sits where. */
+  /** The seats of all players. */
   104: {
     gameId: i32, deskId: i64, playerNum: i8, playerArr: list({ uid: i32, site: i8 }), roleNum: i8,
     roleArr: list({ role: i32, site: i8 }),
   },
   105: { playerNum: i8, playArr: list({ uid: i32, site: i8, state: i8 }) },
-  /** The banker is chosen. */
+  /** The banker has been chosen. */
   106: { zhuangsite: i8 },
-  /** The deal. */
+  /** Deals the tiles. */
   110: { zhuangSite: i8, touzCount: i8, touzArr: list(i8), paiNum: u8, paiArr: list({ ...WALL_TILE, paiOwner: i8 }) },
-  /** A draw. */
+  /** A player draws tiles. */
   111: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
   112: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE), showAni: i8 },
   113: { pSite: i8 },
-  /** The wild tile is turned up. */
+  /** A tile is turned up, which determines the wild tile. */
   114: { laizp: i8, paiIndex: u8, paiflg1: i8, laiz: i8, paiflg2: i8, touzNum: i8, touzArr: list(i8) },
-  /** Asks for the raise. */
+  /** Asks the player whether to raise the stake. */
   115: {},
-  /** Everybody's raise. */
+  /** How far every player has raised the stake. */
   116: { playerNum: u8, piaoArr: list(u8) },
-  /** A hand anew. */
+  /** Sends a player's hand again. */
   117: { pSite: u8, paiNum: u8, paiArr: list(TILE) },
-  /** Tiles left in the wall. */
+  /** The number of tiles left in the wall. */
   118: { pai_leavenum: i16 },
   200: OPERATION,
   201: OPERATION,
@@ -100,7 +100,7 @@ export const common = new TableMessages({
   205: OPERATION,
   /** A win. */
   206: OPERATION,
-  /** What the ready hand waits for. */
+  /** The tiles that complete a ready hand. */
   210: {
     site: i8, tingflag: i8, CandachuNum: i8,
     tingArr: list({
@@ -111,11 +111,11 @@ export const common = new TableMessages({
   251: OPERATION,
   252: OPERATION,
   260: { pSite: i8 },
-  /** What 503 leaves out: wild tiles, raises. */
+  /** What message 503 lacks: wild tiles and raises. */
   300: { touzinum: i8, piaoArr: list(i8), playernum: i8, la_jiArr: list(i8), laizinum: i8, laiziArr: list(TILE) },
-  /** Asks for the dealer raise. */
+  /** Asks whether to raise the stake against the banker. */
   301: { la_num: i8, la_ji: list(i8) },
-  /** The kinds of a win, in words. */
+  /** Describes what each player's hand has scored for. */
   302: {
     zhuangSite: i8, playerNum: i8,
     scoreArr: list({ pSite: i8, fennumber: i8, fenArr: list({ flag: i8, count: i8 }), strContent: str }),
@@ -127,13 +127,13 @@ export const common = new TableMessages({
     c_to_s: i8, site: i8, flag: i8, count: i8,
     tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list({ tingpai: i8, leavenum: i8, tingfan: i32 }) }),
   },
-  /** A seat's dealer raise. */
+  /** How far one player has raised the stake against the banker. */
   314: { zhuangsite: i8, pSite: i8, piao: i8 },
-  /** Everybody's dealer raise. */
+  /** How far every player has raised the stake against the banker. */
   315: { playerNum: i8, piaoArr: list(i8) },
-  /** Asks the banker whether he stays. */
+  /** Asks the banker whether to double the stake (坐庄). */
   320: {},
-  /** His answer. */
+  /** The banker's choice. */
   321: { site: i8, zuozhuangflag: i8 },
   350: {
     zhaung: i8, juNum: i8, juMaxNum: i8, playerNum: i8,
@@ -152,23 +152,23 @@ export const common = new TableMessages({
     players: list({ pSite: i8, jianmiantype: i8, jianmianLeave: i32, baojitype: i8, baojiLeave: i32 }),
   },
   387: { site: i8, paival: i8, beishu: i64 },
-  /** Hands of the others, in tests. */
+  /** The other players' hands, for testing. */
   390: { playerNum: i8, players: list({ handNum: i8, paiArr: list(TILE) }) },
-  /** Scores of the hand. */
+  /** Score changes in a hand. */
   401: {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8, playerNum2: i8,
     fendArr: list({ fennumber: i8, fendArr: list(i32) }),
   },
-  /** What the player may do. */
+  /** The operations that the player can choose from. */
   500: {
     pSite: i8, operIndex: i16, operNum: i8,
     optArr: list({ operCode: i16, flgAuto: i8, paiNum: i8, paiArr: list(TILE) }),
   },
-  /** All hands are laid down. */
+  /** All hands are laid open. */
   501: HANDS,
-  /** The hand is over. */
+  /** The hand has ended. */
   502: { overtype: i8, currJu: i8, maxJu: i8 },
-  /** The whole table, for somebody who comes back. */
+  /** The table's full state, sent after a reconnect. */
   503: { ...DESK, ...MORE, playerNum_1: i8, thinkTime: list(i32) },
   504: {
     BF_id: i64, BF_dijin: i32, BF_pwd: i32, BF_btime: i32, BF_etime: i32, hostid: i32, num: i8,
@@ -178,7 +178,7 @@ export const common = new TableMessages({
     }),
     MaxJu: i8, curr_ju: i8, curr_juTab: list({ bTime: i32, playerNum: i8, jifen: list(i64) }),
   },
-  /** Who lets the table play for him. */
+  /** The auto-play state of every player. */
   506: { playerNum: i8, playerArr: list({ status: i8, num: i8 }) },
   507: { deskstate: i8, btime: i32, alltime: i32, playerNum: i8, playerArr: list({ uid: i8, status: i8 }) },
   509: { fennum: i16, scoreData: list({ index: i16, opt: i16, optsite: i8, playerNum: i8, score: list(i32) }) },
@@ -188,12 +188,12 @@ export const common = new TableMessages({
   },
 });
 
-/** What a seat held at the end, and what that is called. */
+/** A player's tiles at the end of the hand, and the names of a winning hand's patterns. */
 // biome-ignore format: a table
 export const RECORDED_HAND = {
   site: i8, turn: i8, huName: str, shouPaiNum: i8, handpaiArr: list(TILE), lastPaiVal: i8, lastPaiFlag: i8,
   daoPuNum: i8, daoPuArr: list(MELD),
 };
 
-/** Message 398 of some tables: what others are told with 302, and everybody's hand. */
+/** Message 398 of some tables: the fields of message 302, and every player's hand. */
 export const HAND_RECORD = { ...common.layouts[302], playerNum_1: i8, playArr: list(RECORDED_HAND) };

@@ -1,32 +1,32 @@
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
 
-/** One number or text in the body of a table message. */
+/** A single number or text in the body of a table message. */
 export interface Field<T> {
-  /** Written when the sender gives nothing. */
+  /** The value written if the sender gives none. */
   readonly none: T;
   read(from: ByteBuffer): T;
   write(to: ByteBuffer, value: T): void;
 }
 
-/** As many items as the number before it says, or the number named in `count`. */
+/** A list. Its length is the number right before it, or the field named in `count`. */
 export interface List<Item> {
   readonly item: Item;
   readonly count?: string;
 }
 
-/** What a message body holds, in the order in which it travels. */
+/** The fields of a message body, in the order in which they are sent. */
 export type Layout = { readonly [name: string]: Field<any> | List<any> };
 
 type ValueOf<F> =
   F extends Field<infer T> ? T : F extends List<infer Item> ? (Item extends Field<infer T> ? T : Body<Item>)[] : never;
 
-/** The record that is read from a layout. */
+/** The type of a body decoded with a layout. */
 export type Body<L> = { -readonly [Name in keyof L]: ValueOf<L[Name]> };
 
 type DraftOf<F> =
   F extends Field<infer T> ? T : F extends List<infer Item> ? (Item extends Field<infer T> ? T : Draft<Item>)[] : never;
 
-/** What a sender gives: numbers that count a list are filled in, and what is missing is 0 or empty. */
+/** What a sender passes in. Lengths of lists are filled in automatically; missing values become 0 or empty. */
 export type Draft<L> = { [Name in keyof L]?: DraftOf<L[Name]> };
 
 function number(read: (from: ByteBuffer) => number, write: (to: ByteBuffer, value: number) => void): Field<number> {
@@ -63,7 +63,7 @@ export const str: Field<string> = {
   write: (to, value) => to.writeString(value),
 };
 
-/** For the end of a message: not every server sends it. */
+/** An optional field at the end of a message, which not every server sends. */
 export const maybe = <T>(field: Field<T>): Field<T> => ({
   ...field,
   read: (from) => (from.getPos() < from.getAlllen() ? field.read(from) : field.none),
@@ -107,7 +107,7 @@ function writeBody<L extends Layout>(layout: L, draft: Draft<L>, to: ByteBuffer)
   });
 }
 
-/** The list whose length a number gives, if it is one of those. */
+/** Returns the name of the list whose length a number field gives, if there is one. */
 function listCountedBy(layout: Layout, name: string, next: string | undefined): string | undefined {
   const after = next && layout[next]!;
   if (after && !isField(after) && !after.count) return next;

@@ -5,7 +5,7 @@ import { readRequest, tableAnswer, tableRequest } from './requests.ts';
 import { seatAt, viewOf, windAt, windOf } from './seats.ts';
 import { TableMessages } from './TableMessages.ts';
 
-/** A record with two of everything. */
+/** Returns a record in which every list has two items. */
 function filled(layout: Layout): Record<string, unknown> {
   const names = Object.keys(layout);
   return Object.fromEntries(
@@ -18,14 +18,14 @@ function filled(layout: Layout): Record<string, unknown> {
   );
 }
 
-test('every message is read as it was written', () => {
+test('every message decodes to what was encoded', () => {
   for (const [id, layout] of Object.entries(common.layouts)) {
     const body = filled(layout);
     expect(common.DecodeMsg(Number(id) as 500, common.encode(Number(id) as 500, body)), id).toEqual(body);
   }
 });
 
-test('numbers travel in their widths, little-endian, without gaps', () => {
+test('numbers are written with their exact width, little-endian and without gaps', () => {
   const offer = { pSite: 2, operIndex: 258, optArr: [{ operCode: 200, flgAuto: 2, paiArr: [{ paiVal: 21 }] }] };
   expect([...common.encode(500, offer)]).toEqual([2, 2, 1, 1, 200, 0, 2, 1, 21, 0]);
   expect([...tableAnswer(202, { pSite: 1, operIndex: 7, paiArr: [5, 5] }).Encode()]).toEqual([1, 7, 0, 2, 5, 5]);
@@ -34,7 +34,7 @@ test('numbers travel in their widths, little-endian, without gaps', () => {
   expect([...common.encode(115, {})]).toEqual([0]);
 });
 
-test('a set says only what differs from another', () => {
+test('message sets can add, replace and remove layouts of another set', () => {
   const own = common.with({ 115: { piao: i8 }, 600: { count: i16, values: list(i8) } }).without(350);
   expect(own.DecodeMsg(600, Uint8Array.of(2, 0, 7, 9))).toEqual({ count: 2, values: [7, 9] });
   expect([own.DecodeMsg(350 as never, new Uint8Array(9)), common.DecodeMsg(600 as never, new Uint8Array(9))]).toEqual([
@@ -46,7 +46,7 @@ test('a set says only what differs from another', () => {
   ).toEqual(Uint8Array.of(1, 0, 4));
 });
 
-test('the server tells answers from acknowledgements', () => {
+test('the server distinguishes answers to offers from acknowledgements', () => {
   expect(readRequest(202, tableAnswer(202, { pSite: 1, operIndex: 7, paiArr: [5] }).Encode())).toEqual({
     pSite: 1,
     operIndex: 7,
@@ -63,7 +63,7 @@ test.each([
   { seats: 3, owner: 1, views: [3, 0, 1], shown: '南西北东' },
   { seats: 3, owner: 2, views: [1, 3, 0], shown: '西东北南' },
   { seats: 2, owner: 1, views: [2, 0], shown: '西北东南' },
-])('$seats players seen from seat $owner', ({ seats, owner, views, shown }) => {
+])('positions and winds with $seats players, as seen from seat $owner', ({ seats, owner, views, shown }) => {
   expect(views.map((_, seat) => viewOf(seat, seats, owner))).toEqual(views);
   expect([0, 1, 2, 3].map((view) => '东南西北'[windAt(view, seats, owner)]).join('')).toBe(shown);
   expect(views.map((view) => seatAt(view, seats, owner))).toEqual(views.map((_, seat) => seat));

@@ -4,28 +4,28 @@ import { type Body, bytesOf, type Draft, i8, i16, type Layout, list, readBody, u
 
 const TABLE = 2;
 
-/** The answer to an offer: the id is the chosen operation's code, the tiles are those of the option. */
+/** Answer to an offer. The message id is the code of the chosen operation; the tiles are those of the chosen option. */
 export const ANSWER = { pSite: i8, operIndex: i16, paiNum: i8, paiArr: list(i8) };
 
-/** Where equal tiles differ by their flags the option's flags come after its tiles. */
+/** For games where equal tiles differ in their flags: the option's flags follow its tiles. */
 export const FLAGGED_ANSWER = { ...ANSWER, paiFlgArr: list(i8, 'paiNum') };
 
-/** What players send to every mahjong table. Only the lower byte of a user id travels as `uid`. */
+/** Requests that players send to every mahjong table. Of a user id, `uid` only holds the lowest byte. */
 export const requests = {
   100: { pSite: i8, ready: i8 },
   105: { opt: i8, pSite: i8 },
-  /** The wild tile was seen. */
+  /** The client has shown the wild tile. */
   114: { over: i8 },
   115: { pSite: i8, piao: i8 },
   301: { pSite: i8, piao: i8 },
-  /** The exchange was seen. */
+  /** The client has shown the exchange of tiles. */
   302: { over: i8 },
   /** 1 gives three tiles away, 2 keeps the hand. */
   303: { isHuan: i8, chuPai1: i8, chuPai2: i8, chuPai3: i8 },
   310: { site: i8 },
   /** The suit that the player gives up. */
   315: { dqValue: i8, dqProcess: i8 },
-  /** The effects of a win were seen; the number is the server's. */
+  /** The client has shown the effects of a win. `idx` is the number that the server gave them. */
   318: { idx: i16 },
   320: { site: i8, zuozhuangflag: i8 },
   360: { pSite: i8 },
@@ -53,7 +53,7 @@ class TableRequest extends MessageC2S {
   GetFuncID = () => this.id;
 }
 
-/** What only one game's table knows. */
+/** A request that only one game's table understands. */
 export const ownRequest = <L extends Layout>(id: number, layout: L, draft: Draft<L>): MessageC2S =>
   new TableRequest(id, bytesOf(layout, draft));
 
@@ -65,10 +65,13 @@ export function tableAnswer(code: number, draft: Draft<typeof FLAGGED_ANSWER>, a
   return ownRequest(code, answer, draft as Draft<Layout>);
 }
 
-/** Says that a step was shown, or asks for data; it has no fields. */
+/** A request without fields, which confirms that a step was shown or asks for data. */
 export const emptyRequest = (id: number): MessageC2S => new MessageEmpty(TABLE, id);
 
-/** What the server reads; null for an acknowledgement. Ids that no request has are answers to offers. */
+/**
+ * Decodes a request as the server does; null for an acknowledgement. Ids without a request of their own are answers to
+ * offers.
+ */
 export function readRequest(
   id: number,
   bytes: Uint8Array,

@@ -1,12 +1,16 @@
 /**
- * Three numberings that must not be mixed up. The brands let plain numbers in, but no number of another kind.
- * The server's seat, from 0; the place on the screen, 0 at the bottom and then to the right; the wind, from the east.
+ * Three ways to number players, which must not be mixed up: `Seat` is the server's seat, starting with 0; `View` is the
+ * position on the screen, with 0 at the bottom and 1 to its right; `Wind` starts with 0 for east.
+ * The types accept plain numbers, but not each other's values.
  */
 export type Seat = number & { readonly of?: 'seat' };
 export type View = number & { readonly of?: 'view' };
 export type Wind = number & { readonly of?: 'wind' };
 
-/** By number of seats and owner: where seats 0, 1, … are seen. With three players the place opposite stays empty. */
+/**
+ * Position on the screen for each seat, by number of seats and the owner's seat. With three players, the position
+ * opposite stays empty.
+ */
 const VIEWS: Record<number, readonly (readonly View[])[]> = {
   2: [
     [0, 2],
@@ -25,20 +29,24 @@ const VIEWS: Record<number, readonly (readonly View[])[]> = {
   ],
 };
 
-/** -1 for a seat that the table does not have. */
+/** Returns -1 if the table doesn't have the seat. */
 export const viewOf = (seat: Seat, seats: number, owner: Seat): View => VIEWS[seats]?.[owner]?.[seat] ?? -1;
 
-/** -1 for a place where nobody sits. */
+/** Returns -1 if there is no seat at this position. */
 export const seatAt = (view: View, seats: number, owner: Seat): Seat => VIEWS[seats]?.[owner]?.indexOf(view) ?? -1;
 
-/** The same on every player's screen. Of two players the second one sits opposite, in the west. */
+/**
+ * A seat's wind, which is the same on every player's screen. With two players, the second one sits opposite, in the
+ * west.
+ */
 export const windOf = (seat: Seat, seats: number): Wind =>
   seat < 0 || seat >= seats ? -1 : seats === 2 ? 2 * seat : Number(seat);
 
-/** What the desk shows there, whether somebody sits there or not. */
+/** The wind that the desk shows at a position, whether or not a player sits there. */
 export function windAt(view: View, seats: number, owner: Seat): Wind {
   const seat = seatAt(view, seats, owner);
   if (seat >= 0) return windOf(seat, seats);
-  // Among three nobody has the north. Before the players sit down the own side is the first one.
+  // With three players, nobody has the north. Before the players are seated, the player's own side counts as the first
+  // seat.
   return seats === 3 ? 3 : (Math.max(0, windOf(owner, seats)) + view) % 4;
 }

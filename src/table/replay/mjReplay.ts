@@ -25,16 +25,16 @@ import { countTiles, lastScores, raisesIn, replayMessages, turnedUp } from './re
 
 const { OPT_OPERLIST, OPT_PLAYERACTION, OPT_RESULT } = Opt_Enum_MJ;
 const PATIENCE = 10_000;
-/** Seconds between two steps. */
+/** Pause between two steps, in seconds. */
 const GAP = 0.4;
 const DRAWN = 2;
-/** Seconds for which the scores of a single move are seen. */
+/** How long the scores of a single move are shown, in seconds. */
 const SEEN = 5;
 
-/** Friends play for points, which are kept in hundredths. */
+/** Friend rooms are played for points, which are stored in hundredths. */
 const amountOf = (score = 0) => score / (globalData.isAmongFriends() ? 100 : 1);
 
-/** What a move has brought, such as a kong. */
+/** Shows what a single move has scored, such as a kong. */
 function addScores(scores: readonly number[]): void {
   for (const player of globalData.deskPlayers) player.score += amountOf(scores[player.site]);
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -42,7 +42,7 @@ function addScores(scores: readonly number[]): void {
   hub.uiManager.getUiFrm('uigamescore', (form) => form.setpiaofen(changes, SEEN));
 }
 
-/** Friends have chosen their rules: some moves depend on them, and who watches can read them. */
+/** Shows the rules that a friend room was created with. Some moves depend on them, too. */
 function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
   const { ruleArr: rule, playtype: play_type, curJu: curr_ju, maxJu: ju_shu } = data;
   main.setBfRuleinfo({ bf_pwd, play_type, curr_ju, ju_shu });
@@ -58,7 +58,7 @@ function layOpen(seat: SeatTiles): void {
   for (const tile of handOf(seat)) tile.lies = 'up';
 }
 
-/** Plays a recorded hand at its own table, with all tiles open. */
+/** Replays a recorded hand at its own table, with all tiles visible. */
 @named('mjReplay')
 export class mjReplay extends Component {
   private data: ReplayData | null = null;
@@ -97,14 +97,15 @@ export class mjReplay extends Component {
   private async begin(): Promise<void> {
     const { data, client } = this;
     if (!data) return;
-    // A hand that was begun anew doesn't go on.
+    // If the replay is restarted, the previous run stops.
     const still = claim(this);
     await this.sitDown(data);
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
     let left = typeof tiles === 'function' ? tiles() : tiles;
     let seen = 0;
-    // After a draw nothing can be claimed any more; a second winner's copy comes from no wall.
+    // Counts only tiles drawn from the wall. After a draw, no discard can be claimed any more, so `latest` isn't set. A
+    // second winner's copy of the winning tile doesn't come from the wall.
     const draw = () => {
       const { board } = client;
       const lying = countTiles(board);
@@ -157,14 +158,14 @@ export class mjReplay extends Component {
     await client.gameDesk.setCameraSite(mySite);
   }
 
-  /** Everybody sees the others' tiles, and how many are left. */
+  /** Lays the other players' tiles open and updates the number of tiles left. */
   private openHands(left: number): void {
     const { board } = this.client;
     board.wall = Math.max(-1, left);
     for (const [site, seat] of board.seats.entries()) if (site !== globalData.mySite) layOpen(seat);
   }
 
-  /** At the end the hand in front lies down, too. */
+  /** At the end, the viewer's own hand is laid open as well. */
   private layDown(): void {
     const { board, gameDesk } = this.client;
     layOpen(board.seats[globalData.mySite]!);
@@ -177,7 +178,7 @@ export class mjReplay extends Component {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
     if (overType === DRAWN) await callDrawn();
-    // Also then something may have to be paid.
+    // Payments are possible even if nobody has won.
     if (overType === DRAWN && !scores.some(Boolean)) return;
     const players = users.map(({ uid: user_id }, site) => ({
       user_id,

@@ -23,24 +23,27 @@ export interface ReplayPai {
   paiVal: number;
   paiflg: number;
   paiIndex: number;
-  /** The seat that it came from. */
+  /** The seat that the tile came from. */
   paifrom: number;
 }
 
-/** Something that happened in the hand, in the order in which it did. */
+/** Something that happened in the recorded hand. */
 export interface ReplayOper {
   operCode: number;
   pSite: number;
   paiArr?: ReplayPai[];
-  /** By seat. */
+  /** Score changes, by seat. */
   scores?: number[];
-  /** Offered operations, or what each seat has chosen; an even number of them, with 0 for none. */
+  /**
+   * Codes of the operations offered, or of the one that each seat has chosen, with 0 for none. Their number is always
+   * even.
+   */
   operlist?: number[];
 }
 
 const times = <T>(count: number, read: () => T): T[] => Array.from({ length: Math.max(0, count) }, read);
 
-/** Its body depends on its code. */
+/** The fields of the body depend on `operCode`. */
 const operation: Field<ReplayOper> = {
   none: { operCode: 0, pSite: 0 },
   read: (from) => {
@@ -86,7 +89,7 @@ const RESULT = { pSite: i8, fen: i32, change: i32, first: i32, second: i32, thir
 // biome-ignore format: a table
 const HAND = {
   gold_SiteId: i32, ruleNum: i8, ruleArr: list(i8),
-  /** 2: nobody has won. */
+  /** 2 if nobody has won. */
   overType: u8, playtype: u8, maxJu: u8, juNumPerpan: u8, curJu: u8, curQuan: u8,
   playerNum: u8, beginjifen: list(i64), endjifen: list(i64, 'playerNum'),
   users: list({ uid: i32, role: i32 }, 'playerNum'),
@@ -102,7 +105,7 @@ const GIVEN = {
 
 // biome-ignore format: a table
 const SKINS = {
-  /** The wild tile is a wind. */
+  /** Whether the wild tile is a wind. */
   IsFengLai: i8,
   leaveCount: i8, leaveNum: list({ site: i8, tmpPaiVal: i8, flag: i8 }),
   isQiangGanghu: i8,
@@ -112,21 +115,21 @@ const SKINS = {
 
 const COMMON = { ...HAND, piaoNum: i8, jiaPiaoArr: list(i8), resultfenArr: list(RESULT, 'piaoNum') };
 
-/** What stands behind the hand differs by game. */
+/** The fields after the hand itself differ by game. */
 const LAYOUTS = {
   common: COMMON,
-  /** The dice that say which tile is turned up. */
+  /** The dice that determine which tile is turned up. */
   wild: { ...COMMON, saiziNum: i8, other_saizi: list(i8) },
-  /** What only tables with skins have. */
+  /** Fields of games with skin tiles (皮子), which are laid aside for a bonus. */
   skins: { ...HAND, ...SKINS },
-  /** The tiles that were exchanged, by seat, and the suits that were given up. */
+  /** The tiles that each player gave away in the exchange, and the suits that the players gave up. */
   blood: { ...HAND, huanszTouzi: i8, given: list(GIVEN, 'playerNum'), suits: list(i8, 'playerNum') },
 };
 export type ReplayKind = keyof typeof LAYOUTS;
 
 type Further = (typeof LAYOUTS)['wild'] & (typeof LAYOUTS)['blood'] & typeof SKINS;
 
-/** One hand with everything that happened in it. */
+/** A recorded hand with everything that happened in it. */
 export type ReplayData = Body<typeof HAND> & Partial<Body<Further>>;
 export type ReplayDraft = Draft<typeof HAND> & Partial<Draft<Further>>;
 

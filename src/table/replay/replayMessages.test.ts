@@ -3,7 +3,7 @@ import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData } from './replayFile.ts';
 import { raisesIn, replayMessages } from './replayMessages.ts';
 
-test('what a single move has brought is told when it was, the end of the hand is not', () => {
+test('replays the scores of a single move in their place, but not those at the end of the hand', () => {
   const move = (operCode: number, value: number) => {
     return { operCode, pSite: 0, paiArr: [{ paiVal: value, paiflg: 0, paiIndex: 0, paifrom: 0 }] };
   };

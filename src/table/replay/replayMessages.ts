@@ -3,7 +3,7 @@ import type { Steps } from '../client/steps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { ReplayData, ReplayOper, ReplayPai } from './replayFile.ts';
 
-/** A message as the table's steps take it. */
+/** A message in the form that the table's steps take. */
 export interface Replayed {
   id: number;
   message: any;
@@ -11,11 +11,14 @@ export interface Replayed {
 
 const { OPT_FA_PAI, OPT_MO_PAI, OPT_HAIDI_LAO, OPT_FAN_LAIZI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** What the hand has brought at its end; scores before it are those of single moves. */
+/** The scores at the end of the hand. All earlier ones belong to single moves. */
 export const lastScores = ({ operList }: ReplayData): ReplayOper | undefined =>
   operList.findLast(({ scores }) => scores);
 
-/** What a hand was once told with. The table shows it again by the same steps: all those that change the record. */
+/**
+ * Turns a recorded hand back into the table's messages, so that the usual steps can replay it. Moves are only included
+ * if their step changes the board.
+ */
 export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   const { operList, zhuangSite, touzArr } = data;
   const first = operList.findIndex(({ operCode }) => operCode !== OPT_FA_PAI);
@@ -27,12 +30,14 @@ export function replayMessages(data: ReplayData, steps: Steps): Replayed[] {
   return [deal, ...beforePlay(data), ...played.flatMap((oper) => messageOf(oper, steps) ?? [])];
 }
 
-/** How far everybody had raised the stake; nothing where nobody did: each has a place for it at all tables. */
+/** How far each player had raised the stake. Empty if nobody had, because recordings of all games have this field. */
 export function raisesIn({ jiaPiaoArr = [] }: ReplayData): number[] {
   return jiaPiaoArr.some((raise) => raise > 0) ? jiaPiaoArr.map((raise) => Math.max(0, raise)) : [];
 }
 
-/** Tiles that were exchanged between those who didn't keep theirs, and suits given up. */
+/**
+ * Messages about what happened before play: tiles exchanged between players who didn't keep theirs, and suits given up.
+ */
 function beforePlay(data: ReplayData): Replayed[] {
   const { given = [], suits = [], huanszTouzi: saiZi = 0, playerNum } = data;
   const siteArr = [...given.keys()].filter((site) => given[site]!.chuPai1 > 0);
@@ -46,12 +51,12 @@ function beforePlay(data: ReplayData): Replayed[] {
 
 const owned = (tile: ReplayPai) => ({ ...tile, paiOwner: tile.paifrom });
 
-/** With a tile that is turned up go all stacks that the dice leave out. */
+/** How many tiles leave the wall when one is turned up: with dice, also the stacks that they skip. */
 export function turnedUp({ id }: Replayed, { other_saizi: dice = [] }: ReplayData): number {
   return id === OPT_FAN_LAIZI ? Math.max(1, 2 * dice.reduce((sum, points) => sum + points, 0)) : 0;
 }
 
-/** All tiles that lie before the players. */
+/** The number of tiles in front of all players. */
 export const countTiles = ({ seats }: Board): number =>
   seats
     .map((seat) => [handOf(seat), seat.discards, ...Object.values(seat.rows), ...seat.melds.map(({ tiles }) => tiles)])

@@ -20,14 +20,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where it is seen what a player could do, by place on the screen: between his hand and what he has discarded. */
+/** Where a player's options are shown, by position on the screen: between their hand and their discards. */
 const PLACES = [
   { at: [0, -186], layout: { spacingX: 6 } },
   { at: [280, 60], layout: { kind: 'column', spacingY: 6 } },
   { at: [0, 252], layout: { spacingX: 6 } },
   { at: [-280, 60], layout: { kind: 'column', spacingY: 6 } },
 ] as const;
-/** The button of an operation. */
+/** The picture for each operation. */
 const MARKS: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
@@ -37,13 +37,13 @@ const MARKS: Readonly<Record<number, string | undefined>> = {
   [Code.OPT_HU]: 'hu',
   [Code.OPT_GUO]: 'guo',
 };
-/** Seconds for which offers are seen, and the hand that points at the chosen one. */
+/** How long the options are shown, and how long the hand points at the chosen one, in seconds. */
 const [OFFERED, CHOSEN] = [2, 0.7];
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
   'offers@': numbered(PLACES.length, (view) => live({ ...PLACES[view]!, hidden: true }, {})),
-  // Beside the own tiles, where nothing is called out.
+  // Next to the player's own tiles, where no announcements appear.
   buttons: live(
     { at: [595, -130], anchor: [1, 0.5], layout: { spacingX: 20 } },
     {
@@ -55,7 +55,7 @@ const layout = screen({
   ),
 });
 
-/** Holds a replay, lets it go on, begins it anew at its end, and shows what the players could do meanwhile. */
+/** Pauses, continues and restarts a replay, and shows the options that the players had. */
 @window('ui_game_base://uibfPause', layout)
 export class uibfPause extends formOf(layout) {
   override init(node: Node): void {
@@ -83,7 +83,7 @@ export class uibfPause extends formOf(layout) {
     for (const row of this.offers.children) row.active = false;
   }
 
-  /** What a seat is offered. */
+  /** Shows the operations that a seat is offered. */
   DoRefreshPanel(site: Seat, codes: readonly number[]): void {
     this.hideOffers();
     const row = this.offers.children[mjTools.site_2_index(site)];
@@ -101,7 +101,7 @@ export class uibfPause extends formOf(layout) {
       .start();
   }
 
-  /** A hand points at what was chosen, by seat; ends when that has been seen. */
+  /** Lets a hand point at the operation that each seat has chosen. Resolves after the last one was shown. */
   async ShowHandPos(chosen: readonly number[]): Promise<void> {
     for (const [site, code] of chosen.entries()) {
       const row = this.offers.children[mjTools.site_2_index(site)];

@@ -1,29 +1,29 @@
-/** Where each kind of tile begins and how many values it has; only suits have runs. */
+/** The first value and the number of values of each kind of tile. Only suits have runs. */
 const KINDS = [
   { first: 1, length: 7, hasRuns: false },
   { first: 10, length: 9, hasRuns: true },
   { first: 21, length: 9, hasRuns: true },
   { first: 32, length: 9, hasRuns: true },
 ];
-/** Only some games have them: animals and signs. */
+/** Some games also have animals and signs. */
 const ALL_KINDS = [...KINDS, { first: 56, length: 12, hasRuns: false }];
 
-/** Every value that sets can be made of. */
+/** Values of all tiles that sets are usually made of. */
 export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length }) =>
   Array.from({ length }, (_, at) => first + at),
 );
 
-/** Without honours: many games are played with the three suits alone. */
+/** The three suits without honours. Many games are played with these alone. */
 export const SUITED: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
-/** The one after a tile in its suit, or among winds or dragons; the first follows the last. */
+/** Returns the next tile in the same suit, or among the winds or the dragons. The last one is followed by the first. */
 export function nextOfKind(value: number): number {
   const rows = [[1, 4], [5, 3], ...KINDS.slice(1).map(({ first, length }) => [first, length])] as [number, number][];
   const [first, length] = rows.find(([start, size]) => value >= start && value < start + size)!;
   return first + ((value - first + 1) % length);
 }
 
-/** How many there are of each value. */
+/** The number of tiles of each value. */
 export type Counts = Uint8Array;
 
 export function countsOf(values: Iterable<number>): Counts {
@@ -32,12 +32,12 @@ export function countsOf(values: Iterable<number>): Counts {
   return counts;
 }
 
-/** One way to part tiles: whole sets, sets that lack one tile, and whether there is a pair beside them. */
+/** One way to split tiles: the number of complete sets, of sets that lack one tile, and of pairs (0 or 1). */
 type Split = readonly [sets: number, begun: number, pairs: number];
 
 const NOTHING: Split = [0, 0, 0];
 
-/** Offsets of the tiles that go together, and what that gives. */
+/** Offsets of tiles that form a group, and what the group adds to a split. */
 const PATTERNS: readonly { tiles: readonly number[]; gain: Split }[] = [
   { tiles: [0, 0, 0], gain: [1, 0, 0] },
   { tiles: [0, 0], gain: [0, 0, 1] },
@@ -51,7 +51,7 @@ const PATTERNS_WITHOUT_RUNS = PATTERNS.slice(0, 4);
 
 const sum = (a: Split, b: Split): Split => [a[0] + b[0], a[1] + b[1], a[2] + b[2]];
 
-/** Leaves out those that another one equals or beats in everything. A second pair is of no use. */
+/** Removes splits that another one equals or beats in every number, and those with a second pair, which is useless. */
 function best(splits: Split[]): Split[] {
   const kept: Split[] = [];
   for (const split of splits) {
@@ -61,14 +61,16 @@ function best(splits: Split[]): Split[] {
   return kept;
 }
 
-/** What sets and pairs of one kind can be. */
+/** Which groups the tiles of one kind can form. */
 interface Parting {
   hasRuns: boolean;
-  /** Only 2, 5 and 8 make the pair. */
+  /** Whether only 2, 5 and 8 can be the pair. */
   pillars: boolean;
 }
 
-/** The splits by what is left of one kind; many hands share a rest, so each is parted only once. */
+/**
+ * Cache of splits, by the remaining tiles of one kind. Many hands have the same remainder, so each is split only once.
+ */
 const known = new Map<number, Split[]>();
 
 function splitsOf(left: Uint8Array, how: Parting): Split[] {
@@ -97,8 +99,8 @@ function part(left: Uint8Array, how: Parting): Split[] {
 }
 
 /**
- * How many tiles a hand lacks to win with `sets` sets and a pair: 0 has won, 1 is ready. Wild tiles stand for any
- * one and are not in the counts.
+ * Returns how many tiles a hand lacks to win with `sets` sets and a pair: 0 is a win, 1 a ready hand. `wild` is the
+ * number of wild tiles, which replace any other and aren't included in `counts`.
  */
 export function missing(counts: Counts, sets: number, wild = 0, pillars = false): number {
   let splits: Split[] = [NOTHING];
@@ -113,7 +115,7 @@ export function missing(counts: Counts, sets: number, wild = 0, pillars = false)
   return Math.max(0, Math.min(...lacks) - wild);
 }
 
-/** The same for seven pairs; four of a kind are two of them. */
+/** Like `missing`, but for seven pairs. Four equal tiles count as two pairs. */
 export function missingPairs(counts: Counts, wild = 0): number {
   const pairs = counts.reduce((sum, count) => sum + (count >> 1), 0);
   return Math.max(0, 7 - pairs - wild);

@@ -1,21 +1,23 @@
 import { countsOf, missing, missingPairs, PLAIN_VALUES } from './blocks.ts';
 
-/** What a hand may win with. */
+/** The rules that decide whether a hand wins. */
 export interface WinRules {
-  /** Values that stand for any other. */
+  /** Values of the wild tiles, which replace any other. */
   wild?: readonly number[];
   sevenPairs?: boolean;
-  /** What sets are made of, where it isn't the common tiles. */
+  /** The values that sets are made of, if they aren't the usual ones. */
   values?: readonly number[];
-  /** How many there are of each tile; four, unless it says otherwise. */
+  /** The number of copies of each tile; 4 by default. */
   copies?: number;
-  /** The pair beside the sets must be of 2, 5 or 8. */
+  /** Whether the pair has to be 2s, 5s or 8s. */
   pillars?: boolean;
 }
 
 const WHOLE_HAND = 13;
 
-/** Tiles that a hand lacks to win, whatever it holds: 0 has won, 1 is ready. Melds are not part of it. */
+/**
+ * Returns how many tiles a hand of any size lacks to win: 0 is a win, 1 a ready hand. Melds aren't included in `hand`.
+ */
 export function distance(hand: readonly number[], rules: WinRules = {}): number {
   const { wild = [], sevenPairs = true, pillars } = rules;
   const plain = hand.filter((value) => !wild.includes(value));
@@ -25,17 +27,17 @@ export function distance(hand: readonly number[], rules: WinRules = {}): number 
   return sevenPairs && hand.length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, jokers)) : sets;
 }
 
-/** Whether a hand with the last tile in it has won. */
+/** Whether a hand that includes the last tile wins. */
 export const isWin = (hand: readonly number[], rules?: WinRules): boolean =>
   hand.length % 3 === 2 && distance(hand, rules) === 0;
 
-/** The tiles with which a waiting hand wins. */
+/** Returns the tiles that complete a ready hand. */
 export function waits(hand: readonly number[], rules?: WinRules): number[] {
   if (distance(hand, rules) > 1) return [];
   return (rules?.values ?? PLAIN_VALUES).filter((value) => isWin([...hand, value], rules));
 }
 
-/** Each discard that leaves a hand ready, with what it then waits for. */
+/** Returns the discards that leave a hand ready, each with the tiles that then complete it. */
 export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<number, number[]> {
   const found = new Map<number, number[]>();
   for (const value of new Set(hand)) {

@@ -2,31 +2,34 @@ import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { countsOf, missing, missingPairs } from './blocks.ts';
 
-/** A hand that has won, with the last tile in it. */
+/** A hand that has won, including the last tile. */
 export interface WonHand {
   hand: readonly number[];
-  /** Values that stand for any other. */
+  /** Values of the wild tiles, which replace any other. */
   wild?: readonly number[];
   melds: readonly { code: number; values: readonly number[] }[];
   selfDrawn?: boolean;
-  /** The last tile came in place of a kong's fourth. */
+  /** Whether the last tile was drawn as the replacement after a kong. */
   afterKong?: boolean;
-  /** It was about to be added to a kong. */
+  /** Whether the last tile was taken from a player who was about to add it to a kong. */
   robbedKong?: boolean;
   lastTile?: boolean;
-  /** Won before anybody had discarded: by the banker, or by another. */
+  /** Set if the hand was won before the first discard: by the banker, or by another player. */
   first?: 'banker' | 'other';
-  /** One suit from one to nine is a kind of its own. */
+  /** Whether the tiles 1 to 9 of one suit count as a pattern of their own. */
   countsDragon?: boolean;
 }
 
-/** What a hand is called, and how often its score counts for that. */
+/** A pattern of a won hand, or a way of winning, with its multiplier. */
 export interface Kind {
   name: string;
   times: number;
 }
 
-/** The first tile of a suit that is there from one to nine, beside whole sets and the pair; 0 for none. */
+/**
+ * Returns the first tile of a suit that the hand holds from 1 to 9 if the other tiles form sets and a pair, otherwise
+ * 0.
+ */
 export function dragonSuit(hand: readonly number[], wild: readonly number[] = []): number {
   const plain = hand.filter((value) => !wild.includes(value));
   const isWhole = (first: number) => {
@@ -38,7 +41,7 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
   return hand.length < 11 ? 0 : ([10, 21, 32].find(isWhole) ?? 0);
 }
 
-/** The kinds of a won hand, the greatest shape first. */
+/** Returns the patterns of a won hand, starting with the most valuable shape. */
 export function kindsOf(won: WonHand): Kind[] {
   const { melds, wild = [] } = won;
   const hand = won.hand.filter((value) => !wild.includes(value));
@@ -74,7 +77,10 @@ export function kindsOf(won: WonHand): Kind[] {
   return [...(shapes.length ? shapes : [{ name: '平胡', times: 1 }]), ...additions];
 }
 
-/** How often the base score counts; each kong beside the hand counts once more. */
+/**
+ * Returns the multiplier for the base score. Each kong among the melds adds 1 to the product of the patterns'
+ * multipliers.
+ */
 export function timesOf(kinds: readonly Kind[], melds: WonHand['melds']): number {
   const kongs = melds.filter(({ values }) => values.length === 4).length;
   return kinds.reduce((product, { times }) => product * times, 1) + kongs;

@@ -18,24 +18,24 @@ test.each([
   expect(found).toEqual(expected ? tileValues(expected).sort((a, b) => a - b) : []);
 });
 
-test('seven pairs win only where the rules have them, and only with a whole hand', () => {
+test('seven pairs only win if the rules allow them, and only with a complete hand', () => {
   const pairs = tileValues('1199万 2288条 33筒 东东 中中');
   expect([isWin(pairs), isWin(pairs, { sevenPairs: false }), isWin(pairs.slice(3))]).toEqual([true, false, false]);
 });
 
-test('where the pair must be of 2, 5 or 8 only such a pair is waited for', () => {
+test('if the pair has to be 2s, 5s or 8s, a hand only waits for tiles that lead to such a pair', () => {
   const rules = { pillars: true };
   expect(waits(tileValues('123万 456万 789万 78条 55筒'), rules)).toEqual(tileValues('69条'));
   expect(waits(tileValues('123万 456万 789万 78条 33筒'), rules)).toEqual([]);
   expect(waits(tileValues('123万 456万 789万 123条 5筒'), rules)).toEqual(tileValues('5筒'));
 });
 
-test('the way to a win is counted in tiles', () => {
+test('counts how many tiles a hand lacks to win', () => {
   const hands = ['123万 456万 789万 123条 55筒', '123万 456万 789万 12条 55筒', '147万 258条 369筒 东南西北'];
   expect(hands.map((hand) => distance(tileValues(hand)))).toEqual([0, 1, 7]);
 });
 
-test('a hand with a tile too many names the discards that make it ready', () => {
+test('lists the discards that make a hand ready', () => {
   const ready = readyDiscards(tileValues('123万 456万 789万 12条 55筒 中'));
   expect([...ready]).toEqual([[5, tileValues('3条')]]);
 });

@@ -27,13 +27,13 @@ function showMark(sprite: Sprite, name: string | undefined): void {
   if (name) sprite.picture = pictureAt(name.includes('://') ? name : `art://tiles/mark-${name}`);
 }
 
-/** Until the player of the story takes over, its host sits in his place. */
+/** Until the player takes over the story's hand, the story's host sits in their seat. */
 function isHost({ uid }: DeskPlayer): boolean {
   const { isCanju, canjuStartCallBack } = hub.storyGuideHelper;
   return uid === globalData.myUid && isCanju && !!canjuStartCallBack;
 }
 
-/** On the drawing of a badge. */
+/** Count shown on a badge's picture. */
 const COUNT = {
   at: [11, -10],
   fontSize: 19,
@@ -45,17 +45,20 @@ const COUNT = {
 
 const MEDALS = ['gold', 'silver', 'bronze'];
 
-/** With the divine beasts a treasure grows, and nobody's purse; a first lesson is only play. */
+/**
+ * False where players have no balance: at tables of the divine beasts, where they raise a treasure, and in a first
+ * lesson, which is only practice.
+ */
 const hasPurse = (): boolean => globalData.entergame?.play_type !== PlayType.DIVINE_BEASTS && !globalData.isguide;
 
-/** The panel of one place at the table. */
+/** Panel of one seat at the table. */
 export class SeatPanel {
   readonly node: Node;
   private readonly parts: FieldsOf<ReturnType<typeof seatLayout>>;
   private shownHead = '';
   private marks: SeatMarks = {};
   private uid = 0;
-  /** The balance that is shown. */
+  /** The balance currently shown. */
   private coins = 0;
 
   constructor(parent: Node, view: View) {
@@ -65,7 +68,7 @@ export class SeatPanel {
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
     this.node.addComponent(Button);
-    // The menu closes above it: a second tap on what was in there is not for the player.
+    // Ignores the second tap of a double tap in the menu, which closes above this panel.
     UIEventListener.Get(this.node, true, true).Click(() => {
       openCard(this.uid, view);
       const player = globalData.deskPlayers.find(({ uid }) => uid === this.uid);
@@ -73,7 +76,7 @@ export class SeatPanel {
     });
   }
 
-  /** The middle of the player's picture, seen from the middle of the screen. */
+  /** Centre of the player's portrait, relative to the centre of the screen. */
   get head(): readonly [x: number, y: number] {
     const { x, y } = this.parts.head.node.worldPosition;
     return [x, y];
@@ -83,7 +86,7 @@ export class SeatPanel {
     return this.parts.fansCard;
   }
 
-  /** An empty place shows nothing. */
+  /** Shows the player, or hides the panel if the seat is empty. */
   show(player: DeskPlayer | undefined): void {
     this.node.active = !!player?.uid;
     if (!player?.uid) return;
@@ -108,13 +111,13 @@ export class SeatPanel {
     void globalData.setUserHeadframe(hub.userManager.getLocalUserData(player.uid).head_frame, this.parts.frame);
   }
 
-  /** The others see by which title he goes. */
+  /** Shows the player's title to everybody at the table. */
   introduce(): void {
     const { title } = hub.userManager.getLocalUserData(this.uid);
     if (this.node.active) passTitle(this.node, this.parts.head.node, title);
   }
 
-  /** What he is to the house: his VIP level, or in tournaments that he is a streamer. */
+  /** Shows the player's VIP level; in tournaments, only whether they are a streamer. */
   private showRank(): void {
     const { sprVip, anchor } = this.parts;
     const inMatch = globalData.matchID > 0;
@@ -128,7 +131,7 @@ export class SeatPanel {
     this.coins = score;
   }
 
-  /** Out of coins; false when he has some again. */
+  /** Marks the player as out of coins; `isBroke` is false once they have some again. */
   showBroke(isBroke: boolean): void {
     const { grayImg } = this.parts;
     if (isBroke) knockOut(this.node, grayImg);
@@ -136,19 +139,19 @@ export class SeatPanel {
     this.showGlow();
   }
 
-  /** Nobody has to beware of who is out of the hand. */
+  /** The warning glow isn't needed for a player who is out of the hand. */
   private showGlow(): void {
     const { glow, grayImg } = this.parts;
     glow.active = !!this.marks.glows && !grayImg.active;
   }
 
-  /** Points of tournaments and friends rooms are shown as they are. */
+  /** Points in tournaments and friend rooms are shown unabbreviated and without the coin. */
   showPoints(score: number): void {
     this.parts.coin.node.active = false;
     this.parts.lb_coins.text = String(score);
   }
 
-  /** The medal of a place in the tournament's table stands beside the points, where coins have their picture. */
+  /** In tournaments, a medal for the player's rank at the table takes the place of the coin. */
   showPlace(place: number): void {
     const medal = MEDALS[place - 1];
     const { coin } = this.parts;
@@ -156,7 +159,7 @@ export class SeatPanel {
     if (medal) coin.picture = pictureAt(`art://item-medal-${medal}`);
   }
 
-  /** Until his own picture has come, nobody wears the face of who sat here before. */
+  /** Shows a neutral face until the new player's portrait has loaded, instead of the previous player's. */
   private forgetHead(): void {
     this.shownHead = '';
     this.parts.head.picture = pictureAt(UNKNOWN_FACE);
@@ -173,11 +176,11 @@ export class SeatPanel {
     const picture = await loadPicture(address, head.node);
     if (!head.isValid || address !== this.shownHead) return;
     if (picture) head.picture = picture;
-    // The next time it may come.
+    // Allows another attempt next time.
     else this.shownHead = '';
   }
 
-  /** Marks that belong to one hand. */
+  /** Removes the marks of the last hand. */
   clear(): void {
     const { light, flgzhuang, delegate, double, grayImg } = this.parts;
     for (const mark of [light, flgzhuang, delegate, double, grayImg]) mark.active = false;
@@ -185,7 +188,7 @@ export class SeatPanel {
     this.showTime('');
   }
 
-  /** What the running hand says of the player at that seat; a badge that is new, or changes its colour, jumps out. */
+  /** Shows the seat's marks for the current hand. Badges that are new or have changed colour pop out. */
   showMarks(marks: SeatMarks, site: Seat): void {
     const before = this.marks;
     if (JSON.stringify(marks) === JSON.stringify(before)) return;
@@ -206,13 +209,13 @@ export class SeatPanel {
     }
   }
 
-  /** Who is away is nobody's business in a tournament. */
+  /** In tournaments, players can't see who is offline or on auto-play. */
   set(mark: 'light' | 'flgzhuang' | 'delegate' | 'offline' | 'double', on: boolean): void {
     const isHidden = globalData.matchID > 0 && (mark === 'delegate' || mark === 'offline');
     this.parts[mark].active = on && !isHidden;
   }
 
-  /** With a place it is called out there first. */
+  /** If `place` is given, the doubling is first announced there. */
   showUserDouble(on: boolean, place?: Node): void {
     this.set('double', on);
     if (on && place) callDouble(place, this.parts.double);

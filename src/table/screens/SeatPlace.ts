@@ -15,39 +15,42 @@ declare module '../../ui/kit/layout.ts' {
   }
 }
 
-/** Where a player sits on the screen. What is told of him stands at his panel, and so has no place of its own. */
+/** Position of a player on the screen. Everything shown about the player is placed relative to their panel. */
 export interface SeatPlace {
-  /** The middle of his panel, as seen from the middle of the screen. */
+  /** Centre of the panel, relative to the centre of the screen. */
   at: readonly [x: number, y: number];
-  /** Beside the head stands who he is, or below it. */
+  /** Whether the player's details are next to the portrait (`wide`) or below it (`high`). */
   shape: 'wide' | 'high';
-  /** It keeps its distance to the side of the screen, or to the notch there. */
+  /** Keeps the panel at the same distance from the edge of the screen, or from the notch there. */
   isAtEdge?: true;
-  /** Phones have room beside the table: the panel is larger there, and stands so high. */
+  /** Vertical position on phones. They have room next to the table, so the panel is larger there. */
   onPhones?: number;
   /**
-   * Where nothing lies beside the panel and its badges, as seen from the panel's middle: sums, marks and notes begin
-   * there, and go on towards the middle of the screen.
+   * Where the free area next to the panel and its badges starts, relative to the panel's centre. Amounts won or lost,
+   * marks and notes start here and extend towards the middle of the screen.
    */
   free: readonly [x: number, y: number];
-  /** Where his badges begin, as seen from the panel's middle, when tiles lie beside the head. */
+  /** Where the badges start, relative to the panel's centre, if there are tiles next to the portrait. */
   badgesFrom?: number;
-  /** Where his sums stand when it isn't there, as seen from the middle of the screen. */
+  /**
+   * Position of the amounts that the player wins or loses if it isn't the free area, relative to the centre of the
+   * screen.
+   */
   sum?: readonly [x: number, y: number];
-  /** What he says stands so much higher than elsewhere. */
+  /** How much higher than usual the player's chat messages appear. */
   speaks?: number;
 }
 
-/** How large they are. */
+/** Size of the panels. */
 export const PANELS = { wide: [176, 66], high: [124, 142] } as const;
 const GAP = 12;
-/** So low may stand the middle of a card: below are the player's tiles. */
+/** Lowest position for the centre of a card, because the player's tiles are below. */
 const LOWEST_CARD = -10;
 
-/** Of the player's own sums: large, in the middle, away from his tiles. */
+/** Position of the amounts that the player themselves wins or loses: large, in the middle, away from the tiles. */
 export const OWN_SUM = [0, -120] as const;
 
-/** Around a desk, from the player himself on. */
+/** The seats around a desk, starting with the player's own. */
 const DESK: readonly SeatPlace[] = [
   { at: [-498, -127], shape: 'wide', free: [102, 0], sum: OWN_SUM, onPhones: -127 },
   { at: [554, 93], shape: 'high', free: [-62, -120], isAtEdge: true, onPhones: 93 },
@@ -55,7 +58,7 @@ const DESK: readonly SeatPlace[] = [
   { at: [-554, 93], shape: 'high', free: [62, -120], isAtEdge: true, onPhones: 93 },
 ];
 
-/** What the open table says of a place, where it isn't as around a desk. */
+/** How the seat of the current table differs from those around a desk, if it does. */
 export const ownPlace = (view: View) => globalData.getMjconfig?.()?.table?.places?.[view];
 
 export function seatPlace(view: View): SeatPlace {
@@ -63,35 +66,37 @@ export function seatPlace(view: View): SeatPlace {
   return own && 'at' in own ? own : { ...DESK[view]!, ...own };
 }
 
-/** From the panel to the middle of the screen: 1 is to the right. */
+/** Direction from the panel to the middle of the screen: 1 is to the right. */
 export const inward = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
-/** The middle of something so wide that stands where a hand leaves room, as seen from the panel's middle. */
+/** Centre of an element of this width that starts in the seat's free area, relative to the panel's centre. */
 export function freeSpot(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [x, y] = place.free;
   return [x + (inward(place) * width) / 2, y];
 }
 
-/** The same right beside the panel, where nothing lies between two hands. */
+/**
+ * Like `freeSpot`, but directly next to the panel, where no tiles lie between the end of one hand and the next deal.
+ */
 export function besidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   return [inward(place) * (PANELS[place.shape][0] / 2 + GAP + width / 2), 0];
 }
 
-/** The middle of a card about the player that stands beside his panel, as seen from the panel's middle. */
+/** Centre of a card about the player that is shown next to their panel, relative to the panel's centre. */
 export function cardBeside(view: View, [width, height]: readonly [number, number]): [x: number, y: number] {
   const [, y] = seatPlace(view).at;
   const [x] = besidePanel(view, width);
   return [x, Math.min((HEIGHT - GROWS * height) / 2, Math.max(LOWEST_CARD, y)) - y];
 }
 
-/** A phone's screen is small, and has room beside the table. */
+/** Phones have small screens, with room next to the table. */
 export const isOnPhone = (): boolean => app.scale < 0.7 && app.size.width > 1480;
 const GROWS = 1.2;
 const [WIDTH, HEIGHT] = [1280, 720];
 
-/** The middle of somebody's panel in a window as large as the screen, and how large the panel is. */
+/** Centre and scale of a player's panel, in a window that fills the screen. */
 function panelIn(window: Node, view: View): { x: number; y: number; scale: number } {
   const {
     at: [x, y],
@@ -101,24 +106,30 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
   } = seatPlace(view);
   const notch = x > 0 ? app.notch.right : app.notch.left;
   const isLarge = onPhones !== undefined && isOnPhone();
-  // What isn't at the edge grows away from the tiles.
+  // Panels that aren't at the edge grow away from the tiles.
   const growth = isLarge ? ((GROWS - 1) * PANELS[shape][0]) / 2 : 0;
   const further = isAtEdge ? (sizeOf(window).width - WIDTH) / 2 - notch : growth;
   return { x: x + Math.sign(x) * further, y: isLarge ? onPhones : y, scale: isLarge ? GROWS : 1 };
 }
 
-/** Where a sum so wide appears that a player wins or loses: the middle of it, in a window as large as the screen. */
+/**
+ * Centre of the amount that a player wins or loses, in a window that fills the screen. `width` is the width of the
+ * amount.
+ */
 export function sumAt(window: Node, view: View, width = 0): readonly [x: number, y: number] {
   const { sum, shape, onPhones } = seatPlace(view);
   if (sum) return sum;
-  // Below a panel at the side stands the next one on phones.
+  // On phones, another panel is right below the one at the side.
   if (shape === 'high' && onPhones !== undefined && isOnPhone()) return sumBeside(window, view, width);
   const { x, y, scale } = panelIn(window, view);
   const [free, line] = freeSpot(view, width / scale);
   return [x + scale * free, y + scale * line];
 }
 
-/** The same right beside his panel, so that nobody takes it for his neighbour's; his own sums stay where they are. */
+/**
+ * Like `sumAt`, but directly next to the panel, so that the amount isn't taken for a neighbour's. The player's own
+ * amounts stay where they are.
+ */
 export function sumBeside(window: Node, view: View, width: number): readonly [x: number, y: number] {
   if (view === 0) return sumAt(window, view, width);
   const { x, y, scale } = panelIn(window, view);
@@ -126,7 +137,7 @@ export function sumBeside(window: Node, view: View, width: number): readonly [x:
   return [x + scale * beside, y + scale * line];
 }
 
-/** Stands where the panel of a player stands, whatever the table and the screen: what lies in its node moves along. */
+/** Keeps its node at a player's panel, whatever the table and the screen. The node's children move along. */
 @named('AtSeat')
 export class AtSeat extends Fitting {
   view: View = 0;
@@ -139,7 +150,7 @@ export class AtSeat extends Fitting {
   }
 }
 
-/** Kids that are laid out from the middle of a player's panel. */
+/** Children positioned relative to the centre of a player's panel. */
 export const atSeat = <K extends Kids>(
   view: View,
   kids: K & Checked<K>,
@@ -150,6 +161,6 @@ export const atSeat = <K extends Kids>(
     node.addComponent(AtSeat, { view });
   });
 
-/** The same for everybody. */
+/** Like `atSeat`, but for all four seats. */
 export const atSeats = (kids: (view: View) => Kids): Element<'UITransform'> =>
   numbered(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);

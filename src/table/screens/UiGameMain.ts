@@ -40,13 +40,13 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A friends room that counts them, and not single hands. */
+/** Value of `play_type` for friend rooms whose length is counted in rounds (圈) instead of hands. */
 const ROUNDS = 2;
 
-/** What lies over every table: room, menu, what is called out, and the trusteeship. */
+/** Shown over every table: room, menu, announcements and the auto-play strip. */
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
-  /** Resolves when the last operation that was called out has been seen. */
+  /** Resolves when the last announced operation has been shown. */
   called?: Promise<void>;
   private countsRounds = false;
 
@@ -65,15 +65,16 @@ export class UiGameMain extends formOf(mainLayout) {
       [this.show_aipai, () => this.showHands()],
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
-    // It lies over the menu's button, too: the second tap of two there must not close what the first has opened.
+    // The mask also covers the menu button, so the second tap of a double tap must not close the menu that the first
+    // has opened.
     UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
     this.whenGone(followDelay(this.netDelay));
   }
 
   /**
-   * What runs in this coin room, and how far the player is with it; a beast's room has none. Who has just sat down is told
-   * when his desk is found.
+   * Shows the activities in this coin room, with the player's progress. Rooms of the divine beasts have none. For a
+   * player who has just sat down, they are requested again once the desk has been found.
    */
   showActivities(): void {
     const { goldSiteID: room, entergame } = globalData;
@@ -87,9 +88,9 @@ export class UiGameMain extends formOf(mainLayout) {
     this.showActivities();
   }
 
-  /** As before a hand. */
+  /** Restores the state before a hand. */
   on_init(): void {
-    // Friends have a bar of their own, and play themselves. In a tournament nobody knows the others.
+    // Friend rooms have a bar of their own and no auto-play. In tournaments players are anonymous, so there is no chat.
     const isAmongFriends = globalData.isAmongFriends();
     this.btnAuto.active = !isAmongFriends;
     this.btnChat.active = globalData.isForCoins();
@@ -97,16 +98,17 @@ export class UiGameMain extends formOf(mainLayout) {
     const { isWithoutTrustees, isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     if (isWithoutTrustees) this.btnAuto.active = false;
     this.mjGM.active = env.testBuild && AppConfig.ENV === 0 && !isWithoutTiles;
-    // Beside friends' buttons it would lie on the board, or on what the player opposite has laid out.
+    // Next to the buttons of a friend room, the delay indicator would overlap the board or the tiles of the player
+    // opposite.
     (isAmongFriends ? this.belowMenu : this.corner).add(this.netDelay, 0);
     this.btn_record.active = hasDeskRecord();
-    // It tells of hands that are still to be played.
+    // Activities are about hands that are still to be played, so a replay doesn't show them.
     this.activeBtnArr.node.active = !globalData.IsReplaying;
-    // Who comes back into a hand may have let the table play for him.
+    // After a reconnect to a running hand, the player may be on auto-play.
     this.set_tuoguanPanel(globalData.deskStateType === DeskState.playing && !!this.data?.trusteeshipState);
     void this.set_menuVisible(false);
     this.recshow_laizi([]);
-    // It tells the player's own coins, which aren't at a table that he only watches.
+    // The streamer's card shows the player's own coins, which aren't in play at a table that they only watch.
     if (globalData.hasExchangeCode && !isWatching()) hub.uiManager.getUiFrm('uihalllive', (form) => form.show());
     for (const place of this.effroot.children) place.removeChildren();
     this.showGoldRoomInfo();
@@ -136,14 +138,14 @@ export class UiGameMain extends formOf(mainLayout) {
     if (globalData.isAmongFriends()) this.lb_stake.text = `${hand}/${hands}${this.countsRounds ? '圈' : '局'}`;
   }
 
-  // ---- what is called out
+  // ---- announcements
 
-  /** A word of the game's own, by the name of its drawing. */
+  /** Announces something that only this game has, by the name of its picture. */
   show_sign(view: View, name: string, seconds = SIGN): Promise<void> {
     return callOut(this, view, `art://tiles/call-${name}`, seconds);
   }
 
-  /** `sign` is called out in place of the usual word. */
+  /** Announces an operation. `sign` replaces its usual sign. */
   show_oper(player: View, code: number, sign?: string): Promise<void> {
     this.called = callOper(this, player, code, sign);
     return this.called;
@@ -153,7 +155,7 @@ export class UiGameMain extends formOf(mainLayout) {
     return rollAtTable(this, points);
   }
 
-  /** Where something is called out for a player. */
+  /** Where announcements for a player appear. */
   placeOf(view: View): Node {
     return this.effroot.child(String(view)) ?? this.effroot.child('4')!;
   }
@@ -175,18 +177,18 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btns.active = this.bgmask.active = on;
     if (!on) return;
     nameWayOut(this.btnLeave);
-    // Only a server for tests has told them.
+    // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
     const size = sizeOf(this.btns);
     const height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
-    // Its upper edge stays below the button.
+    // Keeps the upper edge below the button.
     this.btns.y -= (height - size.height) / 2;
     size.height = height;
     this.btns.setScale(0);
     await tween(this.btns).to(0.2, { scale: 1 }, { ease: 'backOut' }).ended();
   }
 
-  /** Nothing can be done at the table but leave it. */
+  /** For replays and watched tables, where the player can neither chat nor use auto-play. */
   showAsReplay(): void {
     this.on_init();
     this.btnChat.active = this.btnAuto.active = false;
@@ -196,14 +198,17 @@ export class UiGameMain extends formOf(mainLayout) {
     this.btnMenu.active = on;
   }
 
-  /** While players are looked for the way out is in the window that says so: it also ends the search. */
+  /**
+   * During the search for players, the button to leave is in the window that shows the search, because it also cancels
+   * it.
+   */
   @listen_method(EventName.gold_match_game)
   onSearch(): void {
     this.setBtnMeunVisible(false);
     void this.set_menuVisible(false);
   }
 
-  /** That players were found may have been told while the line was dead. */
+  /** Also listens for reconnects, because the notification that players were found may have been lost. */
   @listen_method([EventName.on_game_desk_init, EventName.ON_GAME_RECONNECT])
   onFound(): void {
     this.setBtnMeunVisible();
@@ -219,7 +224,7 @@ export class UiGameMain extends formOf(mainLayout) {
     hub.uiManager.getUiFrm('SimpleGM', (form) => form.show());
   }
 
-  /** What the others hold. */
+  /** Shows or hides the other players' tiles. */
   private showHands(): void {
     void this.set_menuVisible(false);
     hub.uiManager.get_loaded_ui('uigameShowAiPai')?.show_active();
@@ -247,7 +252,7 @@ export class UiGameMain extends formOf(mainLayout) {
       close();
       return;
     }
-    // Also in the moment before the hand: the others would play against nobody.
+    // Leaving isn't possible right before the hand either, because the others would have nobody to play against.
     if (!isOut && (deskStateType === DeskState.waiting || deskStateType === DeskState.playing)) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
@@ -258,7 +263,7 @@ export class UiGameMain extends formOf(mainLayout) {
     });
   }
 
-  // ---- trusteeship
+  // ---- auto-play
 
   private get data(): mjDataBase | undefined {
     return globalData.gameData as mjDataBase | undefined;
@@ -276,7 +281,7 @@ export class UiGameMain extends formOf(mainLayout) {
     eventMananger.sendEvent(EventName.CLICK_TUOGUAN);
   }
 
-  /** Kind 1 can't be left. */
+  /** With kind 1, the player can't end auto-play. */
   set_tuoguanPanel(on: boolean, kind = 0): void {
     if (on && !this.tuoguan.active) showStandIn(this);
     this.tuoguan.active = on;
@@ -284,13 +289,13 @@ export class UiGameMain extends formOf(mainLayout) {
     this.img_tips.node.active = kind !== 0;
   }
 
-  /** Where it would cover too much of the hand, or of what is played, it stands elsewhere. */
+  /** Moves the auto-play strip, for games where it would cover too much of the hand or of the played cards. */
   placeStrip(x: number, y: number, scale = 1): void {
     this.tuoguan.component(Widget)!.enabled = false;
     this.tuoguan.setPosition(x, y).setScale(scale);
   }
 
-  /** One that can't be left stays so. */
+  /** Changes nothing if auto-play is already shown, so that one that can't be ended stays marked as such. */
   set_showtuoguan(seats: object[]): void {
     const on = !!this.data?.trusteeshipState;
     if (seats.length && on !== this.tuoguan.active) this.set_tuoguanPanel(on);
@@ -300,7 +305,7 @@ export class UiGameMain extends formOf(mainLayout) {
     this.set_tuoguanPanel(false);
     if (!this.data?.trusteeshipState) return;
     (globalData.gameClient as mjClientBase | undefined)?.cmd_506(0);
-    // The table says so only after the moves that are still to be shown.
+    // The table only reports this after the moves that are still to be shown.
     hub.uiManager.get_loaded_ui('UiGameUser')?.set_userdelegate(0, false);
   }
 }

@@ -37,7 +37,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({});
 
-/** Who has left or come back, by push. */
+/** Push messages about players who have left or returned. */
 const connectionNews: Record<number, ((message: any) => { uid: number; isOnline: boolean }[]) | undefined> = {
   13059: ({ op_user_id }) => [{ uid: op_user_id, isOnline: false }],
   46104: ({ uid, flag }) => [{ uid, isOnline: flag === 1 }],
@@ -45,20 +45,20 @@ const connectionNews: Record<number, ((message: any) => { uid: number; isOnline:
   16013: ({ room_user }: Seats) => room_user.map(({ uid, u_netstate }) => ({ uid, isOnline: u_netstate !== GONE })),
 };
 
-/** Seconds after a hand in which its sums are told. */
+/** How long to wait for the payments after a hand, in seconds. */
 const SUMS = 4;
 
 const isBetweenHands = () => globalData.isForCoins() && globalData.deskStateType !== DeskState.playing;
 
-/** Who streams has what he owns beside his code. */
+/** Updates the balance that is shown next to a streamer's code. */
 const tellViewers = (score: number) =>
   eventMananger.sendEvent(EventName.ExchangeData_Update, [globalData.currExchangeData, score]);
 
-/** Who sits at the table, with the marks of the hand. */
+/** Shows the players at the table, with their marks for the current hand. */
 @window('ui_game_base://UiGameUser', layout)
 export class UiGameUser extends formOf(layout) {
   private panels: SeatPanel[] = [];
-  /** It was told what the running hand has brought. */
+  /** Whether the payments of the current hand have been received. */
   private hasSums = false;
   private readonly throws = new Throws(this, (view) => this.panels[view]?.head);
 
@@ -68,7 +68,7 @@ export class UiGameUser extends formOf(layout) {
     void hub.strenghelper.syncTip(node);
   }
 
-  /** When somebody sits down, and as each hand begins. */
+  /** Called when a player sits down, and at the start of each hand. */
   override reload(): void {
     this.reflash();
     for (const panel of this.panels) panel.introduce();
@@ -76,7 +76,7 @@ export class UiGameUser extends formOf(layout) {
     void this.askForFriends();
   }
 
-  /** Shows everybody as the desk has them now. */
+  /** Shows all players as the desk has them now. */
   reflash(): void {
     for (const view of this.panels.keys()) this.updatePlayerInfo(view);
   }
@@ -119,7 +119,7 @@ export class UiGameUser extends formOf(layout) {
     this.panelOf(site)?.showTime(text);
   }
 
-  /** What the hand's data say of each seat. Chess has no such data. */
+  /** Shows each seat's marks from the data of the hand. Chess has no such data. */
   showMarks(): void {
     const data = globalData.gameData as Partial<mjDataBase> | null;
     if (!data?.seatMarks) return;
@@ -132,13 +132,13 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Who is among the best at this game shows it. */
+  /** Marks players who rank among the best at this game. */
   @listen_method([EventName.on_update_desk_rank, EventName.ON_GAME_RECONNECT])
   async onRanks(): Promise<void> {
     if ((await learnRanks()) && this.isValid) this.showMarks();
   }
 
-  /** Who is in a streamer's club shows it. */
+  /** Shows which players are in a streamer's fan club. */
   showFansCard(): void {
     const uids = this.panels.map((_, view) => this.playerAt(view)?.uid ?? 0);
     const cards = this.panels.map(({ fansCard }) => fansCard);
@@ -149,18 +149,18 @@ export class UiGameUser extends formOf(layout) {
 
   set_matchfenArr(score: number, site: Seat): void {
     const player = globalData.deskPlayers.find((one) => one.site === site);
-    // They stay when the players are shown anew.
+    // Keeps the score for the next time the players are shown.
     if (player) player.score = score;
     this.panelOf(site)?.showPoints(score);
     if (site === globalData.mySite) tellViewers(score);
   }
 
-  /** 1 to 3, or 0 for none. */
+  /** `rank` is 1 to 3, or 0 for none. */
   set_matchrankArr(rank: number, site: Seat): void {
     this.panelOf(site)?.showPlace(rank);
   }
 
-  // ---- what somebody says
+  // ---- chat
 
   talk(view: View, words: string): void {
     if (this.panels[view]) say(this.node, view, words, chatFrameOf(view));
@@ -170,34 +170,34 @@ export class UiGameUser extends formOf(layout) {
     if (this.panels[view]) feel(this.node, view, emote);
   }
 
-  /** The middle of somebody's picture, seen from the middle of the screen. */
+  /** Centre of a player's portrait, relative to the centre of the screen. */
   headOf(view: View): readonly [x: number, y: number] {
     return this.panels[view]?.head ?? [0, 0];
   }
 
-  /** Something has hit him. */
+  /** Shakes the panel of a player who was hit by an item. */
   shakeHead(view: View): void {
     const panel = this.panels[view]?.node;
     if (panel) tween(panel).by(0.05, { x: 8 }).by(0.1, { x: -16 }).by(0.1, { x: 12 }).by(0.05, { x: -4 }).start();
   }
 
-  /** Throws something from one place to another. */
+  /** Throws an item from one player to another. */
   attack(from: View, to: View, goods: number): void {
     this.throws.add(from, to, goods);
   }
 
-  // ---- how somebody is doing
+  // ---- state of the players
 
   set_userdelegate(view: View, on: boolean): void {
     this.panels[view]?.set('delegate', on);
   }
 
-  /** Somebody is out of coins; false when he has some again. */
+  /** Marks a player as out of coins; `isBroke` is false once they have some again. */
   showBroke(site: Seat, isBroke: boolean): void {
     this.panelOf(site)?.showBroke(isBroke);
   }
 
-  /** As a hand begins it is called out who plays doubled. */
+  /** Marks the players whose stakes are doubled. At the start of a hand this is also announced. */
   updateDoubleState(flags: boolean[], animate = false): void {
     const main = animate ? hub.uiManager.get_loaded_ui('UiGameMain') : null;
     if (main && flags.includes(true)) hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
@@ -206,7 +206,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** The signs that have just come fly to their players from the table. */
+  /** Moves newly revealed signs from the table to the players' panels. */
   bringSigns(): void {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     for (const [view, panel] of this.panels.entries()) if (main) panel.bringSign(main.placeOf(view));
@@ -220,7 +220,7 @@ export class UiGameUser extends formOf(layout) {
     return this.panels[mjTools.site_2_index(site)];
   }
 
-  // ---- what the hall tells
+  // ---- push messages from the hall
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: any): void {
@@ -229,7 +229,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** Friends are only told of changes: who comes back to the table asks. */
+  /** Friend rooms only send changes, so a player who returns to the table requests the current state. */
   private async askForFriends(): Promise<void> {
     const { bfID: bf_id } = globalData;
     if (bf_id <= 0) return;
@@ -238,14 +238,14 @@ export class UiGameUser extends formOf(layout) {
     if (room && still()) this.on_deal_hallmsg(16013, room);
   }
 
-  /** Coins have changed hands. Tournaments tell of points in their own way. */
+  /** Called when coins have changed hands. Tournaments report their points in another way. */
   @listen_method(GmeventName.g_goldPiaofenEnd)
   async onBalances(told?: Balance[]): Promise<void> {
     const { deskPlayers, matchID } = globalData;
     if (matchID > 0) return;
     if (told) this.hasSums = true;
     const balances = told ?? (await balancesAtDesk());
-    // Others may sit here by now.
+    // Other players may be sitting here by now.
     if (!this.isValid || deskPlayers !== globalData.deskPlayers) return;
     for (const { uid, cur_score } of balances) {
       const player = deskPlayers.find((other) => other.uid === uid);
@@ -255,7 +255,7 @@ export class UiGameUser extends formOf(layout) {
     }
   }
 
-  /** The player has taken over another portrait, or somebody has other coins while no hand runs. */
+  /** Called when the player has changed their portrait, or a player's coins change while no hand is running. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: any }): void {
     const player = globalData.deskPlayers.find((other) => other.uid === uid);
@@ -265,12 +265,12 @@ export class UiGameUser extends formOf(layout) {
       this.panelOf(player.site)?.refreshHead(player);
     }
     if (prop !== 'gold_bean' || !isBetweenHands()) return;
-    // Something else is played for there.
+    // These games aren't played for coins.
     if (globalData.isSuibeiRule() || globalData.isSongJingGame()) return;
     void this.showBalance(uid, () => hub.userManager.getLocalUserData(uid).gold_bean);
   }
 
-  /** The same where another currency counts, which lies in his bag. */
+  /** Like `onUserChange`, but for games with another currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
     if (!isBetweenHands() || !globalData.isSuibeiRule()) return;
@@ -282,25 +282,27 @@ export class UiGameUser extends formOf(layout) {
     this.hasSums = false;
   }
 
-  /** What a hand has brought the player sees with its sums, which may come only when it is over. */
+  /**
+   * Updates the balance only after the hand's payments have been shown. They may not arrive before the hand has ended.
+   */
   private async showBalance(uid: number, balance: () => number): Promise<void> {
     const { deskPlayers, deskStateType, gameClient } = globalData;
     if (deskStateType === DeskState.over) {
       if (!this.hasSums) await this.wait(SUMS);
-      // After others the last ones may still be told.
+      // The last payment may still be waiting for earlier ones to be shown.
       const { seen } = (gameClient ?? {}) as Partial<mjClientBase>;
       await inTime(Promise.resolve(seen), 1000 * SUMS).catch(() => {});
     }
     if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }
 
-  /** Another desk is looked for. */
+  /** Called when the search for another desk has begun. */
   @listen_method(EventName.gold_re_start_match)
   onSearch(): void {
     if (globalData.isForCoins()) this.showMyInitInfo(currencyOf(currentRoom()).balance);
   }
 
-  /** Between two hands the player sits alone. */
+  /** Shows only the player, because the other seats are empty between two hands. */
   showMyInitInfo(score: number): void {
     const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
     if (own) own.score = score;

@@ -13,20 +13,20 @@ import { callOf } from '../table.ts';
 import { showSign, signNameOf } from './callSigns.ts';
 import type { UiGameMain } from './UiGameMain.ts';
 
-/** Seconds that a sign stays as it is; with its coming and going it is seen for 1.5. */
+/** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
 export const SIGN = 1.1;
-/** A die on the table; seconds for which it rolls, and then lies. */
+/** Size of a die, how long it rolls, and how long it then stays, in seconds. */
 const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
-/** Where something is called out that belongs to no player. */
+/** View for announcements that don't belong to a player. */
 const MIDDLE = 4;
 
-/** Resolves when the sign has been seen. */
+/** Shows a sign. Resolves when it starts to fade out. */
 export async function callOut(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
   showSign(main.placeOf(view), sign, seconds);
   await main.wait(0.2 + seconds);
 }
 
-/** An operation, in the way that its player has chosen for it; else `sign` may stand in place of its own. */
+/** Announces an operation with the animation that its player has equipped, otherwise with `sign`. */
 export async function callOper(main: UiGameMain, player: View, code: number, sign = signNameOf(code)): Promise<void> {
   const view = callOf(code)?.isInMiddle ? MIDDLE : player;
   const name = signNameOf(code);
@@ -44,7 +44,7 @@ export async function callOper(main: UiGameMain, player: View, code: number, sig
   await main.wait(0.2 + SIGN);
 }
 
-/** What ends by itself. */
+/** Adds a node that is removed after two seconds. */
 function flash(place: Node, node: Node): void {
   place.add(node);
   tween(node)
@@ -53,7 +53,10 @@ function flash(place: Node, node: Node): void {
     .start();
 }
 
-/** Dice roll before the player, below all that is told at the start of a hand, and lie there for a moment. 0 is none. */
+/**
+ * Rolls dice in front of the player, below all announcements at the start of a hand, and leaves them there for a
+ * moment. A value of 0 stands for no die.
+ */
 export async function rollAtTable(main: UiGameMain, told: readonly number[]): Promise<void> {
   const points = told.filter(Boolean);
   if (!points.length) return;

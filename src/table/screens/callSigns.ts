@@ -7,7 +7,7 @@ import { make } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { callOf } from '../table.ts';
 
-/** What is called out over the table, by operation. */
+/** Names of the signs that announce operations. */
 const SIGNS: Record<number, string | undefined> = {
   [Code.OPT_CHI]: 'chi',
   [Code.OPT_PENG]: 'peng',
@@ -31,7 +31,7 @@ const SIGNS: Record<number, string | undefined> = {
   [Code.GANG_SHANG_GANG]: 'gangshanggang',
 };
 
-/** The name of its lettering. */
+/** Returns the name of the operation's sign, or an empty text if it has none. */
 export const signNameOf = (code: number): string => callOf(code)?.sign ?? SIGNS[code] ?? '';
 
 export function signOf(code: number): string | null {
@@ -39,7 +39,7 @@ export function signOf(code: number): string | null {
   return name ? `art://tiles/call-${name}` : null;
 }
 
-/** Calls it out at that place for so many seconds. */
+/** Shows a sign for `seconds`, with a sound. */
 export function showSign(place: Node, sign: string, seconds: number): void {
   const node = make(image(sign), 'sign', place);
   node.setScale(1.6);

@@ -11,12 +11,12 @@ import type { View } from '../protocol/seats.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** Of what stands in a chat frame: "#rrggbb". */
+    /** Colour of the text in a chat frame, as "#rrggbb". */
     font_color?: string;
   }
 }
 
-/** The drawings at half their size, as one line needs them. */
+/** The drawings at half their size, which suits a single line of text. */
 const drawing = (name: string) => ({
   width: 120,
   height: 60,
@@ -35,7 +35,7 @@ export interface ChatFrame {
   color: string;
 }
 
-/** In which somebody speaks; null for the common one, which friends always have. */
+/** Returns the chat frame that a player has equipped; null for the standard one, which friend rooms always use. */
 export function chatFrameOf(view: View): ChatFrame | null {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return null;
@@ -45,7 +45,7 @@ export function chatFrameOf(view: View): ChatFrame | null {
   return picture ? { picture, color } : null;
 }
 
-/** The tail of the drawing is at its left. */
+/** The drawings have their tail on the left, so they are mirrored if it has to be on the right. */
 export function framed(
   words: string,
   { picture, color }: ChatFrame,

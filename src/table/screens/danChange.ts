@@ -16,10 +16,10 @@ import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
 import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 
-/** Seconds until the bar moves, and for each part of its way. */
+/** How long before the bar moves, and how long each step takes, in seconds. */
 const [SEEN, MOVES] = [1.2, 0.8];
 
-/** In a line: badge, stars, how far it is to the next one, and what the hand has changed. */
+/** Row with the badge, the stars, the progress towards the next one, and the change after this hand. */
 export const danLine = (place: Place) =>
   group(place, {
     icon: image(null, { at: [-162, 0], size: [26, 26] }),
@@ -36,7 +36,7 @@ export const danLine = (place: Place) =>
     change: text('', { at: [95, 0], anchor: [0, 0.5], fontSize: 20, weight: 900, color: '#E0701A' }),
   });
 
-/** How a change is told beside the bar. Whoever has lost and keeps his points is told that this is so. */
+/** Text for the change, shown next to the bar. Players who lose but keep their points are told so. */
 function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChange, hasLost = false): string {
   if (cur_dan_id > old_dan_id) return '↑';
   if (cur_dan_id < old_dan_id) return '↓';
@@ -45,7 +45,7 @@ function changeWords({ old_dan_id, cur_dan_id, old_score, cur_score }: GradeChan
   return gain > 0 ? `+${gain}` : `${gain}`;
 }
 
-/** Shows the player's dan in his row of the settlement: first as it was, then on its way to what it is now. */
+/** Shows the player's dan in their row of the settlement: first the old state, then how it changes to the new one. */
 export function showDanChange(line: Node, { new_grade_info, players }: HandResult): void {
   const change = (new_grade_info as Record<number, GradeChange | undefined> | undefined)?.[globalData.myUid];
   line.active = hub.danManager.danOnOff && !!change;
@@ -80,8 +80,8 @@ function showStep(line: Node, { dan, base, need }: DanStep, score: number): void
 }
 
 /**
- * A new level has a window of its own, once the way there was seen. Who goes on before that is told after the next hand,
- * or in the hall.
+ * Opens a window about a new level once the bar has reached it. If the player continues before that, the window opens
+ * after the next hand or in the hall.
  */
 function celebrate(change: GradeChange, seconds: number): void {
   const levelOf = (dan: number) => danView(dan)?.row.danLV ?? 0;

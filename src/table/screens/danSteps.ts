@@ -1,4 +1,4 @@
-/** What a hand has done for somebody's dan; places count from 0. */
+/** How a hand has changed a player's dan. Ranks start at 0. */
 export interface GradeChange {
   old_dan_id: number;
   old_score: number;
@@ -9,12 +9,12 @@ export interface GradeChange {
   change_exp: number;
 }
 
-/** The bar moves within one dan, or within one star of the top one. */
+/** One movement of the bar, within a dan or within a star of the top dan. */
 export interface DanStep {
   dan: number;
-  /** The score with which its star begins. */
+  /** The score at which the star starts. */
   base: number;
-  /** Of `need`, which fills the bar. */
+  /** Start and end of the movement; at `need` the bar is full. */
   from: number;
   to: number;
   need: number;
@@ -22,15 +22,15 @@ export interface DanStep {
 
 interface Dans {
   isTop(dan: number): boolean;
-  /** What fills the bar. */
+  /** The score that fills the bar. */
   needOf(dan: number): number;
 }
 
-/** How the bar moves from one standing to the other, over full and empty ones. */
+/** Returns the steps in which the bar moves from the old state to the new one, filling up or emptying in between. */
 export function danSteps({ old_dan_id, old_score, cur_dan_id, cur_score }: GradeChange, dans: Dans): DanStep[] {
   const stepIn = (dan: number, from: number, to: number): DanStep => {
     const need = dans.needOf(dan);
-    // A star that is just full is left downwards.
+    // A falling score that is exactly at a star's end belongs to that star, not to the next.
     const base = dans.isTop(dan) ? need * Math.floor((to < from ? from - 1 : from) / need) : 0;
     return { dan, base, from: from - base, to: to - base, need };
   };

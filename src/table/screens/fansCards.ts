@@ -6,12 +6,15 @@ import { isValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
 import { done } from '../../services/shared/replies.ts';
 
-/** How far the cards slide on either side, hardly over the panel, and how many seconds they move and stay. */
+/** How far the cards slide on either side, barely beyond the panel, and how long they move and stay, in seconds. */
 const WAY = 60;
 const MOVES = 0.3;
 const STAYS = 1.4;
 
-/** Players who wear the card of a streamer's club hold it up for a moment, all at once; 0 is an empty place. */
+/**
+ * Players who have equipped the card of a streamer's fan club show it for a moment, all at once. An id of 0 stands for
+ * an empty seat.
+ */
 export async function showFansCards(cards: readonly Sprite[], uids: number[]): Promise<void> {
   const reply = done(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;

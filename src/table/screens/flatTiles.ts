@@ -7,8 +7,8 @@ import { ownFaces } from '../table.ts';
 import { MARKS, type MarkName } from '../tiles/looks.ts';
 
 /**
- * Shows a value on a flat tile of the kit, with the mark that it wears on the table; 0 turns it on its face. The hall names
- * the faces of the game that it tells of.
+ * Shows a value on a flat tile, with the mark that it has on the table; 0 shows the back. The hall passes the `faces`
+ * of the game that it shows.
  */
 export function showFlatTile(tile: Node, value: number, mark: MarkName | null = null, faces = ownFaces()): void {
   const part = (name: string) => tile.child(name)!.component(Sprite)!;
@@ -19,6 +19,6 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
   part('mark').picture = file ? pictureAt(`art://tiles/mark-${file}`) : null;
 }
 
-/** Done when a tile can be turned up: its face may never have been shown. */
+/** Resolves when the tile's face has been loaded, so that the tile can be turned up. */
 export const faceReady = (value: number): Promise<void> =>
   arrived(awaited(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));

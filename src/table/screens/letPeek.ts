@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 
-/** As long as the button is held, the table is seen in place of these parts; it may be one of them. */
+/** Hides these parts while the button is held, so that the player can see the table. The button may be one of them. */
 export function letPeek(button: Node, ...parts: readonly Node[]): void {
   const show = (opacity: number) => () => {
     for (const part of parts) part.opacity = opacity;

@@ -4,10 +4,13 @@ import { inTime } from '../../engine/inTime.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { winSign } from './winSigns.ts';
 
-/** Milliseconds for which a name waits for its lettering: what is called out is gone after a second. */
+/** How long to wait for the lettering, in milliseconds. An announcement is over after a second. */
 const PATIENCE = 500;
 
-/** The lettering of a name that is called out; null where it has none, or where that doesn't come in time: it is written. */
+/**
+ * Returns the lettering for an announced name. Null if there is none or it doesn't load in time; the name is then
+ * written as text.
+ */
 export async function lettering(name: string): Promise<Picture | null> {
   const sign = winSign(name);
   const picture = sign ? pictureAt(sign) : null;

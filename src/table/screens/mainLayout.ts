@@ -12,7 +12,7 @@ import { beastBall } from '../beasts/BeastBall.ts';
 import { delayLayout } from './netDelay.ts';
 import { standInParts } from './standIn.ts';
 
-/** Where something is called out, by place at the table; the last one is the middle. */
+/** Where announcements appear for each seat; the last position is the middle. */
 const SIGN_PLACES = [
   [0, -130],
   [330, 60],
@@ -24,7 +24,7 @@ const SIGN_PLACES = [
 const item = (words: string, icon: string) =>
   btn(words, { color: 'paper', size: [172, 56], fontSize: 24, icon: `art://glyph-${icon}` });
 
-/** Of the menu, by its number of items. */
+/** Height of the menu for this number of items. */
 export const menuHeight = (items: number): number => 66 * items + 10;
 
 export const mainLayout = screen({
@@ -47,7 +47,7 @@ export const mainLayout = screen({
         color: GOLD[1],
         fit: 'shrink',
       }),
-      // Beside the wild tiles.
+      // Next to the wild tiles.
       'watched@': badge('观战中', 'red', { at: [54, -36], round: true, hidden: true }),
     },
   ),
@@ -69,12 +69,13 @@ export const mainLayout = screen({
       'btn_record@': roundBtn('art://menu-records', { size: [56, 56], iconSize: 40, hidden: true }),
       'btnChat@': roundBtn('art://glyph-chat', { size: [56, 56] }),
       'btnAuto@': roundBtn('art://glyph-auto', { size: [56, 56] }),
-      // Friends have buttons of their own here.
+      // Friend rooms have buttons of their own here.
       'friendsRoom@': group({ size: [252, 56], hidden: true }, {}),
     },
   ),
   'belowMenu@': live({ size: [104, 32], edge: { right: 22, top: 84 }, layout: { align: 'end', fit: false } }, {}),
-  // The way out is in there: a phone's way back would else leave the page, in the middle of a hand.
+  // A phone's back button opens the menu, which has the button to leave. Otherwise it would leave the page in the
+  // middle of a hand.
   'btnMenu@': closing(roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } })),
   'bgmask@': closing(group({ size: [2600, 1500], hidden: true }, {})),
   'btns@': night(
@@ -92,7 +93,7 @@ export const mainLayout = screen({
       ),
     },
   ),
-  // Over the hand, which can't be used meanwhile.
+  // Covers the hand, which can't be used during auto-play.
   'tuoguan@': night(
     { edge: { bottom: 30 }, size: [640, 84], hidden: true },
     {
@@ -102,6 +103,6 @@ export const mainLayout = screen({
       'img_tips@Label': text('现在不能取消托管', { at: [208, 0], fontSize: 20, color: INK.sum, hidden: true }),
     },
   ),
-  // Over the word that the table plays for him, a player still sees that he has won.
+  // Above the auto-play strip, so that the player still sees a win.
   'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
 });

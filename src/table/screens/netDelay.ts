@@ -11,10 +11,10 @@ import { fieldsOf } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
 const MOST = 640;
-/** The shell's word for a wireless network. */
+/** The value of `netType` for a wireless network. */
 const WIRELESS = 1;
 const BARS = 4;
-/** From so many milliseconds on: colour, and bars that are lit. */
+/** Minimum delay in milliseconds, colour, and number of lit bars. */
 const LEVELS = [
   [500, '#BB0000', 1],
   [300, '#FF0000', 2],
@@ -39,14 +39,14 @@ export const delayLayout = night(
   },
 );
 
-/** How long the line takes, in words and lit bars. */
+/** Returns how a network delay is displayed: text, colour and number of lit bars. */
 export function delayLook(delay: number): { words: string; color: string; lit: number } {
   const ms = Math.min(Math.max(delay, 0), MOST);
   const [, color, lit] = LEVELS.find(([from]) => ms >= from)!;
   return { words: `${ms}ms`, color, lit };
 }
 
-/** Keeps the badge up to date while it is seen. */
+/** Keeps the delay indicator up to date until the returned function is called. */
 export function followDelay(badge: Node): Stop {
   const { bars, waves, ms } = fieldsOf(badge, delayLayout);
   const show = () => {

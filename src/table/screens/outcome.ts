@@ -10,13 +10,13 @@ const HEIGHT = 118;
 
 const [WON, LOST] = ['word-win', 'word-lose'];
 
-/** How a hand went for the player, by what it has brought him; null where a word would say too much. */
+/** Returns the name of the lettering for a hand that the player has won or lost; null if the score is 0. */
 export const outcomeWord = (score: number): string | null => (score > 0 ? WON : score < 0 ? LOST : null);
 
 const pictureOf = (word: string) => `art://${word}`;
 export const OUTCOMES: readonly string[] = [WON, LOST].map(pictureOf);
 
-/** The lettering by that name springs up in place of a window's title; without one the title stays. */
+/** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
   const bar = panel.child('titleBar')!;
   const node = bar.child('outcome') ?? make(image(null, { at: [0, 6], size: [HEIGHT, HEIGHT] }), 'outcome', bar);

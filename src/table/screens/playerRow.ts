@@ -25,10 +25,13 @@ import { showFlatTile } from './flatTiles.ts';
 
 const WIDTH = 1054;
 const HEAD = 60;
-/** Between the names of a hand, and for all of them: alone in their line, and before the player's dan. */
+/**
+ * Space between the patterns of a hand, and the width for all of them: alone in their line, and in front of the
+ * player's dan.
+ */
 const SPACE = 8;
 const KINDS = { alone: 690, beforeDan: 352 };
-/** How high the tiles stand then. */
+/** Vertical position of the tiles above the patterns. */
 const ABOVE_KINDS = 14;
 
 const playerRow = rowCard(
@@ -55,12 +58,12 @@ export type PlayerRow = FieldsOf<typeof playerRow>;
 
 const TILE = 36;
 const GAP = 10;
-/** So far the tiles reach, where the sum begins; more of them are smaller. */
+/** Width of the space for tiles, up to where the amount begins. If they don't fit, they are scaled down. */
 const ROOM = 590;
 
 /**
- * Adds what lay before one player at the end of the hand: who he is, his tiles, and in `text` what they are called, and
- * behind a colon what they are worth together. Who shows it adds coins and score.
+ * Adds a row that shows a player at the end of the hand, with their tiles. `text` contains the patterns and, after a
+ * colon, what they are worth together. The caller adds coins and score.
  */
 export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const data = globalData.gameData as mjDataBase;
@@ -81,17 +84,17 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   return row;
 }
 
-/** Some rows stand out, or stand back. */
+/** Changes a row's background, to highlight it or make it less prominent. */
 export function setGround({ tiles }: PlayerRow, state: RowState): void {
   tiles.parent!.need(Sprite).picture = listRow(state);
 }
 
-/** What a player's hand is called; the server may tell it when his row stands already. */
+/** Shows the patterns of a player's hand. The server may send them after the row was created. */
 export function showKinds(row: PlayerRow, site: Seat, text: string): void {
   const data = globalData.gameData as mjDataBase;
   const hasWon = data.huSites.includes(site);
   const kinds = text.split(/[ :]/).filter(Boolean);
-  // Marks or the player's dan may still stand below.
+  // Leaves room below the tiles, where marks or the player's dan may be shown.
   row.tiles.y = kinds.length ? ABOVE_KINDS : 6;
   row.kinds.removeChildren();
   for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
@@ -100,7 +103,7 @@ export function showKinds(row: PlayerRow, site: Seat, text: string): void {
   fitKinds(row);
 }
 
-/** Much can be told of one hand. */
+/** Scales the patterns down if they don't fit in their line. */
 export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void {
   const room = dan.active ? KINDS.beforeDan : KINDS.alone;
   kinds.setScale(Math.min(1, room / widthOf(kinds.children, SPACE)));
@@ -108,13 +111,13 @@ export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void
 
 const widthOf = (nodes: readonly Node[], gap = 0) => nodes.reduce((sum, node) => sum + sizeOf(node).width + gap, 0);
 
-/** A sum won or lost. */
+/** Shows an amount won or lost, each in its colour. */
 export function showSum(label: Label, score: number): void {
   label.text = sumOf(score);
   label.color = score > 0 ? '#E0701A' : '#5A6C9E';
 }
 
-/** All sums have one size, with which none of them lies over the tiles beside it. */
+/** Gives all amounts the same size, so that none overlaps the tiles next to it. */
 export function fitSums(rows: readonly PlayerRow[]): void {
   const scales = rows.map(({ tiles, lb_score: { node } }) => {
     const end = tiles.x + widthOf(tiles.children) * tiles.scaleX;
@@ -123,7 +126,7 @@ export function fitSums(rows: readonly PlayerRow[]): void {
   for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...scales));
 }
 
-/** Melds first, then the hand, and the winning tile apart. Everybody's concealed kongs look alike. */
+/** Shows the melds, then the hand, then the winning tile. Concealed kongs look the same for all players. */
 export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;
   const add = (tile: Tile, isCovered = false) => {
@@ -134,14 +137,14 @@ export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }
   };
   const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
-    // The fourth tells what it is.
+    // The fourth tile is open and shows what kong it is.
     for (const [at, tile] of tiles.entries()) add(tile, tile.flag === COVERED && at !== 3);
     gap();
   }
   for (const tile of data.sorted(seat).reverse()) add(tile);
   if (hasWon) gap();
   for (const tile of seat.drawn) add(tile);
-  // What was opened with the winning tile.
+  // Tiles that were turned up together with the winning tile.
   if (seat.rows.beside) gap();
   for (const tile of seat.rows.beside ?? []) add(tile);
 }

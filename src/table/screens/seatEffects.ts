@@ -9,11 +9,11 @@ import { amount } from '../coins/amounts.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { signOf } from './callSigns.ts';
 
-/** Seconds from one figure to the next, and how far apart they are. */
+/** Seconds from one number to the next, and the distance between them. */
 const [STEP, HEIGHT] = [0.3, 24];
 const [GAIN, LOSS] = ['#FF6600', '#1AE6E6'];
 
-/** The balance rolls to another: upwards for a gain, over two figures on the way. */
+/** Rolls the balance to a new value, with two values in between: upwards for a gain, downwards for a loss. */
 export function rollCoins(panel: Node, label: Label, from: number, to: number): void {
   endRoll(panel, label);
   label.text = amount(to);
@@ -38,13 +38,13 @@ export function rollCoins(panel: Node, label: Label, from: number, to: number): 
     .start();
 }
 
-/** Shows the label itself again. */
+/** Ends the animation and shows the label again. */
 export function endRoll(panel: Node, label: Label): void {
   panel.child('roll')?.destroy();
   label.node.opacity = 255;
 }
 
-/** Somebody's title passes over his picture. */
+/** Slides a player's title over their portrait. */
 export function passTitle(panel: Node, { x, y }: Node, title?: number): void {
   const words = titleOf(title);
   if (!words || panel.child('title')) return;
@@ -59,10 +59,10 @@ export function passTitle(panel: Node, { x, y }: Node, title?: number): void {
     .start();
 }
 
-/** How dark the panel of somebody without coins is, at first and then. */
+/** Opacity of the cover on the panel of a player without coins, at first and after a moment. */
 const [DARK, DIM] = [230, 90];
 
-/** He is knocked out of the hand: his panel shakes, and stays grey. */
+/** Shows that a player is out of the hand: their panel shakes and stays grey. */
 export function knockOut(panel: Node, cover: Node): void {
   cover.active = true;
   cover.opacity = DARK;
@@ -76,10 +76,10 @@ export function knockOut(panel: Node, cover: Node): void {
   tween(cover).delay(0.8).to(0.3, { opacity: DIM }).start();
 }
 
-/** Seconds in which the word comes, is read, and flies to its mark. */
+/** How long the sign takes to appear, to be read, and to fly to its mark, in seconds. */
 const [COMES, READ, FLIES] = [0.18, 0.6, 0.2];
 
-/** Somebody plays doubled: that is called out at his place, and the word becomes the mark that stays. */
+/** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
 export function callDouble(place: Node, mark: Node): void {
   const word = make(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
   word.setScale(1.6).opacity = 0;
@@ -98,10 +98,10 @@ export function callDouble(place: Node, mark: Node): void {
     .start();
 }
 
-/** Seconds for which a sign is seen on the table, and in which it flies to its player. */
+/** How long a sign is shown on the table, and how long it flies to its player, in seconds. */
 const [SEEN, HOME] = [0.3, 0.5];
 
-/** What somebody has chosen in secret lies open at his place, and comes to his panel. */
+/** Reveals at a player's seat what they have chosen secretly, and moves it to their panel. */
 export function bringSign(place: Node, sign: Node): void {
   const { x, y } = sign;
   const from = sign.parent!.toLocal(place.worldPosition);

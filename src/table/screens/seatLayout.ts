@@ -11,37 +11,38 @@ import type { View } from '../protocol/seats.ts';
 import { inward, PANELS, type SeatPlace, seatPlace } from './SeatPlace.ts';
 
 const HEAD = 66;
-/** Of a player whose picture has not come. */
+/** Portrait of a player whose picture hasn't loaded. */
 export const UNKNOWN_FACE = 'art://face-01';
 
-/** So far they reach in from the side: further lie the player's tiles. */
+/** How far the badges may extend from the side, up to the player's tiles. */
 const BADGES = 220;
-/** Beside a head at the left they go on to the side of the narrowest screen. */
+/** Width of the narrowest screen. Badges next to a portrait on the left may extend up to its edge. */
 const SCREEN = 1280;
 
 /**
- * Where the parts stand: beside the head, or below it at the sides of the table. Below the panel are badges, above one at
- * the side buttons.
+ * Positions of the parts: next to the portrait, or below it at the sides of the table. There are badges below each
+ * panel, and buttons above the one at the side.
  */
 const SHAPES = {
   wide: { card: [132, 0], head: [-72, 0], name: [27, 15], coins: [27, -14], width: 112 },
   high: { card: [110, 0], head: [0, 34], name: [0, -19], coins: [0, -48], width: 112 },
 } as const;
 
-/** The middle of a player's head, as seen from his panel's. */
+/** Centre of a player's portrait, relative to the centre of their panel. */
 export const headAt = (view: View) => SHAPES[seatPlace(view).shape].head;
 
 const mark = (name: string, at: readonly [number, number], size = 34) =>
   image(`art://tiles/mark-${name}`, { at, size: [size, size], hidden: true });
 
-/** One player at the table. */
+/** Panel of one player at the table. */
 export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 'at' | 'badgesFrom'>) {
   const { card, head, name, coins, width } = SHAPES[shape];
   const size = PANELS[shape];
   const [x, y] = head;
   const way = inward({ at });
   const below = -size[1] / 2 - 12;
-  // A head at the left reaches down to the badges; below one in the middle they begin outside, or many would leave the screen.
+  // A portrait on the left reaches down to the badges, so they start next to it. Below a portrait in the middle, they
+  // start at the panel's outer edge; otherwise a long row would leave the screen.
   const [begin, towards] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
   const badges = live(
     {
@@ -60,7 +61,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       'head@Sprite': image(UNKNOWN_FACE, { at: head, size: [HEAD, HEAD] }),
       'frame@Skeleton': headFrame({ at: head, size: [HEAD, HEAD] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
-      // Together in the middle, also where there is no coin.
+      // Centred together, with or without the coin.
       'purse@': live(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
@@ -69,7 +70,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
         },
       ),
       'badges@': badges,
-      // One of them: streamers are named in tournaments, where coins don't count.
+      // Only one of these is shown: streamers are marked in tournaments, where coins don't count.
       'sprVip@Sprite': image(null, { at: [x, y - 33], size: [46, 19], hidden: true }),
       'anchor@': badge('主播', 'red', { at: [x, y - 33], scale: 0.75, hidden: true }),
       'flgzhuang@': mark('zhuang', [x + 28, y + 28]),
@@ -79,7 +80,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       'delegate@': mark('tuoguan', [x - 34, y - 4], 40),
       'offline@': mark('offline', head, 56),
       'grayImg@': image(nightPanel(), { size, hidden: true }),
-      // It passes by there, and not over what the panel says.
+      // The fan club card slides past here, so that it doesn't cover the panel's text.
       fans: group(
         { at: [way * card[0], card[1]] },
         { 'fansCard@Sprite': image(null, { size: [84, 42], opacity: 0, hidden: true }) },

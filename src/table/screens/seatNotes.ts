@@ -5,7 +5,7 @@ import { atSeats, freeSpot } from './SeatPlace.ts';
 
 const WIDTH = 150;
 
-/** A few words for each player at his panel, hidden until they are needed. `spot` says where. */
+/** A short note at each player's panel, hidden until it is needed. `spot` returns its position. */
 export const seatNotes = (style: { fontSize: number; weight?: 900 }, spot = freeSpot) =>
   atSeats((view) => ({
     note: night(

@@ -1,8 +1,8 @@
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 
-/** By place on the screen. */
+/** By position on the screen, starting with the player. */
 const WORDS = ['本家', '下家', '对家', '上家'];
 
-/** Where somebody sits, seen from the player. */
+/** Returns where somebody sits, as seen from the player. */
 export const seatWord = (seat: Seat): string => WORDS[mjTools.site_2_index(seat)] ?? '';

@@ -41,17 +41,17 @@ type Sides = Record<'left' | 'right' | 'low' | 'high', number>;
 function sidesOf(node: Node): Sides {
   const { x, y } = node.worldPosition;
   const { width, height } = sizeOf(node);
-  // On a phone the panel is larger, and so is what stands at it.
+  // On phones, the panel and everything placed at it are larger.
   const scale = node.scaleX * (node.parent!.scaleX || 1);
   const [across, up] = [(width * scale) / 2, (height * scale) / 2];
   return { left: x - across, right: x + across, low: y - up, high: y + up };
 }
 const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
 
-test('what a hand has brought is added to the coins of its player after its sums, which come later', async () => {
+test('a balance that changes after a hand is updated only after the hand’s payments, which arrive later', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   const { deskStateType } = globalData;
-  // Amid the hand somebody has bought some.
+  // A player has bought coins during the hand.
   hall.push(globalData.myUid, 13050, { type: 3, players: [] });
   await time.pass(100);
   globalData.deskStateType = DeskState.over;
@@ -63,7 +63,7 @@ test('what a hand has brought is added to the coins of its player after its sums
   globalData.deskStateType = deskStateType;
 });
 
-test('the last coins of a battle are added with their sum, also after other payments', async () => {
+test('the last payment of a battle updates the balance when its amount is shown, even after other payments', async () => {
   const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
   const { deskStateType } = globalData;
   const pay = (cur_score: number) => {
@@ -83,7 +83,7 @@ test('the last coins of a battle are added with their sum, also after other paym
   globalData.deskStateType = deskStateType;
 });
 
-test('coins that somebody buys in the middle of a hand are seen beside him', async () => {
+test('coins that a player buys during a hand are shown in their panel', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   hall.push(globalData.myUid, 13050, { type: 3, players: [{ user_id, gold: 7700 }] });
   await time.pass(1500);
@@ -91,7 +91,7 @@ test('coins that somebody buys in the middle of a hand are seen beside him', asy
   expect(problems).toEqual([]);
 });
 
-test('the title of who stays at the table is seen with each hand', async () => {
+test('a player’s title is shown again with each hand', async () => {
   const { uid } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   const titles = Object.keys(D.itemDress).map(Number);
   hub.userManager.getLocalUserData(uid).title = titles.find((id) => D.itemDress[id]!.dressAlias)!;
@@ -104,7 +104,7 @@ test('the title of who stays at the table is seen with each hand', async () => {
   }
 });
 
-test("a double tap on the menu's button opens the menu", async () => {
+test("a double tap on the menu button opens the menu and doesn't close it again", async () => {
   const { btnMenu, bgmask, btns } = hub.uiManager.get_loaded_ui('UiGameMain')!;
   btnMenu.need(UIEventListener).click();
   const tapAgain = async (ms: number) => {
@@ -115,7 +115,7 @@ test("a double tap on the menu's button opens the menu", async () => {
   expect([await tapAgain(150), await tapAgain(600)]).toEqual([true, false]);
 });
 
-test('a second tap on the way out, which is closed in a hand, tells of no player below the menu', async () => {
+test('a double tap on the leave button, which is refused during a hand, doesn’t open the profile below the menu', async () => {
   const { btnMenu, btnLeave } = hub.uiManager.get_loaded_ui('UiGameMain')!;
   btnMenu.need(UIEventListener).click();
   await time.pass(600);
@@ -127,7 +127,7 @@ test('a second tap on the way out, which is closed in a hand, tells of no player
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
 });
 
-test('things fly again when the players come back who were put away amid a throw', async () => {
+test('items can be thrown again after the players were hidden during a throw', async () => {
   const seats = hub.uiManager.get_loaded_ui('UiGameUser')!;
   const thrown = () => seats.node.children.filter(({ name }) => name === 'thrown').length;
   seats.attack(1, 2, 170);
@@ -140,7 +140,7 @@ test('things fly again when the players come back who were put away amid a throw
   await time.pass(3000);
 });
 
-test('a payment that comes while the one before is still seen is seen, too', async () => {
+test('a payment that arrives while the previous one is still shown is shown, too', async () => {
   const pay = (sum: number) => {
     const players = globalData.deskPlayers.map(({ uid }, at) => ({ user_id: uid, real_score: at ? -sum : 3 * sum }));
     hall.push(globalData.myUid, 13009, { desk_id: globalData.deskID, is_over: 0, extradata: '七对,,,', players });
@@ -168,9 +168,9 @@ async function settle(more: object = {}) {
 }
 
 test.each([
-  ['a jackpot before', 3200, 3200],
-  ['relief in', 0, 3200],
-])('who is given %s the settlement sees his coins there', async (_what, first, then) => {
+  ['a jackpot before it opened', 3200, 3200],
+  ['relief coins while it was open', 0, 3200],
+])('the settlement shows the new coins of a player who was given %s', async (_what, first, then) => {
   const before = me().gold_bean;
   me().gold_bean = first;
   const settlement = await settle();
@@ -181,7 +181,7 @@ test.each([
   expect(shown.filter((text) => text === '3200')).toHaveLength(1);
 });
 
-test('where the second currency is played for, the settlement counts it as everybody does', async () => {
+test('the settlement converts amounts of the second currency to the unit that players see', async () => {
   const { goldSiteID } = globalData;
   const config = D.Client_Config;
   D.Client_Config = { ...config, 11: { globalInt32: 10 } };
@@ -196,7 +196,7 @@ test('where the second currency is played for, the settlement counts it as every
   expect(shown).toEqual(['5950', '-50']);
 });
 
-test("whatever is told of the player's hand ends before his dan", async () => {
+test("even a long description of the player's hand ends before their dan", async () => {
   const data = globalData.gameData as mjDataBase;
   data.resultWords = () => '胡x3+1500 杠-1000 点炮-1000 查大叫+1000 被自摸x2-2000';
   const change = { old_dan_id: 1, old_score: 0, cur_dan_id: 1, cur_score: 120 };
@@ -209,7 +209,7 @@ test("whatever is told of the player's hand ends before his dan", async () => {
   expect(words!.right).toBeLessThan(dan!.left);
 });
 
-test('what a doubled win brings for his dan ends before the word for it', async () => {
+test('the dan points for a doubled win don’t overlap the note about the doubling', async () => {
   const players = globalData.deskPlayers.map(({ uid }) => {
     const real_score = uid === globalData.myUid ? 200 : 0;
     return { user_id: uid, init_score: 600, real_score, is_double: Number(real_score > 0) };
@@ -225,7 +225,7 @@ test('what a doubled win brings for his dan ends before the word for it', async 
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
-test('who goes on before he was told of his new level hears of it after the next hand, and not in it', async () => {
+test('a player who continues before being shown their new level sees it after the next hand, not during it', async () => {
   const change = { old_dan_id: 5, old_score: 420, cur_dan_id: 6, cur_score: 20 };
   const isTold = () => hub.uiManager.getUIVisible('uiNewDan');
   const settlement = await settle({ new_grade_info: { [globalData.myUid]: change } });
@@ -243,7 +243,7 @@ test.each([
   [1280, 720],
   [844, 390],
   [1024, 768],
-])('a note on a screen of %i × %i stands in sight beside its panel, and not on it', async (width, height) => {
+])('on a screen of %i × %i, notes are visible next to their panels and don’t cover them', async (width, height) => {
   const note = await hub.uiManager.getUiFrmPromise('uiGamegoldflytip');
   for (const { site } of globalData.deskPlayers) note!.show(site, 0);
   app.resize(width, height);
@@ -260,8 +260,11 @@ test.each([
 });
 
 test.each([
-  ['who sits down where somebody has given up has not', EventName.gold_re_start_match],
-  ['who has bought coins while the line was cut is no longer waited for', EventName.ON_GAME_RECONNECT],
+  ['a new search for players removes the note about a player without coins', EventName.gold_re_start_match],
+  [
+    'a reconnect removes the note about a player without coins, because they may have bought some',
+    EventName.ON_GAME_RECONNECT,
+  ],
 ])('%s', async (_, event) => {
   const note = (await hub.uiManager.getUiFrmPromise('uiGamegoldflytip'))!;
   note.show(1, 0);
@@ -270,7 +273,7 @@ test.each([
   expect(note.node.active).toBe(false);
 });
 
-test('who comes back sees for whom all wait, until that player has coins again', async () => {
+test('after a reconnect, the note about a player without coins is shown until they have some again', async () => {
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   const isSeen = () => hub.uiManager.get_loaded_ui('uiGamegoldflytip')?.root.find('1/note')?.activeInTree;
   eventMananger.sendEvent(EventName.ON_GAME_RECONNECT);
@@ -280,7 +283,7 @@ test('who comes back sees for whom all wait, until that player has coins again',
   await client.until('its end', () => !isSeen(), 3);
 });
 
-test('who sits down without a picture does not wear the face of who sat there before', async () => {
+test('a player without a portrait doesn’t get that of the previous player', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
@@ -293,7 +296,7 @@ test('who sits down without a picture does not wear the face of who sat there be
   seat.node.destroy();
 });
 
-test('a picture that did not come is asked for again with a tap', async () => {
+test('a portrait that failed to load is requested again when the panel is tapped', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
   const unknown = face();
@@ -309,7 +312,7 @@ test('a picture that did not come is asked for again with a tap', async () => {
   hub.uiManager.HideFrm('uigameuserinfoSimple');
 });
 
-test('a portrait that the player takes over at the table is seen in his panel', async () => {
+test('a portrait that the player changes at the table is shown in their panel', async () => {
   const face = () => panel(0).find('head@Sprite')!.need(Sprite).picture;
   const before = face();
   me().head = globalData.deskPlayers.find(({ head }) => head && head !== me().head)!.head!;
@@ -317,7 +320,7 @@ test('a portrait that the player takes over at the table is seen in his panel', 
   expect(face()).not.toBe(before);
 });
 
-test('the others are warned of nobody who is out of coins', () => {
+test('there is no warning glow for a player who is out of coins', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const player = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   seat.show(player);
@@ -330,7 +333,7 @@ test('the others are warned of nobody who is out of coins', () => {
   seat.node.destroy();
 });
 
-test('no number lies on the words of a mark', () => {
+test('badges that consist of text have no separate count', () => {
   const player = { ...globalData.deskPlayers[0]!, rank: 2, isHost: true };
   expect(playerBadges({ bells: [0, 0, 0, 0] }, player)).toEqual([
     { words: '第2名', color: 'gold' },
@@ -338,7 +341,7 @@ test('no number lies on the words of a mark', () => {
   ]);
 });
 
-test('who sits down does not wear the marks of who sat there before', () => {
+test('a player who sits down doesn’t get the marks of the previous player', () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   const marks = () => [!!seat.node.find('badges@/主场'), seat.node.child('offline@')!.active];
@@ -352,7 +355,7 @@ test('who sits down does not wear the marks of who sat there before', () => {
   seat.node.destroy();
 });
 
-test('the points of a tournament stay at the players as a hand begins, and where coins change hands', async () => {
+test('tournament points stay visible when a hand begins and when coins change', async () => {
   const { matchID, mySite } = globalData;
   const own = globalData.deskPlayers.find(({ site }) => site === mySite)!;
   const { score } = own;
@@ -372,10 +375,10 @@ test('the points of a tournament stay at the players as a hand begins, and where
 const tournament = (anchor_uid?: number) => ({ matchID: 9, CurMatchConfig: { match_entry_conf: { anchor_uid } } });
 
 test.each([
-  ['at a table tells who he is', {}, 'uigameuserinfoSimple'],
-  ['tells nothing in a tournament', tournament(), 'UiToast'],
-  ['tells it where a streamer plays with his fans', tournament(7), 'uigameuserinfoSimple'],
-  ['does nothing in a recorded hand', { IsReplaying: true }, undefined],
+  ['at a table opens their profile', {}, 'uigameuserinfoSimple'],
+  ['in a tournament only shows a message', tournament(), 'UiToast'],
+  ['in a streamer’s tournament opens their profile', tournament(7), 'uigameuserinfoSimple'],
+  ['in a replay does nothing', { IsReplaying: true }, undefined],
 ])('a tap on another player %s', async (_, place, window) => {
   const { matchID, CurMatchConfig, IsReplaying } = globalData;
   Object.assign(globalData, place);
@@ -387,7 +390,7 @@ test.each([
   for (const name of answers) hub.uiManager.HideFrm(name);
 });
 
-test('what was thrown rests for some seconds, also when its window is opened again', async () => {
+test('an item can’t be thrown again for some seconds, even if the window is reopened', async () => {
   for (const _ of ['first', 'again']) {
     panel(1).need(UIEventListener).click();
     await time.pass(600);
@@ -397,7 +400,7 @@ test('what was thrown rests for some seconds, also when its window is opened aga
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
 });
 
-test('on a card nothing is left that would fly at the player of the one before', async () => {
+test('opening another player’s profile removes the items that would be thrown at the previous one', async () => {
   const others = globalData.deskPlayers.filter(({ uid }) => uid !== globalData.myUid);
   const card = (await hub.uiManager.getUiFrmPromise('UiGameUserInfo'))!;
   card.show({ uid: others[0]!.uid });
@@ -411,7 +414,7 @@ test('on a card nothing is left that would fly at the player of the one before',
 test.each([
   ['uigameuserinfoSimple', 'face_list', '货币不足'],
   ['UiGameUserInfo', 'face_content', '钻石不足'],
-])('who can not pay for what he throws from %s reads so', async (name, things, words) => {
+])('a player who can’t pay for an item thrown from %s is told so', async (name, things, words) => {
   await time.pass(10_000);
   const { uid } = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   hall.handlers[113005] = () => ({ ret: 0, err_id: 1017001 });
@@ -423,10 +426,10 @@ test.each([
   card.hide();
 });
 
-test('who has agreed to another row of hands waits for the others, and is not asked again', async () => {
+test('a player who has agreed to another series of hands waits for the others and isn’t asked again', async () => {
   const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValueOnce(false).mockResolvedValue(true);
   const settlement = await settle({ is_last_ju: 1 });
-  // As where hands are played in a row.
+  // The button is shown where several hands are played in a row.
   settlement.btnNext_Qaun.active = true;
   const ways = [];
   for (const _ of [1, 2, 3]) {
@@ -439,7 +442,7 @@ test('who has agreed to another row of hands waits for the others, and is not as
   asked.mockRestore();
 });
 
-test('who goes while he still waits for another desk gets none', async () => {
+test('closing the settlement right after asking for another desk cancels the request', async () => {
   const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
   for (const goes of [false, true]) {
     const settlement = await settle({ is_last_ju: 1 });
@@ -452,7 +455,7 @@ test('who goes while he still waits for another desk gets none', async () => {
   asked.mockRestore();
 });
 
-test('what a payment calls out neither lies over the next one, on a slow line, nor is cut off by the one before', async () => {
+test('the announcement of a payment neither covers the next one on a slow connection nor is cut off by the previous one', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
   const call = async (extradata: string, ms: number) => {
     form.show();

@@ -10,7 +10,7 @@ import { insurance } from '../coins/insuranceParts.ts';
 import { roundBtns } from '../coins/roundBtns.ts';
 import { nextHandLayout } from '../start/startLayout.ts';
 
-/** The first of four players, and from one to the next. */
+/** Vertical position of the first of four rows, and the distance from one row to the next. */
 export const ROWS = { top: 179, step: 101 } as const;
 
 export const settlementLayout = dialog(
@@ -30,7 +30,7 @@ export const settlementLayout = dialog(
     'btn_share@': roundBtn('art://glyph-share', { at: [386, 277], size: [52, 52] }),
     'activeBtnArr@ActivityBtnEnter': activityStrip({
       scene: SCENE_TYPE.TYPE_11,
-      // No wider than what the narrowest screen leaves beside the card.
+      // Narrow enough for the space that the narrowest screen leaves next to this window.
       at: [-600, 60],
       size: [76, 380],
       scale: 0.86,

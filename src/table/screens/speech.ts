@@ -9,14 +9,17 @@ import { type ChatFrame, framed } from './chatFrames.ts';
 import { atSeat, besidePanel, inward, seatPlace } from './SeatPlace.ts';
 
 const SECONDS = 2;
-/** Where the bubble begins, from the middle of the panel towards the middle of the screen, and how high it stands. */
+/**
+ * Where the bubble starts, relative to the panel's centre: horizontally towards the middle of the screen, then
+ * vertically.
+ */
 const BESIDE = { wide: [-96, 80], high: [56, 78] } as const;
-/** Above the panel at the upper edge is no room, and below it a neighbour may be speaking. */
+/** Panels above this height have no room for a bubble above them, and a neighbour's bubble may appear below them. */
 const UPPER = 200;
-/** There it stands beside the panel, so much lower that no emote is cut. */
+/** Vertical offset of the bubbles next to those panels: low enough that no emote is cut off. */
 const LOWER = -20;
 
-/** The middle of something so wide, as seen from the panel's middle. */
+/** Returns the centre of a bubble of this width, relative to the panel's centre. */
 function spotOf(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   if (place.at[1] > UPPER) return [besidePanel(view, width)[0], LOWER];
@@ -24,10 +27,10 @@ function spotOf(view: View, width: number): [x: number, y: number] {
   return [inward(place) * (begins + width / 2), y];
 }
 
-/** It points to the player. */
+/** The bubble's tail points to the player. */
 const tailOf = (view: View) => (inward(seatPlace(view)) > 0 ? 'left' : 'right');
 
-/** What somebody says or feels, at his panel; it replaces what stands there. */
+/** Shows a message or an emote at a player's panel, in place of the previous one. */
 function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number, higher = 0): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
@@ -44,7 +47,7 @@ function show(parent: Node, view: View, part: Parameters<typeof make>[0], width:
     .start();
 }
 
-/** Some have dressed what they say. */
+/** Shows a message, in a chat frame if the player has equipped one. */
 export function say(parent: Node, view: View, words: string, frame: ChatFrame | null = null): void {
   const width = Math.round(textWidth(words, { font: 'text', weight: 700, size: 24, spacing: 0 })) + (frame ? 64 : 48);
   const tail = tailOf(view);

@@ -11,7 +11,7 @@ import { bubble } from '../../ui/kit/elements/surfaces.ts';
 
 const SECONDS = 4;
 
-/** On the bar that says who plays for the player: his assistant, who comes up for a moment. */
+/** Part of the auto-play bar: the assistant who plays for the player, shown for a moment. */
 export const standInParts = {
   'standIn@': group(
     { at: [-250, 92], hidden: true },
@@ -22,7 +22,10 @@ export const standInParts = {
   ),
 } as const;
 
-/** Only coin rooms let an assistant play; without one the table does. */
+/**
+ * Returns the assistant who plays for the player. Only coin rooms allow one; without an assistant, the table plays
+ * automatically.
+ */
 function assistant() {
   const isAllowed = globalData.isForCoins() && hub.deskManager.getAssistantDelegete(globalData.goldSiteID);
   return isAllowed ? D.assistant[me().assistant_id] : undefined;

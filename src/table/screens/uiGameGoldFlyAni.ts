@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Of the words, half as large as they are drawn. */
+/** Width of the text. Its picture is shown at half its size. */
 const WIDTH = 190;
 
 const SOUNDS = { out: 'audio_xuezdd://gold_pochan', back: 'audio_xuezdd://gold_fuhuo' };
@@ -23,7 +23,7 @@ registerSounds({ [SOUNDS.out]: 'chess-resign', [SOUNDS.back]: 'ui-vip-up' });
 
 const layout = screen({ 'root@': atSeats(() => ({})) });
 
-/** A player is out of coins, or has come back. */
+/** Announces that a player is out of coins, or is back in the game. */
 @window('ui_game_base://uiGameGoldFlyAni', layout)
 export class uiGameGoldFlyAni extends formOf(layout) {
   show_Ani(site: Seat, isOut: boolean, name = isOut ? 'pochan' : 'wangzheguilai'): void {

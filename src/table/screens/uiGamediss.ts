@@ -48,18 +48,21 @@ declare module '../../ui/forms/Forms.ts' {
 
 const BROKE = { words: '破产', color: 'red' } as const;
 const DOUBLED = { words: '加倍', color: 'gold' } as const;
-/** Seconds for who sees his first settlement. */
+/** How long new players see their first settlement before the story continues, in seconds. */
 const SEEN = 2;
-/** So long the player reads what the hand has brought, before an activity may cover it. */
+/** How long the player can read the result before an activity may cover it, in seconds. */
 const READ = 4;
 
-/** The player's own: a jackpot may have come in already, or what the hand has brought not yet. */
+/**
+ * Returns the player's balance after the hand. The known balance may not include the result of the hand yet, or may
+ * already include a jackpot.
+ */
 function coinsNow(before: number, score: number): number {
   const { balance } = currencyOf(currentRoom());
   return balance === before ? before + score : balance;
 }
 
-/** Cards tell nothing there. */
+/** The text for a seat's hand. Undefined for card games, which have none. */
 const wordsOf = (site: Seat) => (globalData.gameData as Partial<mjDataBase>).resultWords?.(site);
 
 function shareHand(): void {
@@ -67,18 +70,18 @@ function shareHand(): void {
   else void hub.shareHelper.tryShare(share_type.type_6);
 }
 
-/** How a hand in a coin room ended, from the winners down; the next one is a tap away. */
+/** Settlement of a hand in a coin room, with the winners at the top and a button for the next hand. */
 @window('ui_game_base://uiGamediss', settlementLayout)
 export class uiGamediss extends formOf(settlementLayout) {
   private done: () => void = () => {};
   private starter!: uigameDoubleStart;
   private round!: RoundEnd;
-  /** What the player himself has, and had before the hand. */
+  /** The label with the player's own balance, and the balance before the hand. */
   private purse: Label | null = null;
   private before = 0;
-  /** What the hand has brought him. */
+  /** What the player has won or lost in the hand. */
   private score = 0;
-  /** What is said of each seat's hand. */
+  /** Each seat's row, and the text shown for its hand. */
   private readonly named = new Map<Seat, { row: PlayerRow; words: string | undefined }>();
 
   override init(node: Node): void {
@@ -89,7 +92,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
     letPeek(this.btnHide, this.root, this.background);
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
-    // The host page and the shell have ways of their own.
+    // The host page and the native shell have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
     UIEventListener.Get(this.infinite).Click(() => {
       this.c_bg.active = !this.c_bg.active;
@@ -106,10 +109,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     const { details, detailsName = '详情' } = globalData.getMjconfig()?.table ?? {};
     this.btndetail.active = !!details;
     setText(this.btndetail, detailsName);
-    // Who watches his assistant has no next hand to begin.
+    // A player who watches their assistant play can't start the next hand.
     this.next.active = !this.round.show(result.is_last_ju === 1) && !isWatching();
     if (this.next.active) this.starter.setData(currentRoom(), true);
-    // Who looked somebody up has the hand's result before him.
+    // Closes an open profile, because it would cover the result.
     closeCard();
     hub.uiManager.HideFrm('uigameHitFly');
     const own = players.find(({ user_id }) => user_id === globalData.myUid);
@@ -122,10 +125,10 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.updateBallRecord();
     this.score = own?.real_score ?? 0;
     this.showActivities();
-    // Nothing leads away from the story.
+    // While the story continues, the player can't leave.
     const isTold = hub.storyGuideHelper.isBack;
     this.btnHall.active = this.btnClose.active = !isTold && !this.round.isBetween;
-    // A hidden window forgets what it has scheduled.
+    // Hiding the window cancels these timers.
     if (isTold) {
       this.next.active = this.btndetail.active = false;
       this.scheduleOnce(() => void this.goOnWithStory(), SEEN);
@@ -150,7 +153,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     const row = this.addRow(place, site, words);
     this.named.set(site, { row, words });
     const isOwn = user_id === globalData.myUid;
-    // Who came back just as the hand ended has not heard who sits here.
+    // After a reconnect right at the end of the hand, the players' details may still be missing.
     if (!row.lb_name.text) void showPlayer(user_id, { head: row.head, name: row.lb_name, frame: row.frame });
     row.lb_coins.text = amount(isOwn ? coinsNow(before, score) : before + score);
     if (isOwn) {
@@ -171,7 +174,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
   }
 
-  /** The table may tell only now what the hands are called: the sums come from the hall. */
+  /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
   showNames(): void {
     if (!this.node.active) return;
     for (const [site, told] of this.named) {
@@ -182,24 +185,27 @@ export class uiGamediss extends formOf(settlementLayout) {
     }
   }
 
-  /** The lettering that says how the hand went for the player. */
+  /** Returns the name of the lettering that shows whether the player has won or lost. */
   protected outcomeOf(score: number): string | null {
     return outcomeWord(score);
   }
 
-  /** What lay before a player, with the words for it. */
+  /** Adds a row with a player's tiles and the text for their hand. */
   protected addRow(place: Node, site: Seat, words?: string): PlayerRow {
     return addPlayerRow(place, site, words);
   }
 
-  /** Where he sat: the rows stand in another order. Cards say it in their own way, and at chess there is one other. */
+  /**
+   * Shows where the player sat, because the rows are sorted by result. Card games show this in their own way, and in
+   * chess there is only one opponent.
+   */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
     const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
     const words = seatWord(site);
     return words && !isWithoutTiles ? { words, isGood: true } : undefined;
   }
 
-  /** What stands below a sum. */
+  /** Returns the note shown below a player's sum; null if there is none. */
   protected noteFor({ init_score, real_score, is_double }: HandResult['players'][number]) {
     if (init_score + real_score <= 0) return BROKE;
     return is_double > 0 && real_score > 0 ? DOUBLED : null;
@@ -209,7 +215,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.showActivities();
   }
 
-  /** The way to what runs at the moment; a hand counts for some of it. */
+  /** Shows the buttons of running activities. The hand just played counts towards some of them. */
   private showActivities(): void {
     const { goldSiteID } = globalData;
     this.activeBtnArr.node.active = goldSiteID > 0 && !isWatching();
@@ -219,11 +225,11 @@ export class uiGamediss extends formOf(settlementLayout) {
       ruletype: String(roomRow(goldSiteID)?.ruletype ?? 0),
       golds_value: String(this.score),
     });
-    // The hand counts for what lies on the table, too.
+    // The hand also counts towards the activities shown at the table.
     hub.uiManager.get_loaded_ui('UiGameMain')?.showActivities();
   }
 
-  /** Shows what the hand has brought, then lets it fly to the others. */
+  /** Shows the ball that the player has won in the hand, then lets it fly to the ball counter. */
   updateBallRecord(): void {
     const won = (globalData.gameData as mjDataBase).ballrecordData;
     if (!won || !this.node.active) return;
@@ -231,7 +237,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     hub.UiPropRewards.showProp({ props, okCallback: () => void this.ball.flyIn() });
   }
 
-  /** What insurance has given back, in place of its offer. */
+  /** Shows what insurance has paid back, in place of the offer to buy it. */
   showSaved(): void {
     const saved = (globalData.gameData as mjDataBase).baoPeiInfo?.add_prop_num ?? 0;
     this.baopeiCard.node.active = saved > 0;
@@ -249,7 +255,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.done();
   }
 
-  // ---- what comes next
+  // ---- after the settlement
 
   private async goOnWithStory(): Promise<void> {
     const isShown = await hub.storyGuideHelper.checkStoryGuide(false);
@@ -261,7 +267,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     this.leaveTable();
   }
 
-  /** Another game may be offered first. */
+  /** Before leaving, the player may be offered another game. */
   protected leaveTable(): void {
     void hub.deskManager.checkGoldLeave(() => {
       this.hide();
@@ -269,19 +275,19 @@ export class uiGamediss extends formOf(settlementLayout) {
     }, RICH);
   }
 
-  /** The same when the hand's own offers have been seen. */
+  /** Makes the same offer after the hand's own offers have been closed. */
   @listen_method(EventName.on_act_scene_all_close)
   onOffersClosed(closed?: { scene_id: number } | null): void {
     if (closed?.scene_id === SCENE_TYPE.TYPE_3 && this.node.active) void hub.deskManager.checkGoldLeave(null, POOR);
   }
 
-  /** The player has bought or been given coins. */
+  /** Called when the player has bought or received coins. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop, newValue }: { uid: number; prop: string; newValue: number }): void {
     if (uid === globalData.myUid && prop === 'gold_bean' && !globalData.isSuibeiRule()) this.showPurse(newValue);
   }
 
-  /** The same where another currency counts, which lies in his bag. */
+  /** The same for games that are played for the second currency, which is kept in the player's bag. */
   @listen_method(EventName.on_bag_itemChange)
   onBagChange(): void {
     if (globalData.isSuibeiRule()) this.showPurse(coinsNow(this.before, this.score));
@@ -294,7 +300,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method(EventName.on_golg_ready)
   onReady(): void {
     if (!this.node.active) return;
-    // The way on leads to this desk, also where hands usually stand alone.
+    // The next hand is played at this desk, even in rooms where each hand is usually played on its own.
     this.next.active = false;
     this.round.askForReady();
   }
@@ -302,7 +308,7 @@ export class uiGamediss extends formOf(settlementLayout) {
   @listen_method([EventName.gold_re_start_match, EventName.gold_match_game, EventName.on_game_desk_init])
   onNextHand(): void {
     if (this.node.active) this.hide();
-    // They stand above it, and he may not have asked for the next one himself.
+    // The details are shown in front of this window, and the next hand may start without the player's request.
     hideDetails();
   }
 }

@@ -20,25 +20,25 @@ declare module '../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'root@': seatNotes({ fontSize: 20 }),
-  // It stays until the hand ends, and beside the panel it would cover tiles.
+  // Shown on the portrait: the badge stays until the hand ends, and next to the panel it would cover tiles.
   'outs@': atSeats((view) => ({ out: badge('已认输', 'red', { at: headAt(view), scale: 0.8, hidden: true }) })),
 });
 
-/** From above, by what the table is played for. */
+/** Returns the colours of the text from top to bottom, depending on the table's currency. */
 function colorsOfCurrency(): readonly string[] {
   if (globalData.isSuibeiRule()) return ['#BCF1E9'];
   return globalData.isSongJingGame() ? ['#FFF6B8', '#F8A989'] : ['#FFF6B8'];
 }
 
-/** How long a player without coins has to get some. */
+/** How long a player without coins has to get some, in seconds. */
 const SECONDS = 55;
 
-/** Says who has run out of coins: a countdown while he may buy some, then that he is out. */
+/** Marks players who have run out of coins: shows a countdown while they can buy some, then that they are out. */
 @window('ui_game_base://uiGamegoldflytip', layout)
 export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
   private readonly stops = new Map<Seat, () => void>();
 
-  /** Kind 0 counts down, any other says that the player has given up. */
+  /** Kind 0 starts the countdown. Any other kind shows that the player has given up. */
   override reload(site: Seat, kind: number, seconds = SECONDS): void {
     this.hide_tips(site);
     const label = this.labelOf(site);

@@ -19,10 +19,10 @@ declare module '../../ui/forms/Forms.ts' {
 
 const LINE = 32;
 
-/** Seconds in which it comes, is read and goes. */
+/** How long the notice takes to appear, stays, and takes to disappear, in seconds. */
 const [COMES, READ, GOES] = [0.3, 1.4, 0.2];
 
-/** Under the ribbon that says that a hand begins, and the clock. */
+/** Shown below the clock and the ribbon that announces the start of the hand. */
 const layout = screen({
   'root@': night(
     { size: [420, 84], at: [0, -56] },
@@ -38,10 +38,10 @@ interface Prices {
 
 const POWER = 4;
 
-/** What the hand costs, and the most that it can take. */
+/** Shows what a hand costs, and the room's payout cap. */
 @window('ui_game_base://uigameConsumeTip', layout)
 export class uigameConsumeTip extends formOf(layout) {
-  /** What else is told at this place waits so long. */
+  /** How long other tips at the same position have to wait, in seconds. */
   get secondsLeft(): number {
     return this.node.active ? Math.max(0, COMES + READ + GOES - (clock.now() - this.shownAt) / 1000) : 0;
   }

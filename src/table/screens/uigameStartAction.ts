@@ -14,9 +14,9 @@ export const bannerLayout = screen({
   'words@Label': title('对局开始', { at: [0, 60], fontSize: 48, spacing: 8 }),
 });
 
-/** A ribbon that says what begins. */
+/** Base class of a ribbon that announces a start. */
 export abstract class StartBanner extends formOf(bannerLayout) {
-  /** `end` runs when it has been read. */
+  /** `end` is called after the ribbon has disappeared. */
   protected announce(end: () => void): void {
     stopTweens(this.node);
     this.node.opacity = 255;
@@ -32,13 +32,13 @@ export abstract class StartBanner extends formOf(bannerLayout) {
       .start();
   }
 
-  /** Taken away before it has ended, it ends nothing. */
+  /** If the ribbon is hidden early, `end` isn't called. */
   override onPlayHideEnd(): void {
     stopTweens(this.node);
   }
 }
 
-/** Says that a hand begins. */
+/** Announces the start of a hand. */
 @window('ui_game_base://uigameStartAction', bannerLayout)
 export class uigameStartAction extends StartBanner {
   override reload(_uids: number[] = [], end: () => void = () => {}): void {

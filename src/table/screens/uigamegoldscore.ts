@@ -28,7 +28,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** The height of names in the middle. */
+/** Vertical position of a hand's name that is shown in the middle of the screen. */
 const MIDDLE = 78;
 
 export const scoreLayout = screen({
@@ -47,20 +47,20 @@ export const scoreLayout = screen({
 
 type Player = HandScores['players'][number];
 
-/** The size of others' names, and how far from the middle they may reach. */
+/** Scale of the names of other players' hands, and how far from the middle of the screen they may extend. */
 const [SMALL, REACH] = [0.6, 620];
 
-/** Before a sum, by the size of its letters. */
+/** Size of the coin in front of a sum, relative to the font size. */
 const COIN = 0.85;
-/** Seconds. */
+/** How long names and sums are shown, in seconds. */
 const [SIGN, SCORES] = [1.3, 1.5];
-/** For what is only said in passing, without a sound. */
+/** How long a brief announcement is shown, in seconds. `callOut` plays no sound for it at a player's seat. */
 export const PASSING = 0.6;
 
-/** Who has won with what; the sums tell who pays. */
+/** The names of the winning hands by seat, and the sums, which show who pays. */
 type Names = Pick<HandScores, 'extradata'> & Partial<Pick<HandScores, 'players'>>;
 
-/** Calls out who has won with what, and lets the coins change hands. */
+/** Announces the winners and their hands, then shows how the coins change hands. */
 @window('ui_game_base://uigamegoldscore', scoreLayout)
 export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
@@ -69,11 +69,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     this.stand();
   }
 
-  /** Where the next name is called out: at a player's place, or so far below it, and else in the middle. */
+  /**
+   * Sets where the next name appears: at a seat, lower by `below`, or in the middle of the screen if no seat is given.
+   */
   protected stand(seat?: Seat, below = 0): void {
     const place =
       seat === undefined ? null : hub.uiManager.get_loaded_ui('UiGameMain')?.placeOf(mjTools.site_2_index(seat));
-    // The one before doesn't come along, nor its light, unless that is where the next one stands.
+    // Hides the previous name. The light behind it stays only if the next name is shown in the middle, too.
     this.sign.node.active = false;
     this.words.text = '';
     if (place) this.dim.active = this.rays.active = false;
@@ -89,14 +91,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /**
-   * Several winners are called out one after the other, the others at their places; one alone only where his hand is
-   * nothing great.
+   * Announces the winning hands one after another. The player's own hand, or the only one, is announced in the middle
+   * of the screen, all others and plain hands at their seats.
    */
   async showHuType({ extradata, players = [] }: Names): Promise<void> {
     const names = extradata.split(',').map((name) => name.trim());
     const areSeveral = names.filter(Boolean).length > 1;
     for (const [site, name] of names.entries()) {
-      // Who is checked pays several at once.
+      // A player who is checked may pay several others at once, but the check is announced only once.
       if (isCheck(name) && names.indexOf(name) < site) continue;
       const payers = players.filter(({ real_score }) => real_score < 0);
       const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
@@ -107,7 +109,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     }
   }
 
-  /** False at a table without seats. */
+  /** Briefly shows a name at these seats. Returns false if the table has no seats. */
   protected async sayAt(sites: readonly Seat[], name: string): Promise<boolean> {
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (!main) return false;
@@ -142,9 +144,9 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     await this.wait(seconds);
   }
 
-  /** Closes then, unless it tells of something newer by that time. */
+  /** Shows the sums, then closes the window unless it shows something newer by then. */
   async showScore(scores: HandScores, still = this.opening()): Promise<void> {
-    // It may lie over a balance that changes now; what a newer payment calls out stays.
+    // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
     if (still()) this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
     this.showSums(scores);
@@ -164,16 +166,16 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     for (const player of players) if (player.real_score) this.floatScore(player);
   }
 
-  /** What stands behind a sum. */
+  /** Returns the note that follows a sum. */
   protected noteFor({ is_kick }: Player, score: number): string {
     return noteFor(score, is_kick);
   }
 
-  /** Returns what stands there then. Of several sums of a player each has a line of its own. */
+  /** Shows a player's sum and returns its node. If a player has several sums, each has a line of its own. */
   protected floatScore(player: Player, line = 0): Node | null {
     const { user_id, real_score, is_double = 0 } = player;
     const view: View = mjTools.site_2_index(mjTools.getUidToSiteInGame(user_id));
-    // He has left the desk already.
+    // The player has already left the desk.
     if (!(view >= 0)) return null;
     const isGain = real_score > 0;
     const isDoubled = is_double > 0 && isGain;
@@ -183,14 +185,14 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const add = (words: string, below: number, more: typeof look) => {
       const label = make(text(words, more), 'score', this.root);
       const { width } = sizeOf(label);
-      // Friends play for points, also in a hand that is shown again.
+      // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
       const coin = globalData.isAmongFriends() ? 0 : COIN * more.fontSize;
       if (coin) make(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
       const [x, y] = sumAt(this.node, view, width + coin);
       floatIn(label.setPosition(x + coin / 2, y + below));
       return label;
     };
-    // Away from the player's own tiles.
+    // Further lines of the player's own sums go up, away from their tiles.
     const height = (view === 0 ? 0.95 : -0.95) * fontSize;
     const sum = add(`${sumOf(score)}${this.noteFor(player, score)}`, line * height, look);
     if (!isDoubled) return sum;
@@ -200,7 +202,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 }
 
-/** How it is lettered: gold for a gain, and the player's own sum large. */
+/** Style of a sum: golden for a gain, and larger for the player's own. */
 export const sumLook = (isGain: boolean, view: View) => ({
   fontSize: view === 0 ? 60 : 38,
   weight: 900 as const,
@@ -210,7 +212,7 @@ export const sumLook = (isGain: boolean, view: View) => ({
   outlineWidth: 9,
 });
 
-/** Why a loss is no larger, or larger than the room's cap. */
+/** Returns a note if the player is out of coins, or if the loss reaches or exceeds the room's payout cap. */
 function noteFor(score: number, isOut = 0): string {
   const cap = roomOf()?.cap;
   if (isOut) return '(破产)';

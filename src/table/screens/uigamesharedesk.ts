@@ -16,16 +16,16 @@ declare module '../../ui/forms/Forms.ts' {
 }
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
-    /** As it is called where the kind of dress is clear. */
+    /** Short name, for places where the kind of skin is clear. */
     dressName?: string;
-    /** A picture of it in use. */
+    /** Picture that shows what the skin looks like in use. */
     SpecialPreview?: string;
   }
 }
 
-/** Height at which the picture waits, above the ribbon that says that a hand begins. */
+/** Vertical position where the picture waits, above the ribbon that announces the start of the hand. */
 const REST = 212;
-/** Seconds; then the ribbon goes, too. */
+/** How long the picture waits, in seconds. The ribbon disappears at the same time. */
 const WAITS = 1.2;
 
 const layout = screen({
@@ -34,7 +34,7 @@ const layout = screen({
     {
       'share_desk@Sprite': image(null, { size: [148, 94] }),
       'lb_desk_site@Label': text('', {
-        // On the picture: below it are the clock and the ribbon.
+        // On the picture, because the clock and the ribbon are below it.
         at: [0, -26],
         fontSize: 26,
         weight: 700,
@@ -46,7 +46,7 @@ const layout = screen({
   ),
 });
 
-/** Tells on whose desk all play, and lets its picture fly to him. */
+/** Shows whose table skin is used for everybody. Its picture then flies to that player. */
 @window('ui_game_base://uigamesharedesk', layout)
 export class uigamesharedesk extends formOf(layout) {
   override reload(uid: number): void {

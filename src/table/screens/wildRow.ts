@@ -9,13 +9,13 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from './flatTiles.ts';
 
-/** As wide as one tile is before the player, and how high it stands there. */
+/** Width of a tile while it is shown in front of the player, and its vertical position. */
 const [LARGE, HEIGHT] = [120, 40];
-/** Seconds in which they come, are looked at, and go to their corner. */
+/** How long the tiles take to appear, stay in front of the player, and take to move to their corner, in seconds. */
 const [COME, SEEN, GO] = [0.2, 0.8, 0.5];
 export const TURN_UP = COME + SEEN + GO;
 
-/** The wild tiles lie in their corner. */
+/** Shows the wild tiles in their corner. */
 export function showWildRow(row: Node, values: readonly number[]): void {
   stopTweens(row);
   row.setScale(1).component(Widget)!.align();
@@ -27,7 +27,9 @@ export function showWildRow(row: Node, values: readonly number[]): void {
   }
 }
 
-/** They come to light before the player, and go to their corner: all that takes `TURN_UP`. */
+/**
+ * Shows the wild tiles in front of the player, then moves them to their corner, which takes `TURN_UP` seconds in all.
+ */
 export function turnUpWildRow(row: Node, values: readonly number[]): void {
   showWildRow(row, values);
   if (!row.active) return;

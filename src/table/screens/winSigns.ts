@@ -1,4 +1,4 @@
-/** The lettering of what is called out for a win or a payment. A new drawing needs its row here. */
+/** Pictures of the names that are announced for a win or a payment. A new picture needs an entry here. */
 const SIGNS: Record<string, string | undefined> = {
   天胡: 'tianhu',
   地胡: 'dihu',
@@ -89,23 +89,23 @@ const SIGNS: Record<string, string | undefined> = {
   一炮多响: 'yipaoduoxiang',
 };
 
-/** Null for what has no lettering: it is written. */
+/** Returns null for a name without a picture, which is written as text. */
 export function winSign(name: string): string | null {
   const sign = SIGNS[name.trim()];
   return sign ? `art://tiles/call-${sign}` : null;
 }
 
-/** What somebody pays for who is checked at the end of the wall. */
+/** Payments that are due when the players' hands are checked at the end of the wall. */
 const CHECKS: readonly string[] = ['查花猪', '查大叫', '退税'];
-/** Nothing that the whole table has to stop for. */
+/** Ordinary wins and payments, for which the table doesn't have to pause. */
 const PLAIN: readonly string[] = ['胡', '平胡', '自摸', '刮风', '下雨', '呼叫转移', ...CHECKS];
 
-/** They are seen for a moment only. */
+/** Pictures of these names, which are only shown for a moment. */
 export const PASSING_SIGNS: readonly string[] = PLAIN.flatMap((name) => winSign(name) ?? []);
 
 export const isPlain = (name: string): boolean => PLAIN.includes(name);
-/** What is called out as soon as a hand wins. */
+/** Pictures that are shown as soon as a hand wins. */
 const WINS: readonly (string | undefined)[] = ['hu', 'cihu'];
-/** All that there is to say of it was said when the hand won. */
+/** Whether the name only says that the hand has won, which was already announced at that moment. */
 export const isJustWon = (name: string): boolean => WINS.includes(SIGNS[name]);
 export const isCheck = (name: string): boolean => CHECKS.includes(name);

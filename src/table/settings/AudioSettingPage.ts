@@ -19,7 +19,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
 
-/** Five voices, and a part of the next one: so one sees that there are others. */
+/** Width of the list: five voices and a part of the next one, which shows that there are more. */
 const VIEW = 820;
 
 export const voicePage = () =>
@@ -34,7 +34,7 @@ export const voicePage = () =>
     },
   );
 
-/** Who speaks where the voice has no picture of its own. */
+/** Pictures for voices that have none of their own. */
 const FACES: Record<number, string | undefined> = { [STANDARD]: 'art://cat-greeting', [DIALECT]: 'art://cat-happy' };
 
 const voiceItem = rowCard(
@@ -47,7 +47,7 @@ const voiceItem = rowCard(
   },
 );
 
-/** The voice of the player at this game, beside the switches for all that sounds. */
+/** Lets the player choose a voice for this game, and switch music and sounds on or off. */
 export class AudioSettingPage {
   private readonly general: BaseSettingPage;
   private readonly voices: ScrollView;

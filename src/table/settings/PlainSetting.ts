@@ -11,7 +11,7 @@ export const plainSettingLayout = dialog(
   { 'content@': group({ at: [0, -160] }, { page: generalPage(['music', 'sound']) }), 'btnClose@': closeBtn() },
 );
 
-/** The options that count at a table without tiles. */
+/** Settings window for games that aren't played with tiles. */
 export class PlainSetting extends formOf(plainSettingLayout) {
   private page!: BaseSettingPage;
 

@@ -36,7 +36,7 @@ const layout = dialog(
   },
 );
 
-/** Options at the table; each counts at once. */
+/** Settings at the table. Every change takes effect at once. */
 @window('ui_game_base://UiGameSetting', layout)
 export class UiGameSetting extends formOf(layout) {
   private pages: { show(): void; hide(): void }[] = [];
@@ -67,7 +67,7 @@ export class UiGameSetting extends formOf(layout) {
     this.pages[shown]!.show();
   }
 
-  // What the pages listen to goes with them.
+  // Hiding the pages removes their listeners.
   override onPlayHideEnd(): void {
     for (const page of this.pages) page.hide();
   }

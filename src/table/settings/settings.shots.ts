@@ -3,7 +3,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { hub } from '../../hub.ts';
 import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
-/** With what the player has to choose from. */
+/** Opens a tab of the settings at a table. Enters the hall first, which loads the skins and voices to choose from. */
 async function settings(tab: number): Promise<void> {
   await enterHall();
   await leaveHall();

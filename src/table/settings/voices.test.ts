@@ -9,7 +9,10 @@ test.each([
   [{ [GAME]: 0 }, true, DIALECT],
   [{ [GAME]: 0 }, false, STANDARD],
   [{ [GAME]: 101 }, true, 101],
-])('with %o chosen, and the dialect preferred: %o, a player has voice %i', (used_voice, prefersDialect, used) => {
-  D.voice = { 101: { voiceid: 101, gameid: GAME, dressId: 700_101, type: [2, 1] } };
-  expect(voicesOf({ game: GAME, hasDialect: true, prefersDialect, voicePack: 0 }, { used_voice }).used).toBe(used);
-});
+])(
+  'with the chosen voices %o and the dialect preference %o, the player has voice %i',
+  (used_voice, prefersDialect, used) => {
+    D.voice = { 101: { voiceid: 101, gameid: GAME, dressId: 700_101, type: [2, 1] } };
+    expect(voicesOf({ game: GAME, hasDialect: true, prefersDialect, voicePack: 0 }, { used_voice }).used).toBe(used);
+  },
+);

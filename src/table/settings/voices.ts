@@ -15,14 +15,14 @@ export interface VoiceRow {
   voiceid: number;
   gameid: number;
   dressId: number;
-  /** The digits of its clips: who speaks, and how. */
+  /** The digits in the names of the voice's clips: the speaker, and the style. */
   type: [number, number];
 }
 
-/** Everybody has these. */
+/** Voices that every player has. */
 export const STANDARD = 1;
 export const DIALECT = 2;
-/** Voices that were bought before each game had its own. */
+/** Skins with higher ids are voices from the time before each game had its own. */
 const FIRST_VOICE_DRESS = 700_000;
 
 export interface Voices {
@@ -38,7 +38,7 @@ interface Player {
   voicePack: number;
 }
 
-/** What can be heard at a game, and what the player has of it. */
+/** Returns the voices of a game, those that the player owns, and the one in use. */
 export function voicesOf(
   { game, hasDialect, prefersDialect, voicePack }: Player,
   { owned_voice, used_voice }: { owned_voice?: Record<number, number[]>; used_voice?: Record<number, number> },
@@ -48,7 +48,7 @@ export function voicesOf(
   const bought =
     voicePack > FIRST_VOICE_DRESS ? packs.find(({ dressId }) => dressId === voicePack)?.voiceid : undefined;
   const owned = owned_voice?.[game] ?? (bought ? [bought] : []);
-  // 0 when none was chosen.
+  // The record contains 0 if the player has chosen no voice.
   const used = used_voice?.[game] || bought || (hasDialect && prefersDialect ? DIALECT : STANDARD);
   return {
     all: [...standard, ...packs.map(({ voiceid }) => voiceid)],

@@ -1,12 +1,12 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import type { Motion, MotionName } from '../../engine/animation/motions.ts';
 
-/** What can be called out in a look of its own. */
+/** The announcements that can have a skin. */
 const SIGNS = ['chi', 'peng', 'gang', 'hu'];
 const SECONDS = 1.4;
 const HIDDEN: Motion = { opacity: { 0: 0, 1: 0 } };
 
-/** Behind the lettering, by the names that the table of dresses knows: a light, and what flies out of it. */
+/** Effects behind the lettering, by their name in the table of skins: a light, and the particles that fly out of it. */
 const LOOKS: Record<string, { color: string; flying: string; size: number } | null> = {
   chipengganghu: null,
   chipengganghu_petal: { color: '#FF9CC0', flying: 'art://scene-petal', size: 40 },
@@ -16,7 +16,7 @@ const LOOKS: Record<string, { color: string; flying: string; size: number } | nu
 const COUNT = 10;
 const flyingParts = Array.from({ length: COUNT }, (_, at) => `flying${at}`);
 
-/** Spread about evenly, half of them further than the others. */
+/** Returns the movement of a particle. The particles spread evenly, and every other one flies further. */
 function away(at: number): Motion {
   const turn = (at / COUNT) * Math.PI * 2;
   const reach = at % 2 ? 120 : 190;

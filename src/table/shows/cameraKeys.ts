@@ -14,7 +14,7 @@ const MOVES: Record<string, string | undefined> = {
   4: 'camera_move_on_lookSequenceDropToTop',
 };
 
-/** Films the first seat's hand at a key, in debug builds. */
+/** In debug builds, the keys 0 to 4 play camera moves over the first seat's hand, and V ends them. */
 export const listenCameraKeys = (film: Film): Stop =>
   keys.typed.on((key) => {
     const move = MOVES[key];

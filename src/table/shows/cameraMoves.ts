@@ -1,22 +1,25 @@
 import type { AnimationRow } from '../../engine/animation/Animated.ts';
 import { registerClips } from '../../engine/animation/Clip.ts';
 
-/** Where a way begins: the camera's own place counts from here. */
+/** Where a camera move starts. The camera's own position is relative to it. */
 export interface Start {
   at: readonly [x: number, y: number, z: number];
-  /** Degrees; not turned when left out. */
+  /** Rotation in degrees; not turned if omitted. */
   turn?: readonly [x: number, y: number, z: number];
-  /** As the camera had it before when left out. */
+  /** Field of view; the camera keeps its current one if omitted. */
   fov?: number;
 }
 
 interface CameraMove extends AnimationRow {
   seconds: number;
-  /** By view. */
+  /** Starting points, by the seat's position on the screen. */
   starts: readonly Start[];
 }
 
-/** Down to a hand that lies there already, with melds or without; from the middle of its side. */
+/**
+ * Moves the camera down to a hand that is already revealed, with or without melds, from the middle of its side of the
+ * table.
+ */
 const LOOK_DOWN: CameraMove = {
   seconds: 1.5,
   events: { playCameraSound: 0.1 },
@@ -31,8 +34,8 @@ const LOOK_DOWN: CameraMove = {
 };
 
 /**
- * Ways of the camera over a hand that has won. They end above it, with the tiles upright. Places are those of the own
- * side of the table and count from the start.
+ * Camera moves over a winning hand. They end above it, with the tiles upright. Positions are for the player's own side
+ * of the table, relative to the start.
  */
 export const CAMERA_MOVES: Readonly<Record<string, CameraMove | undefined>> = {
   camera_move_on_lookRightRotateToTop: {

@@ -28,7 +28,7 @@ beforeEach(() => {
   Object.assign(hub.userManager.getLocalUserData(7), { eff_hupai: 1, eff_gocard: 2, eff_chupai: 3 });
 });
 
-test('what a dressed win shows is fetched when its player sits down', () => {
+test('the effect of a win skin is loaded when its player sits down', () => {
   const asked: string[] = [];
   const stop = expected.on((what) => void ('address' in what && asked.push(what.address)));
   loadWins();
@@ -44,14 +44,14 @@ const seen = (view: number) => [
 ];
 const common = [AudioName.audio_shandian, undefined, undefined, 'eff_dachuguang'];
 
-test('each player wins, calls and discards in his own way, and friends all in the common one', () => {
+test('wins, announcements and discards use each player’s own skins, except in friend rooms', () => {
   expect(seen(1)).toEqual([AudioName.eff_fire_hupai, 'chipengganghu_petal', undefined, 'eff_dachuguang_600002']);
   expect(seen(0)).toEqual(common);
   globalData.bfID = 5;
   expect(seen(1)).toEqual(common);
 });
 
-test('a win comes as its player has dressed it, also where it is called otherwise when he drew the tile himself', async () => {
+test('a win is shown with the player’s skin, even if it is announced as self-drawn', async () => {
   const heard: string[] = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
   const place = new Node('place');

@@ -15,14 +15,14 @@ import { soundOfWin } from './winEffects.ts';
 const COMMON = 'chipengganghu';
 const COMMON_WIN = 'lightningshort';
 
-/** Friends play without dresses. */
+/** Returns the effect that the player has equipped. Friend rooms don't use any. */
 function dressOf(view: View, field: 'eff_hupai' | 'eff_gocard'): string | undefined {
   const uid = mjTools.getuidBySite(mjTools.index_2_site(view));
   if (globalData.isAmongFriends() || uid <= 0) return undefined;
   return D.itemDress[hub.userManager.getLocalUserData(uid)[field]]?.dressPrefab;
 }
 
-/** The player's own way to call out; null for the common one. */
+/** Returns the animation that the player has equipped for announcements; null for the standard one. */
 export function callFigureOf(view: View, sign: string): Figure | null {
   const name = dressOf(view, 'eff_gocard');
   const figure = name && name !== COMMON ? figureAt(`ab_effect://spine/caozuo/${name}`) : null;
@@ -31,17 +31,17 @@ export function callFigureOf(view: View, sign: string): Figure | null {
 
 const effectNamed = (name: string) => findAsset('prefab', `ab_effect://hupai_particle/${name}`);
 
-/** What a win of that player brings with it, and how it sounds; the common one where his can't be shown. */
+/** Returns the effect and the sound of the player's win skin. The standard effect replaces one that can't be shown. */
 export function winEffectOf(view: View): { effect: Element<any, any>; sound: string } | null {
   const name = dressOf(view, 'eff_hupai') || COMMON_WIN;
   const effect = effectNamed(name) ?? effectNamed(COMMON_WIN);
   return effect ? { effect, sound: soundOfWin(name) } : null;
 }
 
-/** Seconds after which nothing of it is left, and its part of the size that it has over a player. */
+/** How long the effect lasts, in seconds, and its scale compared with an effect over a player. */
 const [STRUCK, SMALL] = [2, 0.5];
 
-/** Lets it strike a single tile, at a place of the interface. */
+/** Plays the player's win effect on a single tile, at a position in the interface. */
 export function strike(view: View, { x, y }: Vec2): void {
   const win = winEffectOf(view);
   if (!win) return;

@@ -5,17 +5,17 @@ import { CAMERA_MOVES } from './cameraMoves.ts';
 
 type Three = readonly [x: number, y: number, z: number];
 
-/** Who hears what happens on the way. */
+/** Receives the events of a camera move. */
 interface Film {
   triggerAniEvent(name: string): void;
 }
 
-/** A stage: where the camera goes and how it turns, each in its own time. */
+/** Stage of a camera move: where the camera moves and how it turns, each with a duration of its own. */
 interface Stage {
   to?: readonly [seconds: number, place: Three];
   turn?: readonly [seconds: number, angles: Three];
   ease?: Ease;
-  /** Told when the stage has ended. */
+  /** Event sent at the end of the stage. */
   tells?: string;
 }
 
@@ -26,7 +26,10 @@ interface Way {
   stages: readonly Stage[];
 }
 
-/** The own hand is in line with its right end, so a short one lies further to the right, and is filmed from closer. */
+/**
+ * The right end of the player's hand is always in the same place. The middle of a short hand is therefore further to
+ * the right, and it is filmed from closer.
+ */
 const RIGHT_END = -0.878;
 const HALF_TILE = 0.0675;
 const LINE = -1.5;
@@ -65,7 +68,7 @@ function measure(tiles: number) {
   return { middle: RIGHT_END + (tiles - 1) * HALF_TILE, height, behind: LINE - 0.26 * height };
 }
 
-/** The way of the camera over an own hand of which a part lies in melds; null where it is that of every hand. */
+/** Returns the camera move for the player's hand if some of it is in melds; null if the usual move applies. */
 export function shortHandMove(move: string, tiles: number): ((eye: Node, film: Film) => void) | null {
   const way = tiles < 13 ? ways[move]?.(tiles) : undefined;
   if (!way) return null;

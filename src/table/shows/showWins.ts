@@ -12,26 +12,26 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { CAMERA_MOVES } from './cameraMoves.ts';
 
-/** The hands at the end, and what those that have won are called, by seat. */
+/** The hands at the end and, by seat, what the winning ones are called. */
 interface Wins {
   players: MessageOf<typeof common, 501>['players'];
   huNames: string[];
 }
 
 const MOVE = 'camera_move_on_lookRightRotateToTop';
-/** Seconds for which the hand is seen from above. */
+/** How long the hand is shown from above, in seconds. */
 const LOOK = 2;
 const FADE = 0.4;
 
 const nameOf = ({ huNames }: Wins, site: Seat) => huNames[site]?.trim() ?? '';
 
-/** Only the winners lay their hands open yet. */
+/** Reveals only the winners' hands. */
 export function openWinners(board: Board, wins: Wins): void {
   const players = wins.players.filter(({ pSite }) => nameOf(wins, pSite));
   changes[501]!(board, { playerNum: players.length, players });
 }
 
-/** Lays the hands of the winners open, the great ones before a camera of their own. */
+/** Reveals the winners' hands, the great ones with a camera move. */
 export async function showWins(client: mjClientBase, wins: Wins, still = () => true): Promise<void> {
   const { gameDesk, data } = client;
   const winners = [...wins.huNames.keys()].filter((site) => nameOf(wins, site));
@@ -40,7 +40,7 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
   for (const site of winners) {
     const isFilmed = canPlayCameraAni(data.bigHuType, nameOf(wins, site));
     const form = isFilmed ? await hub.uiManager.getUiFrmPromise('uiGameCameraShow') : null;
-    // Its sky is seen at once.
+    // The window's background is visible at once, so it has to be loaded first.
     if (form) await readyToShow(form.node);
     if (!still()) return;
     if (form) await film(client, site, form);
@@ -48,10 +48,10 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
   }
 }
 
-/** 322 of many games. */
+/** Step for message 322, which many games use. */
 export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, hold: 30 };
 
-/** In coin rooms, as long as the player likes it. */
+/** Camera moves are only shown for great hands in coin rooms, and can be switched off. */
 function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {
   return settingHelper.deskCameraAni && globalData.isForCoins() && great.has(name);
 }

@@ -9,7 +9,7 @@ import type { uigamejackpot } from './jackpot/uigamejackpot.ts';
 
 const WON = '234678条 345万 3345筒 5筒';
 
-/** Films a hand of the example table and stops near the end of the way. */
+/** Plays a camera move over a winning hand at the example table. */
 const film =
   (site: number, move = 'camera_move_on_lookRightRotateToTop') =>
   async () => {
@@ -32,7 +32,7 @@ const JACKPOT = {
   question_value: 130,
 };
 
-/** A jackpot's game over the example table. */
+/** Opens the jackpot's window over the example table. */
 const jackpot = async (): Promise<uigamejackpot> => {
   await showBoard(middle());
   const form = await hub.uiManager.getUiFrmPromise('uigamejackpot');
@@ -40,7 +40,10 @@ const jackpot = async (): Promise<uigamejackpot> => {
   return form!;
 };
 
-/** Three cards, with so many hands to play before one may be turned. */
+/**
+ * Opens the window with the three cards. `remain_count` is how many hands are left to play before one may be turned
+ * over.
+ */
 const envelopes = (remain_count: number) => async () => {
   await enterHall();
   const gifts = [331, 332, 333].map((gift_id) => ({ gift_id }));

@@ -14,7 +14,7 @@ test.each([
   [1, 1, 0, [8, 10]],
   [3, 2, 130, [8, 10]],
 ])(
-  'a jackpot of row %i with question %i comes up last, as the only one with three tiles',
+  'the tile of the winning jackpot %i comes last, and only this jackpot has three tiles, with an extra tile of type %i',
   (row, type, value, [least, most]) => {
     for (let run = 0; run < 300; run++) {
       const values = getMjValueByType({ ...JACKPOT, reward_type: row, question_type: type, question_value: value });
@@ -28,7 +28,7 @@ test.each([
   },
 );
 
-test('what was won lies under the card that was pressed', () => {
+test('the prize is under the card that was pressed', () => {
   const row = (reward_id: number, prop_id: number, prop_num: number) => ({
     reward_id,
     reward_name: `gift ${reward_id}`,
@@ -42,15 +42,15 @@ test('what was won lies under the card that was pressed', () => {
     laidOpen(gifts, pressed, { prop_id, prop_num }).map(({ name, isSuper }) => name + (isSuper ? '!' : ''));
   expect(namesFor(2, 2, 50_000)).toEqual(['gift 3', 'gift 2', 'gift 1!']);
   expect(namesFor(1, 2, 3000)).toEqual(['gift 1!', 'gift 2', 'gift 3']);
-  // None of the three.
+  // The prize is none of the three gifts.
   expect(namesFor(0, 1, 20)).toEqual(['钻石x20', 'gift 2', 'gift 3']);
 });
 
-test('what a hand scored for is a text with blanks, also at its end', () => {
+test('splits the names of what a hand scored for at the spaces, and ignores a space at the end', () => {
   expect([scoringItems('清一色 自摸 '), scoringItems('碰碰胡')]).toEqual([['清一色', '自摸'], ['碰碰胡']]);
 });
 
-test('only who has won lays his hand open before the end', () => {
+test('only the winners’ hands are revealed before the end', () => {
   const board = emptyBoard();
   for (const seat of board.seats) seat.hand = tiles('??');
   const players = board.seats.map((_, pSite) => ({

@@ -29,9 +29,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const FULL = { left: 0, right: 0, top: 0, bottom: 0 };
-/** The hands at the sides are filmed from further off: their picture reaches beyond the screen. */
+/** Hands at the sides are filmed from further away, so their picture extends beyond the screen. */
 const CLOSER = { left: -320, right: -320, top: -90, bottom: -270 };
-/** Of a hand that has not been reduced by melds. */
+/** Number of tiles in a hand without melds. */
 const WHOLE = 13;
 
 const film = (edge: typeof FULL) =>
@@ -40,7 +40,7 @@ const film = (edge: typeof FULL) =>
 const layout = screen({
   'bg@': screen(
     {
-      // Nobody sees the seats below, and so nobody means them.
+      // Hides the seats below, so that players don't try to tap them.
       dark: dim(1),
       sky: image('art://hall-night', { size: [1600, 960] }),
     },
@@ -55,7 +55,7 @@ const layout = screen({
   }),
 });
 
-/** Films a hand that has won while its tiles fall. */
+/** Films a winning hand while its tiles are laid open. */
 @window('ui_game_base://uiGameCameraShow', layout)
 export class uiGameCameraShow extends formOf(layout) {
   private center: Node | null = null;
@@ -111,7 +111,7 @@ export class uiGameCameraShow extends formOf(layout) {
     else eye.need(Clip).play(move);
   }
 
-  /** Lightning strikes the hand. */
+  /** Shows lightning that strikes the hand. */
   strike(): void {
     const { flash } = this;
     stopTweens(flash);
@@ -119,7 +119,7 @@ export class uiGameCameraShow extends formOf(layout) {
     tween(flash).to(0.6, { opacity: 0 }, { ease: 'quadIn' }).start();
   }
 
-  /** Ends the film, at once or fading. */
+  /** Ends the film, either at once or by fading out. */
   destroyRender(fades = false): void {
     stopTweens(this.root);
     if (!fades) {
@@ -134,7 +134,7 @@ export class uiGameCameraShow extends formOf(layout) {
       .start();
   }
 
-  /** A slow device may still be filming. */
+  /** On a slow device, the film may still be running when the settlement opens. */
   @listen_method(GmeventName.g_result_ui_show)
   onResult(): void {
     if (this.shown) this.destroyRender();

@@ -27,14 +27,14 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where the "next" button stands beside another. */
+/** Horizontal position of the "next" button if there is another button next to it. */
 const BESIDE = -147.5;
 const DEALT = 0.2;
 
-/** What a hand scored for; the text may end in a blank. */
+/** Splits the list of what a hand scored for. The text may end with a space. */
 export const scoringItems = (text: string): string[] => (text.endsWith(' ') ? text.trim() : text).split(' ');
 
-/** Celebrates a great hand of the player; the settlement comes when he has seen enough of it. */
+/** Celebrates a great hand of the player. The settlement opens when they continue. */
 @window('ui_game_base://uigameBigHu', bigHuLayout)
 export class uigameBigHu extends formOf(bigHuLayout) {
   private goOn: () => void = () => {};
@@ -72,7 +72,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     }, 0.1);
   }
 
-  // ---- the parts, side by side
+  // ---- parts of the window
 
   private showRole(): void {
     hub.AudioHelper.Self?.playClip(AudioName.eff_hu_liuguang);
@@ -134,13 +134,16 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     }, 0.08);
   }
 
-  /** Lays the tiles of a seat in a row; without `wild` those of the hand are marked. */
+  /**
+   * Shows a seat's tiles in a row. `wild` contains the values to mark as wild; if it is empty, the wild tiles of the
+   * hand are marked.
+   */
   setHandPai(site: Seat, wild: number[] = []): void {
     const { board } = globalData.gameData as mjDataBase;
     this.tiles.removeChildren();
     const seat = board.seats[site];
     if (seat) showTiles(this.tiles, seat, wild.length ? wild : board.wild, { hasWon: true });
-    // Kongs make a hand longer.
+    // Kongs make a hand longer, so it is scaled down.
     this.tiles.setScale(Math.min(1.25, 19 / this.tiles.children.length));
   }
 
@@ -160,7 +163,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     if ((globalData.gameData as mjDataBase).currSuanfen302) eventMananger.sendEvent(GmeventName.g_uigameresultshow);
   }
 
-  /** A streamer tells his fans. */
+  /** Streamers share the hand with their fans, other players in the usual way. */
   private async share(): Promise<void> {
     const isStreamer = rowsOf(D.fans).some(({ anchor_uid }) => anchor_uid === globalData.myUid);
     const { dahuData } = globalData.gameData as mjDataBase;

@@ -11,17 +11,17 @@ import { make } from '../../ui/kit/layout.ts';
 import { fittedSize } from '../../ui/util/fitPicture.ts';
 
 interface Look {
-  /** Of the light. */
+  /** Colour of the light. */
   color: string;
-  /** What appears in it. */
+  /** Picture that appears in the light. */
   sign: string | null;
-  /** What flies out of it, where it isn't sparks. */
+  /** What flies out of the light; sparks by default. */
   flying?: string;
-  /** Where it isn't the common one. */
+  /** Only needed if it isn't the standard sound. */
   sound?: string;
 }
 
-/** Wins as players dress them, by the names that the table of dresses knows. */
+/** Effects of the win skins, by their name in the table of skins. */
 const LOOKS: Record<string, Look> = {
   lightningshort: { color: '#9CC4FF', sign: null },
   ParticleEffect1_fire: { color: '#FF7A2E', sign: 'art://element-fire', sound: AudioName.eff_fire_hupai },
@@ -50,9 +50,9 @@ const LOOKS: Record<string, Look> = {
 
 export const soundOfWin = (name: string): string => LOOKS[name]?.sound ?? AudioName.audio_shandian;
 
-/** Seconds after which nothing of it is left. */
+/** How long the effect lasts, in seconds. */
 const SECONDS = 1.9;
-/** Room for what appears in the light. */
+/** Maximum size of the picture in the light. */
 const SIGN = [150, 150] as const;
 const SLAM = 'slam' as const;
 

@@ -11,7 +11,7 @@ afterAll(async () => {
   await client.stop();
 });
 
-test('who has no cards left doubles a hand of cards with an advertisement', async () => {
+test('a player without double cards can double a hand of a card game by watching an advertisement', async () => {
   const doubled: unknown[] = [];
   Object.assign(hub.doubleCardHelper, {
     canshowDoubleCard: async (tell: (isAllowed: boolean, hands: number) => void) => tell(true, 20),

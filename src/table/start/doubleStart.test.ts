@@ -49,7 +49,7 @@ beforeEach(() => {
   hub.userManager.getLocalUserData(globalData.myUid).gold_bean = 9000;
 });
 
-/** Where the buttons of a settlement stand, by name. */
+/** Opens a settlement and returns the positions of its buttons, by name. */
 async function settle(): Promise<Map<string, Rect>> {
   const loading = hub.uiManager.getUiFrmPromise('uiGamediss');
   await time.pass(100);
@@ -60,7 +60,7 @@ async function settle(): Promise<Map<string, Rect>> {
   return new Map(shown.map((button) => [button.name.split('@')[0]!, sizeOf(button).worldBox]));
 }
 
-test('after each hand every button stands in its own place, and one that costs nothing is always there', async () => {
+test('every settlement shows each button in the same place, and always one that costs nothing', async () => {
   const places = new Map<string, Rect>();
   const names: string[][] = [];
   const situations = [
@@ -97,7 +97,7 @@ test('after each hand every button stands in its own place, and one that costs n
   expect(others.filter((name) => !apart(places.get(name)!))).toEqual([]);
 });
 
-test('a card that holds for ever is offered once, and says so', async () => {
+test('a double card that never expires is labelled as permanent and causes no repeated requests', async () => {
   const owned = vi.spyOn(hub.userBagManager, 'getValidItemCountById').mockImplementation((id) => Number(id === 114));
   const asked = vi.spyOn(hub.doubleCardHelper, 'getDoubleUnLockInfo');
   const loading = hub.uiManager.getUiFrmPromise('uigameDoubleStart');
@@ -112,7 +112,7 @@ test('a card that holds for ever is offered once, and says so', async () => {
   form.hide();
 });
 
-test('whom no offer keeps at the table is told what he lacks', async () => {
+test('a player without coins whom no offer keeps at the table is told what is missing', async () => {
   const { activityManager, userManager } = hub;
   userManager.getLocalUserData(globalData.myUid).gold_bean = 0;
   activityManager.checkNextSessionsActList_airddropGift = async () => ({
@@ -130,7 +130,7 @@ test('whom no offer keeps at the table is told what he lacks', async () => {
   expect(hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
 });
 
-test('coins that keep a player at the table have a price, whether or not a VIP level adds to them', async () => {
+test('the offer of coins that keeps a player in the room shows a price, with or without a VIP bonus', async () => {
   D.shopGoods = { 7: { goods_id: 7, currency: 1, goods_price: 6, goods_nums: 60_000, goods_reward: 2 } } as any;
   const wordsFor = async (bonus: object) => {
     const act_data = JSON.stringify({ goods_list: [{ goods_id: 7, ...bonus }] });
@@ -146,7 +146,7 @@ test('coins that keep a player at the table have a price, whether or not a VIP l
   expect(await wordsFor({ vip_times: 50, vip_tolevel: -1 })).toBe('6钻购买6万金币');
 });
 
-test('who has changed his desk in the middle of a hand may still go to the hall', async () => {
+test('a player who has changed desks in the middle of a hand can still go to the hall', async () => {
   const left = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_gamebf__closeroom, left);
   const main = hub.uiManager.getUiFrmPromise('UiGameMain');

@@ -12,29 +12,32 @@ const MONTH_CARD_TYPE = {
 
 export const MONTH_CARDS: readonly number[] = Object.values(MONTH_CARD_TYPE).slice(1);
 
-/** How the player may begin the next hand. */
+/** How the player can start the next hand. */
 export type Start =
   | { way: 'plain' }
-  /** A tick decides whether it is doubled. */
+  /** A checkbox decides whether the hand is doubled. */
   | { way: 'choice'; doubles: boolean }
   | { way: 'card'; card: number }
   | { way: 'free'; left: number; total: number; isEndless: boolean };
 
 export interface Situation {
-  /** The room takes double cards. */
+  /** Whether double cards can be used in the room. */
   isAllowed: boolean;
-  /** The card of some days that holds now; 0 without one. */
+  /** Id of the player's active card that is valid for several days; 0 if there is none. */
   card: number;
   free: FreeDoublings | null;
   endless: FreeDoublings | null;
-  /** The player has the double cards that a hand takes. */
+  /** Whether the player has as many double cards as a hand takes. */
   hasCards: boolean;
   isTicked: boolean;
-  /** Seconds. */
+  /** Current time, in seconds. */
   now: number;
 }
 
-/** The first card counts in low rooms, the second in the middle ones, all others everywhere. */
+/**
+ * Returns the card to offer, or 0. The first card is valid in low rooms, the second in middle ones, and all others
+ * everywhere.
+ */
 export function cardToOffer(level: number, cards: readonly number[], has: (card: number) => boolean): number {
   const [low, middle, ...luxury] = cards;
   const best = luxury.find(has);

@@ -11,11 +11,11 @@ import { readJsonText } from '../../services/shared/jsonText.ts';
 export interface RoomMove {
   to: 'up' | 'down' | 'hall';
   room: number;
-  /** He can't stay where he is. */
+  /** Whether the player can't stay in the current room. */
   isDue: boolean;
 }
 
-/** Null when the player simply stays. */
+/** Returns null if the player can simply stay. */
 export function roomMove(room = currentRoom()): RoomMove | null {
   const rooms = ruleRow(roomRow(room)?.playId ?? 0)?.roomid ?? [];
   const higher = rooms.slice(rooms.indexOf(room) + 1).findLast(mayBeChosen);
@@ -25,9 +25,9 @@ export function roomMove(room = currentRoom()): RoomMove | null {
   return { to: ({ 3: 'up', 2: 'down', [-1]: 'hall' } as const)[code], room: next, isDue: true };
 }
 
-/** What could keep the player in his room. */
+/** An offer that would allow the player to stay in the room. */
 export interface StayOffer {
-  /** Empty for an offer that is not for sale. */
+  /** Empty if the offer isn't for sale. */
   words: string;
   ask(): Promise<boolean>;
 }
@@ -38,7 +38,7 @@ interface OfferedGoods {
   vip_times?: number;
 }
 
-/** An activity that refills the purse, if one runs. */
+/** Looks for a running activity that tops up the player's balance. */
 export async function stayOffer(room = currentRoom()): Promise<StayOffer | null> {
   const { item, balance } = currencyOf(room);
   const { mincoins = 0, roomlve = 0 } = roomRow(room) ?? {};

@@ -7,19 +7,19 @@ import { INK } from '../../ui/kit/palette.ts';
 type Point = readonly [x: number, y: number];
 
 /**
- * Each button has a place of its own: what takes cards or money never comes to stand where something free was, and the
- * plain start stays beside it.
+ * Fixed position of each button: one that costs cards or money never appears where a free one was, and the plain start
+ * stays next to it.
  */
 interface Places {
   size: Point;
-  /** The plain start. */
+  /** The button for a start without doubling. */
   plain: Point;
-  /** Doubled starts, and what could keep the player in his room. */
+  /** Doubled starts, and offers that allow the player to stay in the room. */
   extra: Point;
   tick: Point;
-  /** The width of the words beside the tick. */
+  /** Width of the text next to the checkbox. */
   note: number;
-  /** Other rooms. */
+  /** Buttons that lead to other rooms. */
   room: Point;
 }
 
@@ -46,7 +46,7 @@ const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) 
   );
 };
 
-/** Alone at the table, one below the other. */
+/** For the buttons alone at the table, one below the other. */
 export const startLayout = startButtons({
   size: [250, 76],
   plain: [0, 0],
@@ -56,7 +56,7 @@ export const startLayout = startButtons({
   room: [-230, 0],
 });
 
-/** At the right of a settlement's buttons. */
+/** For the buttons on the right of a settlement's other buttons. */
 export const nextHandLayout = startButtons({
   size: [210, 66],
   plain: [336, 0],

@@ -4,7 +4,7 @@ const UNITS = [
   [1, '秒'],
 ] as const;
 
-/** The two largest units from a day on, else the largest one. */
+/** Returns days and hours if a day or more is left, otherwise only the largest unit. */
 export function timeLeft(seconds: number): string {
   const days = Math.floor(seconds / 86400);
   if (days > 0) return `${days}天${Math.floor((seconds % 86400) / 3600)}小时`;

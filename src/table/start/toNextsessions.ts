@@ -6,13 +6,13 @@ import { hub } from '../../hub.ts';
 import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 
-/** Clears the table for another room of the same game; there the player may double again. */
+/** Clears the table and moves to another room of the same game, where the player can choose to double again. */
 export function toNextsessions(room: number): void {
   const row = roomRow(room);
   if (!row) return;
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
-  // Who comes from the middle of a hand is out of it: he may go, and stays here when his line comes back.
+  // A player who comes from the middle of a hand is out of it: they may leave, and a reconnect doesn't take them back.
   Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row), deskStateType: DeskState.none });
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();

@@ -30,19 +30,19 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where the buttons stand alone. */
+/** Vertical position if no other window is open. */
 const BELOW = -213;
-/** Where the tiles of a hand still lie. */
+/** Vertical position while the tiles of the last hand are still shown. */
 const OVER_TILES = -130;
 const TICKED = 'double_useCard';
-/** The end of the free doublings that the player was told of. */
+/** Storage key for the end of the free doublings that the player was last told about. */
 const TOLD = 'double_unlocked';
 const BY_DAYS_CARD = 9;
 const ENDLESS = 10;
 
 /**
- * The ways to begin a hand in a coin room: plainly or doubled. Stands alone before the first hand, and in settlement
- * windows, where it also leads to other rooms.
+ * The buttons that start a hand in a coin room, with or without doubling it. They are shown alone before the first
+ * hand, and in settlements, where they also lead to other rooms.
  */
 @window('ui_game_base://uigameDoubleStart', startLayout)
 export class uigameDoubleStart extends formOf(startLayout) {
@@ -62,14 +62,14 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.checkBtn.changed.on((on) => this.onCheckToggle(on));
   }
 
-  /** Lays out what the room allows. */
+  /** Shows the buttons that the room allows. */
   setData(room: number, isSettlement = false): void {
     if (room <= 0) return;
     if (!isSettlement) this.node.y = BELOW;
     Object.assign(this, { room, isSettlement, begin: null });
     setText(this.btn_start, isSettlement ? '再来一局' : '开始');
     this.hideAll();
-    // Nobody waits for the answers who wants none of what they offer.
+    // Shown at once, so that players who want none of the offers don't have to wait for them.
     this.btn_start.active = !isSettlement || !roomMove()?.isDue;
     void this.lay();
   }
@@ -78,7 +78,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.begin = start;
   }
 
-  /** Only the start button, for tables with a start of their own. */
+  /** Shows only the start button, for tables that start hands in their own way. */
   initBgbjGData(start: () => void): void {
     claim(this);
     this.hideAll();
@@ -87,7 +87,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     this.begin = start;
   }
 
-  // ---- what is offered
+  // ---- offers
 
   private get card(): number {
     return roomRow(this.room)?.itemuse?.[0] ?? 0;
@@ -97,7 +97,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     return roomRow(this.room)?.itemuse?.[1] ?? 0;
   }
 
-  /** What is shown stays until all answers are there. */
+  /** Keeps the current buttons until all responses have arrived. */
   private async lay(): Promise<void> {
     const still = claim(this);
     const { doubleCardHelper, userBagManager } = hub;
@@ -168,7 +168,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
     const ends = hub.userBagManager.getItemExpireTime(card);
     if (!ends) return void subText(this.btn_doubleWeeklyCard, '永久有效');
     const tick = () => {
-      // Rounded up: as long as it holds it would only be offered again.
+      // Rounded up, so that the card has expired when the countdown ends. Otherwise the same card would be offered
+      // again.
       const left = Math.max(0, Math.ceil(ends - globalData.getServerTime() / 1000));
       subText(this.btn_doubleWeeklyCard, `有效期 ${timeLeft(left)}`);
       if (left > 0) return;
@@ -195,7 +196,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     report('c_double_pick', { check_state: on ? '已勾选' : '未勾选' });
   }
 
-  /** Some tables take an advertisement from who has too few cards. */
+  /** At some tables, players with too few cards can watch an advertisement instead. */
   private get isForAdvert(): boolean {
     const isTaken = (roomRow(this.room)?.itemuse?.[2] ?? 0) > 0;
     if (!isTaken || !globalData.getMjconfig()?.table?.doublesForAdverts) return false;
@@ -241,7 +242,8 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.begin) this.begin();
     else if (this.isSettlement) hub.deskManager.goldAgainPlayGame();
     else {
-      // On a slow line the search is seen later: until then a second tap would still pay for a card.
+      // Hidden at once, because the search may appear late on a slow connection, and a second tap would pay for another
+      // card.
       this.hide();
       globalData.gameClient?.startGame?.();
     }
@@ -268,7 +270,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (this.isShown && !this.begin) void this.lay();
   }
 
-  /** Another room may fit now. */
+  /** The player may be able to enter another room now. */
   @listen_method(EventName.on_user_change)
   onUserChange({ uid, prop }: { uid: number; prop: string }): void {
     if (this.isSettlement && uid === globalData.myUid && prop === 'gold_bean') this.onBagChange();
@@ -279,7 +281,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     if (!this.isSettlement) this.hide();
   }
 
-  /** How many hands are missing until a red envelope can be turned; nothing once it has been. */
+  /** Shows how many hands are left until a red envelope can be opened, and nothing once it has been. */
   @listen_method(EventName.on_game_hongbao_change)
   onEnvelope(told?: [hands: number]): void {
     const { btn_start: button } = this;
@@ -294,7 +296,7 @@ function subText(button: Node, words: string): void {
   button.child('sub')!.component(Label)!.text = words;
 }
 
-/** Once, and only while none of them is used. */
+/** Tells the player about free doublings once, and only while none has been used. */
 function tellUnlocked({ ex_tm, tm, total_tm }: FreeDoublings): void {
   if (tm !== total_tm || tm <= 0 || storage.get(TOLD) === String(ex_tm)) return;
   storage.set(TOLD, String(ex_tm));

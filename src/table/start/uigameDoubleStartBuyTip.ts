@@ -51,12 +51,12 @@ const layout = screen({
   ),
 });
 
-/** Goods that double more than the one hand. */
+/** Goods on sale that double more than the next hand. */
 interface Offers {
   double_cards?: { shop_id: number; item_id: number }[];
 }
 
-/** Asks before double cards are bought for the next hand, and offers cards that last. */
+/** Asks before double cards are bought for the next hand, and also offers cards that are valid for longer. */
 @window('ui_game_base://uigameDoubleStartBuyTip', layout)
 export class uigameDoubleStartBuyTip extends questionOf(layout) {
   override reload(): void {
@@ -69,7 +69,7 @@ export class uigameDoubleStartBuyTip extends questionOf(layout) {
     if (words) this.lbmsg.text = words;
   }
 
-  /** The price in diamonds. */
+  /** `price` is in diamonds. */
   setBuyNum(price: number): void {
     this.setBtnText(`${price}钻 加倍开始`, '取消');
   }

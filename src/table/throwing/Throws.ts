@@ -5,17 +5,17 @@ import type { View } from '../protocol/seats.ts';
 import { THINGS } from './things.ts';
 import { FLYING, flightOf, throwThing } from './throwThing.ts';
 
-/** So many things are seen at once at the most; seconds between two. */
+/** Maximum number of items in the air at once, and the time between two of them, in seconds. */
 const [MOST, BETWEEN] = [20, 0.1];
-/** Seconds for which a hit is seen before it counts. */
+/** How long a hit is shown before its effect on the player's charm, in seconds. */
 const SEEN = 2;
 
-/** What players throw at each other: of many things at once they follow each other. */
+/** Shows the items that players throw at each other. If there are many at once, they follow one after another. */
 export class Throws {
   private waiting: [from: View, to: View, goods: number][] = [];
   private isThrowing = false;
 
-  /** `headOf` tells where somebody's picture is, if there is such a place. */
+  /** `headOf` returns the position of the portrait at a seat, or undefined if there is no such seat. */
   constructor(
     private readonly form: Component,
     private readonly headOf: (view: View) => readonly [x: number, y: number] | undefined,
@@ -26,12 +26,12 @@ export class Throws {
     if (!this.isThrowing) this.next();
   }
 
-  /** What flies already arrives. */
+  /** Items already in flight still land. */
   clear(): void {
     this.waiting = [];
   }
 
-  /** The window is gone, and nothing that it has scheduled comes any more. */
+  /** Called when the window has closed, which cancels everything it had scheduled. */
   stop(): void {
     this.clear();
     this.isThrowing = false;

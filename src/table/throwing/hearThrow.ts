@@ -1,7 +1,7 @@
 import { hub } from '../../hub.ts';
 import { mjTools } from '../mjTools.ts';
 
-/** Something flies from one player to another. */
+/** Shows an item that one player throws at another. */
 export function hearThrow(
   _client: unknown,
   told: { sender_id: number; target_user_id: number; goods_id: number },

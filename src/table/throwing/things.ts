@@ -1,4 +1,4 @@
-/** Drawings of what can be thrown, by goods; those with the same one differ in how many fly. */
+/** Pictures of the items that can be thrown, by goods id. Goods with the same picture differ in how many fly. */
 export const THINGS: Readonly<Record<number, string | undefined>> = {
   170: 'flower',
   171: 'flower',
@@ -18,10 +18,10 @@ export const THINGS: Readonly<Record<number, string | undefined>> = {
   186: 'water',
 };
 
-/** Turning on the way would look wrong for these. */
+/** Items that don't spin in flight, because it would look wrong. */
 export const UPRIGHT = ['praise', 'kiss'];
 
-/** What is heard when it arrives. */
+/** The sound of a hit. */
 export const HITS: Readonly<Record<string, string | undefined>> = {
   flower: 'ui-star',
   praise: 'ui-star',

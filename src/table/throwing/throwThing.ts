@@ -13,20 +13,20 @@ registerSounds({
 
 type Point = readonly [x: number, y: number];
 
-/** Seconds. */
+/** In seconds: how long an item flies, and the time between two items. */
 const FLIGHT = 0.5;
 const BETWEEN = 0.03;
 
-/** The names of their nodes: on the way, and where they have hit. */
+/** Node names of items in flight, and of the marks that they leave. */
 export const FLYING: readonly string[] = ['thrown', 'hit'];
 
-/** Lets things fly from one place to another, where each leaves its mark for a moment. */
+/** Throws items from one position to another, where each leaves a mark for a moment. */
 export function throwThing(parent: Node, thing: string, from: Point, to: Point, count = 1): void {
-  // Every other one is heard: they come close together.
+  // Only every other item makes a sound, because they follow each other closely.
   for (let at = 0; at < count; at++) throwOne(parent, thing, from, to, at * BETWEEN, at % 2 === 0);
 }
 
-/** Seconds until the last of them has arrived. */
+/** Returns the seconds until the last item has landed. */
 export const flightOf = (count = 1): number => FLIGHT + (count - 1) * BETWEEN;
 
 function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, isHeard: boolean): void {

@@ -12,22 +12,22 @@ import type { Look } from './looks.ts';
 import { showMarks } from './marks.ts';
 import { type Place, TILE_SCALE } from './places.ts';
 
-/** How a tile gets from one place to the next. */
+/** How a tile moves from one place to the next. */
 export interface Motion {
   seconds: number;
   ease?: Ease;
-  /** How high it is lifted on the way. */
+  /** How high the tile is lifted on the way. */
   height?: number;
   delay?: number;
-  /** A new tile begins so much above its place. */
+  /** How far above its place a new tile starts. */
   from?: number;
-  /** So often it turns round on the way. */
+  /** How many times the tile turns on the way. */
   rounds?: number;
-  /** Where it is seen enlarged until it leaves. */
+  /** Where the tile is shown enlarged before it moves. */
   shownAt?: Place;
 }
 
-/** Layers of the two cameras. */
+/** The layers of the two cameras. */
 export const LAYER = { desk: 1, hand: 4 } as const;
 
 const shade = registerMaterial('tile shadow', { picture: shadow, flat: true, order: 1 });
@@ -35,30 +35,39 @@ const shade = registerMaterial('tile shadow', { picture: shadow, flat: true, ord
 export const setTileShadows = (on: boolean): void => shade.set({ alpha: on ? 1 : 0 });
 
 const BODY = { x: 0.22, y: 0.3, z: 0.41 };
-/** The body takes 50 of the 128 parts of its shadow's picture. */
+/** Size of the shadow's picture relative to the tile, which takes up 50/128 of the picture. */
 const SPREAD = 2.56;
 const GROUND = 0.002;
-/** Towards the viewer's right and towards him. */
+/** Offset of the shadow: to the viewer's right, and towards the viewer. */
 const FALLS = { x: -0.008, z: -0.006 };
 
-/** What the desk camera shows of a tile; those of the own hand are near its lower edge. */
+/**
+ * Height and scale with which a tile leaves the player's hand, as the desk camera draws it. It starts near the lower
+ * edge of that camera's view.
+ */
 const HAND_ON_DESK = { height: 0.35, scale: 1.4 };
-/** Where the camera of the hand has to see a tile that still lies on the desk, and how large. */
+/**
+ * Position and scale with which a tile starts its way from the desk into the player's hand, as the hand's camera draws
+ * it.
+ */
 const DESK_IN_HAND = { at: ({ x, z }: Pick<Vec3, 'x' | 'z'>) => ({ x: 0.4 * x, z: 0.48 * z - 0.37 }), scale: 0.42 };
 const ENLARGED = 1.9;
-/** So much nearer is what is lifted over the own hand: in one plane with the others both faces would flicker. */
+/**
+ * How much nearer to the camera a tile is while it is lifted over the player's hand. In the same plane as the others,
+ * the faces would flicker.
+ */
 const AHEAD = 0.005;
 
 interface Picture {
   node: Node;
   mesh: MeshRenderer;
   shadow: Node;
-  /** Where it is, or is on its way to. */
+  /** Where the tile is, or is moving to. */
   place: Place | null;
   isMoving: boolean;
 }
 
-/** The pictures of all tiles: each follows the record of its tile to wherever that lies. */
+/** The pictures of all tiles. Each picture moves to wherever its tile is. */
 export class TilePictures {
   private readonly shown = new Map<Tile, Picture>();
   private readonly free: Picture[] = [];
@@ -69,21 +78,21 @@ export class TilePictures {
     return this.shown.get(tile)?.node ?? null;
   }
 
-  /** Where a tile lies; null while it is on its way. */
+  /** Returns the place of a tile, or null while it is moving. */
   placeOf(tile: Tile): Place | null {
     const picture = this.shown.get(tile);
     return picture?.isMoving ? null : (picture?.place ?? null);
   }
 
-  /** The tile whose picture has this node. */
+  /** Returns the tile whose picture has this node. */
   tileOf(node: Node): Tile | null {
     for (const [tile, picture] of this.shown) if (picture.node === node) return tile;
     return null;
   }
 
   /**
-   * Lets every tile lie in its place and no other one be seen. A tile that is on its way there goes on, and one that
-   * moves "later" stays as it is.
+   * Moves every tile to its place and removes the pictures of all others. A tile that is already on the way there
+   * continues, and one whose motion is "later" stays as it is.
    */
   align(
     places: Map<Tile, Place>,
@@ -105,7 +114,7 @@ export class TilePictures {
     }
   }
 
-  /** Lets a tile follow the finger; the next `align` brings it back. */
+  /** Lets a tile follow the finger. The next `align` moves it back. */
   carry(tile: Tile, to: Vec3): void {
     const picture = this.shown.get(tile);
     if (!picture) return;
@@ -116,7 +125,7 @@ export class TilePictures {
     picture.shadow.active = false;
   }
 
-  /** Takes everything off the table. */
+  /** Removes all tiles from the table. */
   clear(): void {
     for (const [tile, picture] of this.shown) this.release(tile, picture);
   }
@@ -153,7 +162,7 @@ export class TilePictures {
     mesh.color = tint;
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
     showMarks(node, look);
-    // Fingers reach the own hand only.
+    // Only tiles in the player's own hand can be touched.
     if (isHand) node.need(BoxCollider).size = BODY;
     const box = node.component(BoxCollider);
     if (box) box.enabled = isHand;
@@ -163,7 +172,7 @@ export class TilePictures {
     const { seconds, ease, height = 0, delay = 0, from = 0, rounds = 0 } = motion;
     const { node } = picture;
     picture.isMoving = true;
-    // What leaves the own hand is drawn by the other camera from now on.
+    // A tile that leaves the hand is drawn by the other camera from now on.
     const leavesHand = before?.isHand && !place.isHand;
     const entersHand = before && !before.isHand && place.isHand;
     const { shownAt } = motion;
@@ -211,7 +220,7 @@ function put(picture: Picture, place: Place): void {
   putShadow(picture, place);
 }
 
-/** Standing tiles have a small one, lying ones that of their whole length. */
+/** Upright tiles have a small shadow, lying ones that of their whole length. */
 function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: Place): void {
   below.active = hasShadow && node.y < y + 0.12;
   if (!below.active) return;

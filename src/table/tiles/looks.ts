@@ -2,20 +2,20 @@ import { COPIED, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 interface Mark {
-  /** Where it is on the face: what a tile is stands on the left, advice on the right. */
+  /** Position on the face. Marks that tell what the tile is are on the left, advice is on the right. */
   y: number;
-  /** Its drawing among the table's marks, or a letter on a seal. */
+  /** Name of the mark's picture. Without one, `letter` is shown on a seal. */
   file?: string;
   letter?: string;
   color?: string;
-  /** Multiplied with the colours of the tile that wears it. */
+  /** Multiplied with the colours of a tile that has this mark. */
   tint?: string;
 }
 
 const [IS, ADVICE] = [-0.072, 0.085];
 const GOLD = '#FFF0B8';
 
-/** What a tile can wear on its face; a game adds its own here. */
+/** The marks that a tile can have. Games add their own here. */
 const ROWS = {
   lai: { file: 'lai', y: IS, tint: GOLD },
   hun: { file: 'hun', y: IS, tint: GOLD },
@@ -46,16 +46,16 @@ const ROWS = {
 export type MarkName = keyof typeof ROWS;
 export const MARKS: Readonly<Record<MarkName, Mark>> = ROWS;
 
-/** What of a tile can be seen beside its face. */
+/** How a tile looks, apart from its usual face. */
 export interface Look {
-  /** Multiplied with its colours. */
+  /** Multiplied with the tile's colours. */
   tint: string;
-  /** One can see through it. */
+  /** Whether the tile is transparent. */
   isClear?: boolean;
-  /** The value whose face it shows, where it isn't its own. */
+  /** The value whose face is shown, if it isn't the tile's own. */
   face?: number;
   mark: MarkName | null;
-  /** A second advice, below the first. */
+  /** A second piece of advice, below the first. */
   more?: MarkName | null;
 }
 
@@ -66,7 +66,7 @@ const SAME = '#FFE79A';
 export const isWild = ({ value, flag }: Tile, wild: readonly number[]): boolean =>
   flag === 1 || flag === 2 || wild.includes(value);
 
-/** What the player is told about discarding a tile of his hand, where he can choose it. */
+/** Returns the advice about discarding a tile from the player's hand, if the tile can be chosen. */
 export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   if (hand.allowed && !hand.allowed.includes(value)) return null;
   const marks = [
@@ -78,11 +78,16 @@ export function adviceOf({ value }: Tile, hand: HandState): MarkName | null {
   return marks.find(([on]) => on)?.[1] ?? null;
 }
 
-/** What else speaks for a discard that leaves the biggest win: it can also leave the most tiles to wait for. */
+/**
+ * Returns the second piece of advice: a discard that leaves the biggest win can also leave the most tiles to wait for.
+ */
 export const moreAdvice = (mark: MarkName | null, { value }: Tile, { most }: HandState): MarkName | null =>
   mark === 'biggest' && most.includes(value) ? 'most' : null;
 
-/** How a tile looks that wears this mark; a lit one is like the one that the player touches. */
+/**
+ * Returns how a tile with this mark looks. `isLit` highlights the tile, for example because it equals the one that the
+ * player touches.
+ */
 export function lookOf(
   { value, flag }: Tile,
   mark: MarkName | null,

@@ -27,7 +27,7 @@ const sheet: Picture = {
   },
 };
 
-/** The height of so many letters. */
+/** Font size for one, two or three letters, relative to the size of the mark. */
 const LETTER = [0.56, 0.4, 0.33];
 
 function paintSeal(
@@ -50,16 +50,16 @@ function paintSeal(
 
 const face = registerMaterial('tile marks', { picture: sheet, cells: [NAMES.length, 1], flat: true, order: 3 });
 
-/** In the units of a tile: its face, the upper edge of marks, and what one takes. */
+/** In the units of a tile: the position of its face, the upper edge of the marks, and the size of a mark. */
 const [FACE, TOP, SIZE] = [0.112, 0.122, 0.17];
 
-/** Puts marks on the face of a tile, and takes those off that it doesn't wear. */
+/** Shows a tile's marks, and hides those that it doesn't have any more. */
 export function showMarks(tile: Node, { mark, more = null }: Pick<Look, 'mark' | 'more'>): void {
   showMark(tile, 'mark', mark, TOP);
   showMark(tile, 'more', more, TOP - SIZE);
 }
 
-/** A node for it is made when the first one is needed. */
+/** The mark's node is only created when it is first needed. */
 function showMark(tile: Node, name: string, mark: MarkName | null, z: number): void {
   let node = tile.child(name);
   if (!mark) {

@@ -6,7 +6,7 @@ import { inOrder } from '../board/order.ts';
 import { viewOf } from '../protocol/seats.ts';
 import { placesOf, ROW_PLACES } from './places.ts';
 
-/** The group of the first seat from its left to its right; the tile that lies across stands in brackets. */
+/** Returns the first seat's meld from left to right. The tile that lies sideways is in brackets. */
 function seen(code: number, text: string, from: number, at: number, seats = 4): string {
   const board = emptyBoard(seats);
   const meld = { code, tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)) };
@@ -21,14 +21,14 @@ function seen(code: number, text: string, from: number, at: number, seats = 4): 
 test.each([
   ['the next player', 1, '[5,5,[5]]'],
   ['the player opposite', 2, '[5,[5],5]'],
-  ['the player before', 3, '[[5],5,5]'],
+  ['the previous player', 3, '[[5],5,5]'],
   ['nobody else', 0, '[5,5,5]'],
-])('a group shows that it came from %s', (_, from, groups) => {
+])('a meld shows that its tile came from %s', (_, from, groups) => {
   expect(seen(202, '中中中', from, 0)).toBe(groups);
   expect(seen(203, '中中中中', from, 3)).toBe(groups);
 });
 
-test('a run stays in its order, and of three players the last one sits before the first', () => {
+test('a run keeps its order, and at a table for three the last seat counts as the previous player', () => {
   expect(seen(201, '456条', 3, 1)).toBe('[13,[14],15]');
   expect(seen(202, '中中中', 2, 0, 3)).toBe('[[5],5,5]');
 });

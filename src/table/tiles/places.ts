@@ -3,59 +3,59 @@ import type { HandState } from '../board/HandState.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { View } from '../protocol/seats.ts';
 
-/** Where a tile is in the world, how it is turned, and which camera sees it. */
+/** Where a tile is in the world, how it is turned, and which camera draws it. */
 export interface Place {
   x: number;
   y: number;
   z: number;
-  /** Degrees. */
+  /** In degrees. */
   turn: readonly [x: number, y: number, z: number];
-  /** Its shadow lies on the cloth below; tiles on others have none. */
+  /** Whether the tile casts a shadow on the cloth. Tiles that lie on others don't. */
   hasShadow: boolean;
-  /** Drawn by the camera of the own hand. */
+  /** Whether the tile is drawn by the camera of the player's hand. */
   isHand: boolean;
-  /** Where tiles are smaller than usual. */
+  /** Only needed if the tile is smaller than usual. */
   scale?: number;
 }
 
-/** A tile on the table: all tiles are drawn at this part of their size. */
+/** The scale at which all tiles on the table are drawn. */
 export const TILE_SCALE = 0.45;
 const WIDTH = 0.3 * TILE_SCALE;
 const DEPTH = 0.22 * TILE_SCALE;
 const LENGTH = 0.41 * TILE_SCALE;
 
-/** The last angle leans a tile back, from upright to its back and, the other way, to its face. */
+/** The last angle tilts a tile from upright onto its back or, if negative, onto its face. */
 export const STANDING = [-90, 90, 0] as const;
 const LEANING = [-90, 90, 60] as const;
 export const LYING = [-90, 90, 90] as const;
 export const COVERED = [-90, 90, -90] as const;
 const ACROSS = [-90, 0, 90] as const;
 
-/** From the middle of the table towards the player. */
+/** Distances from the middle of the table towards the player. */
 const HAND_LINE = -1.42;
 const OWN_LINE = -1.5;
 const OWN_MELDS = { x: 1.15, z: -1.12 };
-/** Of the middle of a standing tile, and of its upper edge above that. */
+/** Height of a standing tile's centre, and the distance from there to its upper edge. */
 export const STANDING_HEIGHT = LENGTH / 2;
 const LYING_HEIGHT = DEPTH / 2;
-/** The own hand is close to the right edge, where the drawn tile stands apart. */
+/** Position of the drawn tile, which is apart from the hand and close to the right edge. */
 const OWN_DRAWN = -0.878;
-/** So many tiles of a hand fill the width of the screen. */
+/** The number of hand tiles that fill the width of the screen. */
 export const OWN_ROOM = 14;
 const APART = 0.03;
 const RAISED = 0.045;
-/** A row that begins on the right and goes on in further lines, towards its player. */
+/** A row that starts on the right and continues in further lines, towards its player. */
 export interface RowPlace {
-  /** Tiles in a line. */
+  /** The number of tiles in a line. */
   line: number;
-  /** Then the next layer begins. */
+  /** The number of lines before the next layer starts on top. */
   lines: number;
   x: number;
   z: number;
 }
 const STEP = WIDTH + 0.002;
 
-/** Where discards lie, so many in a line, in the middle before their player. */
+/** Returns where a player's discards lie: in front of them in the middle, with `line` tiles in a line. */
 export const discardPlace = (line: number, lines: number): RowPlace => ({
   line,
   lines,
@@ -63,21 +63,21 @@ export const discardPlace = (line: number, lines: number): RowPlace => ({
   z: -0.522,
 });
 
-/** What a game says about where tiles lie. */
+/** How a game arranges its tiles. */
 export interface Arrangement {
-  /** Rows that have a place of their own, by name; flowers without one lie beside the melds. */
+  /** Rows with a place of their own, by name. Flowers without one are placed next to the melds. */
   readonly rowPlaces: Readonly<Record<string, RowPlace>>;
-  /** The hand of a seat from the right on. */
+  /** Returns a seat's hand, starting on the right. */
   sorted(seat: SeatTiles): Tile[];
-  /** What of a hand lies covered in the middle, before its player. */
+  /** Returns the hand tiles that lie face down in the middle, in front of their player. */
   putForward?(site: number): readonly Tile[];
 }
 
 export const ROW_PLACES = { discards: discardPlace(6, 3), won: { line: 3, lines: 3, x: -0.62, z: -0.6 } };
 const FORWARD = discardPlace(3, 1);
-/** The sides lie a little further away, which leaves room for the buttons. */
+/** Shifts the lines on the left and the right slightly away from the viewer, which leaves room for the buttons. */
 const SIDE_SHIFT = [0, -0.1, 0, 0.1];
-/** On the left the standing hand would hide a meld beside it. */
+/** Gap after the melds. On the left it is larger, because the standing hand would hide the meld next to it. */
 const AFTER_MELDS = [0, 0.03, 0.03, 0.14];
 
 type Put<Key = Tile> = (
@@ -89,7 +89,7 @@ type Put<Key = Tile> = (
   more?: Partial<Place>,
 ) => void;
 
-/** The place of every tile; `viewOf` tells on which side of the screen a seat lies. */
+/** Returns the place of every tile. `viewOf` returns the side of the screen on which a seat is. */
 export function placesOf(
   board: Board,
   hand: HandState,
@@ -119,17 +119,23 @@ export function placesOf(
   return places;
 }
 
-/** The wall: on each side stacks of two, a little to the right, where they touch neither hands nor each other. */
+/**
+ * The wall has stacks of two tiles on each side, slightly to the right so that they touch neither the hands nor each
+ * other.
+ */
 const WALL = { stacks: 17, z: -1.19, shift: 0.09 };
 const SIDE_TILES = 2 * WALL.stacks;
 export const WALL_TILES = 4 * SIDE_TILES;
-/** In the order in which they are taken. */
+/** The sides of the wall, in the order in which their tiles are taken. */
 const SIDES: readonly View[] = [0, 3, 2, 1];
 
-/** How many tiles lie before that stack of a side, counted from the right of who sits there. */
+/** Returns how many tiles are taken before this stack. Stacks are counted from the right of the player on that side. */
 export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(side) * SIDE_TILES + 2 * stack;
 
-/** Where the wall's tiles stand, in the order in which they are taken; null for those that are gone. */
+/**
+ * Returns the places of the wall's tiles. These are in the order in which they are taken, with null for those that are
+ * gone.
+ */
 export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
   const places = new Map<Tile, Place>();
   tiles.forEach((tile, at) => {
@@ -144,14 +150,19 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
   return places;
 }
 
-/** Where a discard is shown before it joins the others: in front of who put it out, upright for the viewer. */
+/**
+ * Where a discard is shown before it joins the others: in front of its player, with its face upright for the viewer.
+ */
 export function shownTo(view: View): Place {
   const places = new Map<0, Place>();
   putOn(view, places)(0, 0, 0.35, -0.95, LYING);
   return { ...places.get(0)!, turn: LYING };
 }
 
-/** Places given for the own side are turned to the others. */
+/**
+ * Returns a function that places tiles on the side of `view`. Positions are given as for the player's own side, and
+ * rotated.
+ */
 export function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
@@ -171,18 +182,18 @@ function placeRow(tiles: readonly Tile[], { line, lines, x, z }: RowPlace, put: 
   });
 }
 
-/** What stands and lies in one line before a player; the hand is sorted. */
+/** Everything in one line in front of a player. The hand is sorted. */
 type Line = Pick<SeatTiles, 'hand' | 'drawn'> & { groups: Group[]; flowers: Tile[] };
 
-/** In which column of a group its tiles lie; from the fourth on they lie on the others. */
+/** The column of each tile in a meld. From the fourth on, the tiles lie on top of the others. */
 const COLUMNS = [0, 1, 2, 1, 0, 2];
-/** What a tile across takes more, and how much nearer to its player it lies, in line with the others. */
+/** How much wider a sideways tile is, and how much nearer to its player it lies, in line with the others. */
 const [WIDER, NEARER] = [LENGTH - WIDTH, (LENGTH - WIDTH) / 2];
 
-/** A group as it lies: the tile that came from another seat lies across, on the side of who gave it. */
+/** A meld as it is laid out: the tile from another seat lies sideways, on the side of the player who gave it. */
 interface Group {
   tiles: readonly Tile[];
-  /** The column of the tile across; -1 without one. */
+  /** The column of the sideways tile; -1 if there is none. */
   across: number;
 }
 
@@ -190,7 +201,7 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
   const giverOf = ({ owner = -1 }: Tile) => (viewOf(owner) < 0 ? 0 : (viewOf(owner) - holder + 4) % 4);
   const claimed = tiles.find((tile) => giverOf(tile));
   if (!claimed) return { tiles, across: -1 };
-  // Runs stay in their order: only the player before can give for them.
+  // Runs keep their order, because only the previous player can give a tile for them.
   if (code === Opt_Enum_MJ.OPT_CHI) return { tiles, across: tiles.indexOf(claimed) };
   const across = 3 - giverOf(claimed);
   const others = tiles.filter((tile) => tile !== claimed);
@@ -199,7 +210,7 @@ function groupOf({ code, tiles }: Meld, holder: View, viewOf: (seat: number) => 
 
 const widthOf = ({ across }: Group): number => 3 * WIDTH + (across < 0 ? 0 : WIDER) + APART;
 
-/** Returns where the next group begins. */
+/** Places a meld, and returns where the next one starts. */
 function placeMeld(group: Group, x: number, z: number, put: Put): number {
   group.tiles.forEach((tile, at) => {
     const isOnTop = at > 2;
@@ -213,13 +224,14 @@ function placeMeld(group: Group, x: number, z: number, put: Put): number {
   return x - widthOf(group);
 }
 
-/** The own hand from the right: the drawn tile apart, then the rest in its order. */
+/** Places the player's own hand from the right: the drawn tile apart, then the others in their order. */
 function placeOwn(seat: Line, hand: HandState, put: Put): void {
   const stand = (tile: Tile, x: number) => {
     const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
     put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
   };
-  // Several drawn tiles need room, too. What is more than usual goes over both edges, for which the camera opens.
+  // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
+  // camera widens its view.
   const more = Math.max(0, seat.hand.length + seat.drawn.length - OWN_ROOM);
   const right = OWN_DRAWN + (Math.max(0, seat.drawn.length - 1) - more / 2) * WIDTH;
   for (const [at, tile] of seat.drawn.entries()) stand(tile, right - at * WIDTH);
@@ -229,7 +241,10 @@ function placeOwn(seat: Line, hand: HandState, put: Put): void {
   for (const [at, tile] of seat.flowers.entries()) put(tile, x - at * WIDTH, LYING_HEIGHT, OWN_MELDS.z, LYING);
 }
 
-/** Melds at the player's left, then the hand; the whole line is centred. A hand laid open lies in it. */
+/**
+ * Places the melds on the player's left, then the hand, and centres the whole line. A hand that is laid open stays in
+ * it.
+ */
 function placeLine(seat: Line, view: View, put: Put): void {
   const { groups, flowers } = seat;
   const gap = groups.length || flowers.length ? AFTER_MELDS[view]! : 0;
@@ -247,7 +262,7 @@ function placeLine(seat: Line, view: View, put: Put): void {
   [...rest, ...seat.drawn].forEach((tile, at) => {
     const apart = at >= rest.length ? APART : 0;
     const isLying = tile.lies !== undefined;
-    // Opposite they would be read upside down.
+    // The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round.
     const more = tile.lies === 'up' && view === 2 ? { turn: LYING } : {};
     const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
     put(

@@ -24,7 +24,7 @@ beforeEach(() => {
   return () => vi.restoreAllMocks();
 });
 
-test('a bundle is loaded once, by the first who asks, and only the parts that are needed', async () => {
+test('a bundle is loaded once, at the first request, and without parts that aren’t needed', async () => {
   const hall = vi.fn(async () =>
     registerAssets('prefab', { 'test_ui://prefab/a': layout, 'test_ui://prefab/b': layout }),
   );
@@ -41,7 +41,7 @@ test('a bundle is loaded once, by the first who asks, and only the parts that ar
   expect([...missing]).toContain('prefab test_ui://prefab/none');
 });
 
-test('a bundle that failed is tried again by the next who asks', async () => {
+test('a bundle that failed to load is tried again at the next request', async () => {
   const load = vi.fn().mockRejectedValueOnce(new Error('offline')).mockResolvedValue(undefined);
   bundle('test_later', load);
   expect(await helper.getBundle('test_later')).toBeNull();
@@ -55,7 +55,7 @@ test.each<[string, AssetKind, unknown, unknown]>([
   ['resources://none', 'text', null, ['/resources/none.txt']],
   ['word', 'text', null, []],
   ['test_nobody://figure', 'skeleton', figureAt('test_nobody://figure'), []],
-])('%s as %s', async (address, kind, asset, asked) => {
+])('loading %s as %s returns the expected asset and reads no other file', async (address, kind, asset, asked) => {
   const read = vi.spyOn(files, 'text').mockImplementation(async (url) => {
     if (url.includes('none')) throw new Error('404');
     return '{"a":1}';
@@ -64,7 +64,7 @@ test.each<[string, AssetKind, unknown, unknown]>([
   expect(read.mock.calls.flat()).toEqual(asked);
 });
 
-test('of several web pictures for one node only the newest comes, whatever their order', async () => {
+test('a node that requests several web pictures only receives the newest, whatever their order', async () => {
   const answers: Record<string, (picture: Picture) => void> = {};
   vi.spyOn(files, 'picture').mockImplementation((url) => new Promise((done) => (answers[url] = done)));
   const [node, other] = [new Node(), new Node()];
@@ -80,14 +80,14 @@ test('of several web pictures for one node only the newest comes, whatever their
   expect(came).toEqual(['nothing', 'B']);
 });
 
-test('a portrait that was loaded once is there at once', async () => {
+test('a portrait that was loaded once isn’t loaded again', async () => {
   const load = vi.spyOn(files, 'picture').mockImplementation(async (url) => picture(url));
   const first = await helper.load_remote_img('http://x/face.png');
   expect(await helper.load_remote_img('http://x/face.png')).toBe(first);
   expect(load).toHaveBeenCalledOnce();
 });
 
-test('a web picture that can not be had rejects with null', async () => {
+test('the promise for a web picture that can’t be loaded rejects with null', async () => {
   vi.spyOn(files, 'picture').mockRejectedValue(new Error('404'));
   await expect(helper.load_remote_img('http://x/a.png')).rejects.toBeNull();
 });

@@ -24,13 +24,13 @@ declare module '../../engine/assets/assets.ts' {
 
 const FILES = 'resources://';
 
-/** Assets by address: bundle, "://" and path. What can't be had is null. */
+/** Loads assets by address: bundle, "://" and path. Returns null for those that can't be loaded. */
 export class AssetHelper {
-  /** The web picture that each node asked for last. */
+  /** The web picture that each node has requested last. */
   readonly bindingMap = new WeakMap<Node, string>();
   readonly hand_tab: Node[] = [];
 
-  /** Without a name the bundle that is always there. */
+  /** An empty name stands for the bundle that is always available. */
   async getBundle(name: string): Promise<{ name: string } | null> {
     return (await open(name || 'resources')) ? { name } : null;
   }
@@ -44,11 +44,11 @@ export class AssetHelper {
   }
 
   /**
-   * A picture of the web. Rejects when it can't be had. For a node that has asked for another picture meanwhile it
-   * never comes, so that a late answer can't replace the newer one.
+   * Loads a picture from the web, and rejects if that fails. If the node has requested another picture meanwhile, the
+   * promise never settles, so that a late response can't replace the newer picture.
    */
   async load_remote_img(url: string, _options?: { ext: string }, node?: Node | null): Promise<Picture | null> {
-    // Asking for nothing also takes back what the node asked for before.
+    // An empty address also cancels the node's previous request.
     if (node) this.bindingMap.set(node, url);
     if (!url) {
       log.info('url为空');
@@ -60,7 +60,7 @@ export class AssetHelper {
     return hub.dovImageCache.getSpriteFrame(image);
   }
 
-  /** A hand that throws or points, made once. */
+  /** Returns a hand that throws or points. Each is created only once. */
   async load_hand(hand: number): Promise<Node | null> {
     const ready = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
     const layout = ready() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');

@@ -6,7 +6,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** One picture for each image that was loaded. */
+/** Keeps a single picture for each image that was loaded. */
 export class DovImageCache {
   readonly imgMap = new Map<string, Picture>();
 

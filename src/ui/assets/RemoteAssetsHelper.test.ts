@@ -41,24 +41,24 @@ beforeEach(() => {
   };
 });
 
-test('an asset is found by version map and hash, and loaded once for all who ask', async () => {
+test('an asset is found by version map and hash, and loaded only once for simultaneous requests', async () => {
   const both = await Promise.all([helper.load_res('test_vip://3', '.png'), helper.load_res('test_vip://3', '.png')]);
   expect(both).toEqual([served['res/test_vip/3.a1b2.png'], served['res/test_vip/3.a1b2.png']]);
-  // With what leads there.
+  // The version map, the hashes of the bundle, and the asset itself.
   expect(asked.filter((url) => url.startsWith('res/'))).toHaveLength(3);
   expect(await helper.load_res('test_vip://rows', '.json')).toEqual([1, 2]);
   expect(await helper.load_url('test_vip://3', '.png')).toBe('res/test_vip/3.a1b2.png');
 });
 
 test.each([['word'], ['test_vip://4'], ['test_none://3'], ['test_rule://word']])(
-  '%s can not be had',
+  '%s can’t be loaded',
   async (address) => {
     expect(await helper.load_res(address, '.txt')).toBeNull();
     expect(await helper.load_url(address, '.txt')).toBe('');
   },
 );
 
-test('the version map is read again after ten minutes, and kept when that fails', async () => {
+test('the version map is fetched again after ten minutes, and kept if that fails', async () => {
   const first = await helper.getConfig();
   await (clock as VirtualClock).pass(9 * 60_000);
   expect(await helper.getConfig()).toBe(first);
@@ -72,15 +72,15 @@ test('the version map is read again after ten minutes, and kept when that fails'
 });
 
 test.each([
-  ['a developer may choose it', () => (GClipboard._table.STATICVER = '7'), 'res/ver7.json'],
-  ['without a version file it is the newest', () => (served['check?t=5'] = undefined), 'res/ver.json?t=5'],
+  ['a developer can choose it', () => (GClipboard._table.STATICVER = '7'), 'res/ver7.json'],
+  ['without a version file, the newest is used', () => (served['check?t=5'] = undefined), 'res/ver.json?t=5'],
 ])('the version map: %s', async (_, prepare, url) => {
   prepare();
   await helper.getConfig();
   expect(asked.at(-1)).toBe(url);
 });
 
-test('two version files read at once that differ announce the newer', async () => {
+test('if two version files that are read at the same time differ, the newer one is announced', async () => {
   const told = vi.fn();
   eventMananger.AddListener(EventName.on_new_version, told);
   const first = helper.getConfigVer();

@@ -14,7 +14,7 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Newest application version, and by "cfg_" with the environment the version of the version map. */
+/** The newest version of the application and, as "cfg_" with the environment, the version of the version map. */
 export interface VersionFile {
   ver: string;
   beta: string;
@@ -25,7 +25,9 @@ type Versions = Record<string, string | number | undefined>;
 const MAP_LIFE = 600_000;
 const PICTURE = /\.(?:png|jpe?g|webp)$/;
 
-/** Files of the resource server. Their names carry their version, so a changed file is always a new address. */
+/**
+ * Loads files from the resource server. Their names contain their version, so a changed file always has a new address.
+ */
 export class RemoteAssetsHelper {
   check_ver: VersionFile | null = null;
   cfg_main: Versions | null = null;
@@ -33,7 +35,7 @@ export class RemoteAssetsHelper {
   readonly cfg_bundles = new Map<string, Versions>();
   readonly loadingCache = new Map<string, Promise<any>>();
 
-  /** Read once; kept from then on. */
+  /** Returns the version file, which is read only once. */
   async getConfigVer(): Promise<VersionFile | null> {
     if (this.check_ver) return this.check_ver;
     const file: VersionFile | null = await readJson(`${AppConfig.CHECK_VER}?t=${minute()}`);
@@ -43,7 +45,7 @@ export class RemoteAssetsHelper {
     return file;
   }
 
-  /** The version of each bundle. */
+  /** Returns the version of each bundle. */
   async getConfig(): Promise<Versions | null> {
     if (this.cfg_main && this.cfg_out_time > clock.now()) return this.cfg_main;
     return this.once('', () => this.readConfig());
@@ -59,7 +61,7 @@ export class RemoteAssetsHelper {
     return map;
   }
 
-  /** The hash of each file in a bundle. */
+  /** Returns the hash of each file in a bundle. */
   async getBundle(name: string, version: string | number | undefined): Promise<Versions | null> {
     const key = `${name}.${version}`;
     const known = this.cfg_bundles.get(key);
@@ -71,7 +73,7 @@ export class RemoteAssetsHelper {
     });
   }
 
-  /** A picture, parsed JSON or text, as the extension says; null when it can't be had. */
+  /** Returns a picture, parsed JSON or text, depending on the extension; null if it can't be loaded. */
   async load_res(address: string, ext = '', _asker?: unknown): Promise<any> {
     const drawn = PICTURE.test(ext) && findPicture(address);
     if (drawn) return drawn;
@@ -85,7 +87,7 @@ export class RemoteAssetsHelper {
     );
   }
 
-  /** Who asks while a load runs gets the same. */
+  /** Requests made while the same load is running share its result. */
   private once<T>(key: string, start: () => Promise<T>): Promise<T> {
     const running = this.loadingCache.get(key);
     if (running) return running;
@@ -94,7 +96,7 @@ export class RemoteAssetsHelper {
     return load;
   }
 
-  /** Where a file stands now; empty when the version data don't know it. */
+  /** Returns the current address of a file; empty if the version data don't contain it. */
   async load_url(address: string, ext = ''): Promise<string> {
     const versions = await this.getConfig();
     const at = address.indexOf('://');
@@ -131,7 +133,7 @@ async function readJson(url: string, tell = log.debug): Promise<any> {
   }
 }
 
-/** Two reads that overlapped at start and differ: the client became old meanwhile. */
+/** Called if two reads overlapped at start. If their results differ, the client has become outdated meanwhile. */
 function tellChanges(before: VersionFile, now: VersionFile): void {
   const config = `cfg_${AppConfig.ENV}` as const;
   const new_version = Number(now.ver) > Number(AppConfig.VERSION);

@@ -2,7 +2,7 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 
 const TILE_LAID = ['mj-tile-lay-1', 'mj-tile-lay-2', 'mj-tile-lay-3'];
 
-/** What is heard in more than one part of the client. */
+/** Sounds that are used in more than one part of the client. */
 registerSounds({
   'audio_bg://bgm': 'bgm-hall',
   'audio_bg://back': 'bgm-hall',

@@ -13,7 +13,7 @@ import { AudioHelper } from './AudioHelper.ts';
 
 let audio: AudioHelper;
 let heard: string[];
-/** Ends a load by the sound's name. */
+/** Functions that complete the load of a sound, by the sound's name. */
 let answer: Record<string, () => Promise<void>>;
 
 beforeEach(() => {
@@ -52,7 +52,7 @@ beforeEach(() => {
 
 test.each<[string, () => Promise<void>, string[]]>([
   [
-    'music that plays does not begin anew',
+    'music that is already playing doesn’t start again',
     async () => {
       audio.playBGM();
       await answer.back!();
@@ -63,7 +63,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['back'],
   ],
   [
-    'one tune under two names plays on',
+    'a tune with two names keeps playing when it is requested by the other name',
     async () => {
       audio.playBGM('jijia_bgm');
       await answer.jijia_bgm!();
@@ -75,7 +75,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['back', 'back off', 'c10_bgm'],
   ],
   [
-    'of two the one asked for last plays, not the one that comes last',
+    'of two tunes, the one requested last plays, not the one that loads last',
     async () => {
       audio.playBGM('back');
       audio.playBGM('c10_bgm');
@@ -85,7 +85,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['c10_bgm'],
   ],
   [
-    'switched off while it loads it stays off; switched on it plays what was chosen',
+    'music switched off while it loads stays off, and plays the chosen tune when switched on',
     async () => {
       audio.playBGM('c10_bgm');
       settingHelper.game_music = false;
@@ -98,7 +98,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['c10_bgm', 'c10_bgm off'],
   ],
   [
-    'after an advertisement it goes on',
+    'music continues after an advertisement',
     async () => {
       audio.playBGM();
       await answer.back!();
@@ -109,7 +109,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['back', 'back off', 'back'],
   ],
   [
-    'a line takes the place of the one before; what is missing leaves it',
+    'an assistant’s line replaces the previous one, but a missing clip doesn’t',
     async () => {
       for (const name of ['one', 'two', 'none']) {
         audio.playAssistantClip(`audio://${name}`);
@@ -119,7 +119,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['one', 'one off', 'two'],
   ],
   [
-    'what was stopped, replaced or switched off while it loaded is not heard later',
+    'a clip that was stopped, replaced or switched off while it loaded isn’t played later',
     async () => {
       audio.playClip_Loop('audio://rain', true);
       audio.stopAudioOtherClip();
@@ -135,7 +135,7 @@ test.each<[string, () => Promise<void>, string[]]>([
     ['new'],
   ],
   [
-    'with sound switched off nothing new is heard, and what speaks is heard out',
+    'with sound switched off, no new clip plays, but a line being spoken is finished',
     async () => {
       audio.playAssistantClip('audio://one');
       await answer.one!();

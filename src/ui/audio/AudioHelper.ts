@@ -19,10 +19,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** All that is heard: music, effects and the assistant's voice, each from a source of its own, as the settings allow. */
+/** Plays music, effects and the assistant's voice, each from a source of its own, as the settings allow. */
 @named('AudioHelper')
 export class AudioHelper extends Component {
-  /** Absent until the start-up component's node has started. */
+  /** Null until the start-up node, which has this component, has started. */
   static Self: AudioHelper | null = null;
 
   audioBGM!: AudioSource;
@@ -56,12 +56,12 @@ export class AudioHelper extends Component {
   async playBGMByName(name: string): Promise<void> {
     if (!settingHelper.game_music) return;
     const { audioBGM } = this;
-    // The clip asked for last plays, not the one that loads last.
+    // Plays the clip requested last, not the one that loads last.
     const isWanted = claim(audioBGM);
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
     const clip = await load(`audio_bg://${name}`);
     if (!isWanted() || !settingHelper.game_music) return;
-    // Two names may stand for one tune, which then plays on.
+    // Two names may stand for the same tune, which then keeps playing.
     const playsOn = audioBGM.playing && clip?.files[0] === audioBGM.clip?.files[0];
     if (!playsOn) audioBGM.stop();
     if (!clip) return;
@@ -69,13 +69,13 @@ export class AudioHelper extends Component {
     if (!playsOn) audioBGM.play();
   }
 
-  /** Over 2 s. */
+  /** Changes the volume over 2 seconds. */
   setBGMVolume(volume: number): void {
     stopTweens(this.audioBGM);
     tween(this.audioBGM).to(2, { volume }).start();
   }
 
-  /** Once, over whatever else plays. */
+  /** Plays a clip once, in addition to everything else that is playing. */
   playClip(address: string): void {
     void this.withClip(address, (clip) => this.audioOther.playOneShot(clip));
   }
@@ -130,7 +130,7 @@ export class AudioHelper extends Component {
     });
   }
 
-  /** Also what still loads. */
+  /** Also stops a clip that is still loading. */
   private stopOwn(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
     claim(source);

@@ -1,4 +1,4 @@
-/** Addresses of the sounds that many parts play. */
+/** Addresses of sounds that are used in many places. */
 export const AudioName = {
   none: '',
   viplevelup: 'audio_bg://vip_levelup',

@@ -38,10 +38,13 @@ function tap(x = 0, lift = x): void {
   touches.end(1, 640 + lift, 360);
 }
 
-/** Taps on two buttons, each at a time and with the cooldowns it obeys: its own, the shared one. */
+/**
+ * Taps on two buttons with their times in milliseconds, and which cooldowns each button obeys: its own, and the shared
+ * one.
+ */
 test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, string]>([
   [
-    'twice within half a second counts once',
+    'two taps within half a second count as one',
     [
       [0, 'a'],
       [300, 'a'],
@@ -51,7 +54,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
     'a0 a600',
   ],
   [
-    'a refused tap does not begin the wait anew',
+    'an ignored tap doesn’t restart the cooldown',
     [
       [0, 'a'],
       [400, 'a'],
@@ -61,7 +64,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
     'a0 a550',
   ],
   [
-    'two buttons do not wait for each other',
+    'a button doesn’t wait for the cooldown of another one',
     [
       [0, 'a'],
       [100, 'b'],
@@ -70,7 +73,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
     'a0 b100',
   ],
   [
-    'unless one obeys the shared wait',
+    'a button with the shared cooldown also waits for other buttons',
     [
       [0, 'a'],
       [100, 'b'],
@@ -82,7 +85,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
     'a0 b310 a350',
   ],
   [
-    'no wait at all',
+    'without cooldowns, every tap counts',
     [
       [0, 'a'],
       [1, 'a'],
@@ -91,7 +94,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
     'a0 a1',
   ],
   [
-    'a clock set back locks nothing',
+    'a clock that is set back doesn’t lock any button',
     [
       [0, 'a'],
       [-86_400_000, 'a'],
@@ -118,7 +121,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
   expect(clicks.join(' ')).toBe(accepted);
 });
 
-test('a click is done first, then reported with its form, then heard', () => {
+test('a click runs its action, is then reported with its form, and then plays its sound', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
   const popup = form.addComponent(UiFrmBase);
   popup.ShushuData = { act_id: 3 };
@@ -138,7 +141,7 @@ test('a click is done first, then reported with its form, then heard', () => {
   expect(heard).toEqual(['bought', ['on_ui_click', 'uishop', 'buy', { act_id: 3 }], 'btn3']);
 });
 
-test('a press is told when it begins and however it ends', () => {
+test('reports the start of a press, and its end wherever the finger is lifted', () => {
   const node = button('talk');
   UIEventListener.Get(node).Press((pressed) => heard.push(pressed));
   scheduler.frame(0);
@@ -150,7 +153,7 @@ test('a press is told when it begins and however it ends', () => {
   expect(heard).toHaveLength(7);
 });
 
-test('a finger that was lifted before a window came presses nothing in it, however late a busy page hears of it', () => {
+test('a finger lifted before a window opened presses nothing in it, however late a busy page receives the touch', () => {
   const form = app.scene.canvas.add(new Node('uishop'));
   form.addComponent(UiFrmBase).shownAt = time.now();
   UIEventListener.Get(button('buy', 0, form)).Click(() => heard.push('bought'), null);
@@ -164,7 +167,7 @@ test('a finger that was lifted before a window came presses nothing in it, howev
   expect(heard).toEqual([1000, 'bought', 0]);
 });
 
-test('a slow second tap on a price agrees to nothing that the first has asked', () => {
+test('a slow second tap on a price doesn’t accept the question that the first one has opened', () => {
   const [shop, question] = ['shop', 'question'].map((name) =>
     app.scene.canvas.add(new Node(name)).addComponent(UiFrmBase),
   ) as [UiFrmBase, UiFrmBase];
@@ -184,7 +187,7 @@ test('a slow second tap on a price agrees to nothing that the first has asked', 
   expect(heard).toEqual(['yes']);
 });
 
-test('the second tap on what closes a window presses nothing below it, however slow; one elsewhere does', () => {
+test('a second tap on a button that closes a window presses nothing below it, however slow, but one elsewhere does', () => {
   const [below, above] = ['hall', 'popup'].map((name) => {
     const form = app.scene.canvas.add(new Node(name));
     return form.addComponent(UiFrmBase);
@@ -211,7 +214,7 @@ test('the second tap on what closes a window presses nothing below it, however s
   expect(heard.at(-1)).toBe('rooms');
 });
 
-test('what waits for other buttons refuses a slow second tap that was meant for one above it', () => {
+test('a button with the shared cooldown ignores a slow second tap that was meant for a button above it', () => {
   const below = button('player');
   const above = button('leave');
   UIEventListener.Get(below, true, true).Click(() => heard.push('player'), null);

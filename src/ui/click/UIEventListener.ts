@@ -14,20 +14,20 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../audio/AudioName.ts';
 import { formAround, type UiFrmBase } from '../forms/UiFrmBase.ts';
 
-/** Milliseconds for which a page may be too busy to hear of a finger. */
+/** How late a busy page may receive a touch, in milliseconds. */
 const BUSY = 5000;
-/** So far apart two taps may be for which the finger wasn't moved. */
+/** Maximum distance between two taps that count as being in the same place. */
 const SAME_PLACE = 50;
-/** Milliseconds for which a button refuses a second tap. */
+/** How long a button ignores a second tap, in milliseconds. */
 const PRIVATE_CD = 500;
 
 /**
- * What makes a node a button: a click with its sound, its report and a cooldown against double taps, or a press that
- * is told when it begins and ends. `UIEventListener.Get(node).Click(() => ...)`.
+ * Makes a node a button: either a click with a sound, a report and a cooldown against double taps, or a press that
+ * reports when it begins and ends. `UIEventListener.Get(node).Click(() => ...)`.
  */
 @named('UIEventListener')
 export class UIEventListener extends Component {
-  /** Of the last accepted click of any button. */
+  /** Time of the last accepted click on any button. */
   static publicTime = 0;
   /** The form of that button, and where it was touched. */
   static publicForm: UiFrmBase | null = null;
@@ -37,7 +37,7 @@ export class UIEventListener extends Component {
   onClick: ((touch: Touch) => void) | null = null;
   onPress: ((pressed: boolean) => void) | null = null;
   soundurl = '';
-  /** The form it belongs to. */
+  /** Name of the form that contains the button, and the form itself. */
   uifrmName = '';
   ui: UiFrmBase | null = null;
   readonly privateCD = PRIVATE_CD;
@@ -46,20 +46,22 @@ export class UIEventListener extends Component {
   publicClickCD = false;
   private deaf: Stop = () => {};
 
-  /** The listener of a node, made on first use; the flags say which cooldowns it obeys. */
+  /** Returns a node's listener, which is created on first use. The flags say which cooldowns it obeys. */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
     const listener = node.need(UIEventListener);
-    // A copied cell is put into its form after its listener was made.
+    // A copied cell is only added to its form after its listener was created.
     if (!listener.ui) listener.findForm();
     listener.privateCLickCD = privateCD;
     listener.publicClickCD = publicCD;
     return listener;
   }
 
-  /** Whether this may be the second of a double tap on any button: it came at once, or soon and in the same place. */
+  /**
+   * Whether this may be the second tap of a double tap on any button: it came at once, or soon after in the same place.
+   */
   static isSecond({ time, point }: Touch): boolean {
     const { publicTime, publicPoint, publicCD } = UIEventListener;
-    // A finger that has gone elsewhere means what lies there.
+    // If the finger has moved, the tap is meant for what is there.
     const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
     return cooling(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
@@ -69,7 +71,7 @@ export class UIEventListener extends Component {
     clearTouch(node);
   }
 
-  /** Null makes no sound. */
+  /** With null, the click makes no sound. */
   Click(fn: (touch: Touch) => void, sound: string | null = AudioName.btnclick): this {
     this.onClick = fn;
     this.soundurl = sound ?? '';
@@ -103,9 +105,10 @@ export class UIEventListener extends Component {
   }
 
   /**
-   * Whether the finger meant what lay there before: it was lifted before this button's form came, or was the second of
-   * a double tap on what opened it, or on what closed the form above it. What a slow second tap would agree to unread
-   * may cost money: as long as the button would refuse it, the form that it has opened does, too.
+   * Whether the tap was meant for something that was here before. Either the finger was lifted before this button's
+   * form opened, or this is the second tap of a double tap on the button that has opened the form or has closed the one
+   * above it. A slow second tap might agree to a purchase that the player hasn't read, so a form ignores taps for as
+   * long as the button that has opened it.
    */
   private isMisled(touch: Touch): boolean {
     const { time } = touch;
@@ -118,7 +121,7 @@ export class UIEventListener extends Component {
     return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecond(touch);
   }
 
-  /** Keys press it too. */
+  /** Also called when a key presses the button. */
   click(touch = new Touch(0, this.node.worldPosition)): void {
     const now = touch.time;
     if (this.publicClickCD && UIEventListener.isSecond(touch)) {
@@ -129,7 +132,7 @@ export class UIEventListener extends Component {
       log.debug('private click cd');
       return;
     }
-    // Layouts make some before their form is there.
+    // Layouts create some buttons before their form exists.
     if (!this.ui) this.findForm();
     UIEventListener.publicTime = this.priveateTime = now;
     UIEventListener.publicForm = this.ui;
@@ -137,7 +140,7 @@ export class UIEventListener extends Component {
     const { onClick } = this;
     if (!onClick) return;
     const { name } = this.node;
-    // Taken before: a click that closes the popup still belongs to what brought it up.
+    // Read this before the click: a click that closes the popup still belongs to what has opened it.
     const context = this.ui?.ShushuData ?? null;
     inTap(() => onClick(touch));
     eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_click, this.uifrmName, name, context);
@@ -151,7 +154,7 @@ export class UIEventListener extends Component {
   }
 }
 
-/** A click in the future comes from a clock that was set back; it cools nothing. */
+/** If the last click is in the future, the clock was set back, and there is no cooldown. */
 export function cooling(last: number, cooldown: number, now: number): boolean {
   return last <= now && now < last + cooldown;
 }

@@ -11,10 +11,13 @@ import { live } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import type { Element } from '../kit/layout.ts';
 
-/** Told 0 by the confirm button, 1 by cancel, 2 by the corner, 3 by an extra one; whoever listens also hides the dialog. */
+/**
+ * Called with 0 for the confirm button, 1 for cancel, 2 for the close button in the corner, and 3 for an extra one. The
+ * listener also has to hide the dialog.
+ */
 export type Answer = ((button: number) => void) | null;
 
-/** The two buttons of a question, at that height. */
+/** The two buttons of a question; `y` is their vertical position. */
 export const questionButtons = (y: number) =>
   live(
     { at: [0, y], layout: { spacingX: 28 } },
@@ -32,7 +35,7 @@ export const questionButtons = (y: number) =>
 
 const HEIGHT = 420;
 
-/** The panel of a question that is one text. */
+/** Panel of a question that consists of a single text. */
 export const questionPanel = () =>
   panel(
     { size: [640, HEIGHT], title: '' },
@@ -44,7 +47,7 @@ export const questionPanel = () =>
     },
   );
 
-/** A question to the player. Its layout has a title, the buttons above and one in the corner. */
+/** A question to the player. Its layout has a title, `questionButtons`, and a close button in the corner. */
 export class QuestionForm extends UiFrmBase {
   declare title: Label;
   declare btnok: Node;
@@ -89,12 +92,12 @@ export class QuestionForm extends UiFrmBase {
     this.findCloser();
   }
 
-  /** What can only be confirmed is also confirmed by Esc and by a tap beside it. */
+  /** A question that can only be confirmed is also confirmed with Esc and by a tap outside it. */
   private findCloser(): void {
     standIn(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
-  /** Where the other answer gives something up. */
+  /** Lets Esc and a tap outside confirm the question, for questions whose other answer gives something up. */
   letBackConfirm(): void {
     standIn(this.btnok, true);
   }
@@ -111,7 +114,7 @@ export class QuestionForm extends UiFrmBase {
     this.closecallback = listener;
   }
 
-  /** Told when the question goes without an answer. */
+  /** Called if the question closes without an answer. */
   setDropListener(listener: (() => void) | null): void {
     this.dropped = listener;
   }
@@ -134,18 +137,18 @@ export class QuestionForm extends UiFrmBase {
   }
 
   override hide(): void {
-    // First: who hears of the closing may ask the next question at once.
+    // Do this first, because a listener for the closing may ask the next question at once.
     this.forget();
     super.hide(false);
   }
 
-  /** When its scene goes, too, nobody is left waiting for an answer. */
+  /** If the scene is removed, nobody must be left waiting for an answer. */
   override onDestroy(): void {
     this.forget();
     super.onDestroy();
   }
 
-  /** Who asked before gets no answer to a newer question. */
+  /** Removes all listeners, so that they don't get the answer to a later question. */
   protected forget(): void {
     this.okcallback = this.nocallback = this.closecallback = null;
     const { dropped } = this;
@@ -159,7 +162,7 @@ export class QuestionForm extends UiFrmBase {
   }
 }
 
-/** As `formOf`, for a question. */
+/** Like `formOf`, for a question. */
 export function questionOf<Binds>(
   _layout: Element<any, Binds>,
 ): new () => QuestionForm & Omit<Binds, keyof QuestionForm> {

@@ -27,10 +27,10 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** Kept free between a bubble and the edges of the screen. */
+/** Minimum distance between a bubble and the edges of the screen. */
 const EDGE = 10;
 
-/** How far from the followed node's anchor a bubble stands on each of its sides: left, above, right, below. */
+/** Offset of a bubble from the anchor of the node that it follows, for each side: left, above, right, below. */
 const SIDES: readonly ((node: Node, view: Node) => readonly [x: number, y: number])[] = [
   (node, view) => [-(part(node, 'left') + part(view, 'right')), 0],
   (node, view) => [0, part(node, 'top') + part(view, 'bottom')],
@@ -38,7 +38,7 @@ const SIDES: readonly ((node: Node, view: Node) => readonly [x: number, y: numbe
   (node, view) => [0, -(part(node, 'bottom') + part(view, 'top'))],
 ];
 
-/** A bubble beside a node that shows any content for a while; one at a time. */
+/** Bubble that shows any content next to a node for a while. There is only one at a time. */
 @window('ui_common://UiCommonToast', layout)
 export class UiCommonToast extends formOf(layout) {
   private _followNode: Node | null = null;
@@ -51,11 +51,14 @@ export class UiCommonToast extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // What lies below gets the touch as well.
+    // Elements below receive the touch as well.
     listenTouch(this.content, { start: (touch) => this.touched(touch) });
   }
 
-  /** The content's component; null when it can't be had, and when another came or the bubble closed meanwhile. */
+  /**
+   * Returns the content's component; null if it can't be loaded, or if the bubble was closed or given other content
+   * meanwhile.
+   */
   async setViewUri(
     prefab: string,
     component: string,
@@ -83,23 +86,23 @@ export class UiCommonToast extends formOf(layout) {
     }
   }
 
-  /** 0 or less keeps it until something hides it. The time runs from this call. */
+  /** Closes the bubble this many seconds after the call. With 0 or less, it stays until something hides it. */
   setDelayClose(seconds = 2): void {
     if (seconds > 0) this.scheduleOnce(this.timeIsUp, seconds);
   }
 
-  /** Whether a touch beside the content closes it. */
+  /** Whether a touch outside the content closes the bubble. */
   setClickableOutside(flag: boolean): void {
     this._clickOutside = flag;
   }
 
-  /** Whether a touch that ends on the background closes it, which then keeps the touch to itself. */
+  /** Whether a touch that ends on the background closes the bubble. Such a touch isn't passed on. */
   setClickBubble(on: boolean): void {
     this.deaf();
     this.deaf = on ? listenTouch(this.bgNode, { end: () => this.onClose() }) : () => {};
   }
 
-  /** 0 to 255. */
+  /** Opacity of the background, from 0 to 255. */
   setBgMask(opacity: number): void {
     this.bgNode.opacity = opacity;
   }
@@ -128,7 +131,7 @@ export class UiCommonToast extends formOf(layout) {
   }
 
   private drop(): void {
-    // What still loads is not shown any more.
+    // Content that is still loading isn't shown any more.
     claim(this);
     this._contentView?.destroy();
     this._contentView = null;
@@ -154,7 +157,7 @@ export class UiCommonToast extends formOf(layout) {
   }
 }
 
-/** From a node's anchor to one of its edges, as large as it is drawn in its parent. */
+/** Distance from a node's anchor to one of its edges, at the node's scale. */
 function part(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
   const { width, height, anchorX, anchorY } = sizeOf(node);
   const [across, up] = [width * Math.abs(node.scaleX), height * Math.abs(node.scaleY)];

@@ -44,7 +44,7 @@ function tap(node: Node): void {
   touches.end(1, 640 + x, 360 - y);
 }
 
-test('whoever asked is told the button and hides the dialog; without him it hides itself', () => {
+test('a listener gets the button’s number and has to hide the dialog; without one, the dialog hides itself', () => {
   tip.setOkClickListener(told('ok'));
   tip.setCancelClickListener(told('no'));
   tip.setCloseBtnFunc(told('close'));
@@ -56,7 +56,7 @@ test('whoever asked is told the button and hides the dialog; without him it hide
   expect([heard.length, tip.node.active]).toEqual([3, false]);
 });
 
-test('Enter presses the main button, Esc the corner, or cancel where there is none', () => {
+test('Enter presses the main button, Esc the close button, or cancel if there is none', () => {
   windowKeys.wake();
   tip.setOkClickListener(told('ok'));
   tip.setCancelClickListener(told('no'));
@@ -74,7 +74,7 @@ test('Enter presses the main button, Esc the corner, or cancel where there is no
   expect(heard).toEqual(['ok 0', 'close 2', 'no 1']);
 });
 
-test('the seconds count down to the confirm button, and end with the dialog', () => {
+test('the countdown ends with a press of the confirm button, and stops if the dialog closes', () => {
   const seen = () => (tip.timesLabel.node.active ? tip.timesLabel.text : '');
   tip.setOkClickListener(told('ok'));
   tip.setBtnText('确定', '', 3);
@@ -90,7 +90,7 @@ test('the seconds count down to the confirm button, and end with the dialog', ()
   expect([seen(), heard]).toEqual(['', ['ok 0']]);
 });
 
-test('a message takes the place of the one before, wherever that stood', () => {
+test('a new message replaces the previous one, wherever that was shown', () => {
   tip.setMessage('一');
   tip.setMessage('二', true, 'left');
   tip.setMessage('');
@@ -101,16 +101,16 @@ test('a message takes the place of the one before, wherever that stood', () => {
 
 test.each<[string, () => void]>([
   ['hidden', () => tip.hide()],
-  ['followed by another', () => tip.show()],
-  ['gone with its scene', () => app.scene.canvas.removeChildren()],
-])('whoever waits for an answer hears that the question was %s', (_, end) => {
+  ['replaced by another', () => tip.show()],
+  ['removed with its scene', () => app.scene.canvas.removeChildren()],
+])('a listener is notified that there will be no answer if the question was %s', (_, end) => {
   tip.setOkClickListener(told('ok'));
   tip.setDropListener(() => heard.push('dropped'));
   end();
   expect(heard).toEqual(['dropped']);
 });
 
-test('a question that the end of another calls for gets its answer', () => {
+test('a question asked when another one closes gets its answer', () => {
   const next = (kind: string) => {
     if (kind !== EventUIBase.on_ui_close) return;
     tip.show();
@@ -127,7 +127,7 @@ test('a question that the end of another calls for gets its answer', () => {
 test.each([
   [6, '本次消费可升级至贵族2，购买礼包加送8'],
   [1, null],
-])('a purchase of %d yuan', async (yuan, text) => {
+])('a purchase of %d yuan only shows a note if it leads to a higher VIP level', async (yuan, text) => {
   D.vipGrow = [0, 500, 9000].map((vipValue, vipLevel) => ({
     vipValue,
     vipLevel,

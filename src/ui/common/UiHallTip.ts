@@ -42,7 +42,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** The one question dialog: `show()` first, then texts and listeners. */
+/** The general question dialog. Call `show()` first, then set the texts and listeners. */
 @window('ui_common://UiHallTip', hallTipLayout)
 export class UiHallTip extends questionOf(hallTipLayout) {
   override initUi(): void {
@@ -50,7 +50,7 @@ export class UiHallTip extends questionOf(hallTipLayout) {
     this.vipLabel.node.active = false;
   }
 
-  /** Unless `raw`, the text gets the dialog's colour. */
+  /** The text gets the dialog's colour, unless `raw` is set. */
   setMessage(text?: string, raw = false, align: RichText['align'] = 'center'): void {
     if (!text) return;
     this.lbmsg.text = this.matchlbmsg.text = '';
@@ -63,7 +63,7 @@ export class UiHallTip extends questionOf(hallTipLayout) {
     this.message.scrollToTop();
   }
 
-  /** The seconds count down to the confirm button. */
+  /** If `seconds` is given, a countdown presses the confirm button. */
   override setBtnText(ok?: string, cancel?: string, seconds = 0): void {
     super.setBtnText(ok, cancel);
     this.showTimeLabel(ok ? seconds : 0);
@@ -80,7 +80,7 @@ export class UiHallTip extends questionOf(hallTipLayout) {
     countDown(label, seconds, tell, () => this.okcallback?.(0));
   }
 
-  /** Says which VIP level a purchase of that many yuan would bring. */
+  /** Shows which VIP level a purchase of this many yuan would lead to. */
   async showVipLabel(yuan: number): Promise<void> {
     const still = this.opening();
     const text = await hub.vipManager.getUpgradeText(yuan);

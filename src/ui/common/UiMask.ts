@@ -16,7 +16,7 @@ declare module '../forms/Forms.ts' {
 
 const PATIENCE = 3000;
 
-/** Keeps touches off while forms load; the spinner comes only when that takes a while. */
+/** Blocks touches while forms load. The spinner only appears if that takes a while. */
 @window('ui_common://UiMask', layout)
 export class UiMask extends formOf(layout) {
   private num = 0;

@@ -20,7 +20,7 @@ export interface PropTip {
   desc?: string;
 }
 
-/** What an item is, as the content of a bubble. */
+/** Content of a bubble that describes an item. */
 @window('ui_common://prefab/uiproptoast', layout, 'UiPropToast')
 export class UiPropToast extends formOf(layout) {
   override onEnable(): void {

@@ -28,7 +28,7 @@ const layout = night(
   },
 );
 
-/** What an item is, with its picture; it goes as soon as the player does anything else. */
+/** Describes an item and shows its picture. Closes as soon as the player does anything else. */
 @window(`ui_common://prefab/${NAME}`, layout, 'UiPropToast_New')
 export class UiPropToast_New extends formOf(layout) {
   override reload({ title = '', desc = '', url }: PropTip & { url?: string }): void {

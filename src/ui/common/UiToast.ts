@@ -9,7 +9,7 @@ import { screen, text } from '../kit/elements/basic.ts';
 import { night } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
-/** A longer text goes on in a second line. */
+/** Maximum width of a line. A longer text continues in a second line. */
 const WIDEST = 840;
 
 const layout = screen({
@@ -33,10 +33,10 @@ declare module '../../hub.ts' {
   }
 }
 
-/** One short text in the middle of the screen that drifts up and fades. */
+/** Shows a short text in the middle of the screen that drifts up and fades out. */
 @window('ui_common://UiToast', layout)
 export class UiToast extends formOf(layout) {
-  /** `done` runs only when the toast stayed to its end. */
+  /** `done` is only called if the toast was shown to its end. */
   static showToast(text: string, seconds = 1, done: (() => void) | null = null): void {
     hub.uiManager.getUiFrm('UiToast', (toast) => toast.show(text, seconds, done));
   }
@@ -78,7 +78,7 @@ export class UiToast extends formOf(layout) {
     tween(this.root).to(0.4, { y: 100, opacity: 0 }).start();
     await this.waitForSeconds(0.4);
     done?.();
-    // Unless that has shown the next one.
+    // Stays open if `done` has shown the next toast.
     if (still()) this.hide();
   }
 }

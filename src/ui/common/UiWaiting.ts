@@ -38,13 +38,13 @@ declare module '../../hub.ts' {
   }
 }
 
-/** Covers the screen while something runs, with a word on what, and goes by itself after a time. */
+/** Covers the screen while something is running, with a short text about it. Closes automatically after a while. */
 @window('ui_common://UiWaiting', layout)
 export class UiWaiting extends formOf(layout) {
   private static newest = 0;
   private txtArr: Label[] = [];
 
-  /** What it returns takes this one away, but not what another has put in its place. */
+  /** Returns a function that hides this text, but not a text that has replaced it. */
   static showWaiting(text = '', seconds = 5): Stop {
     const own = ++UiWaiting.newest;
     hub.uiManager.getUiFrm('UiWaiting', (waiting) => waiting.show(text, seconds));
@@ -53,7 +53,7 @@ export class UiWaiting extends formOf(layout) {
     };
   }
 
-  /** Whoever had it shown: for the login, which ends or replaces all that waits. */
+  /** Hides the overlay, whoever has shown it. Meant for the login, which ends or replaces everything that waits. */
   static hideWaiting(): void {
     hub.uiManager.HideFrm('UiWaiting');
   }
@@ -64,7 +64,7 @@ export class UiWaiting extends formOf(layout) {
     this.txtArr = this.desc.children.map((child) => child.componentBelow(Label)!);
   }
 
-  /** One label for each character, up to ten; several lines stand as they are. */
+  /** Shows the first ten characters, each in a label of its own. A text with line breaks is shown in one label. */
   override reload(text = '', seconds = 5): void {
     const hasLines = text.includes('\n');
     this.lines.text = text;

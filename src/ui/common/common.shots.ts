@@ -13,7 +13,7 @@ const desc = '使用后可在血战到底中获得一次双倍结算，<color=#F
 const long =
   '您的账号在另一台设备上登录，如果不是本人操作，请尽快修改密码并联系客服，以免造成金币、钻石或其他道具的损失。';
 
-/** Something to hang a bubble on. */
+/** Adds a cell to which a bubble can be attached. */
 function cell(x: number, y: number): Node {
   const layout = screen({
     night: image('art://hall-night'),

@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 
 const visible = (name: string) => hub.uiManager.getUIVisible(name);
-/** Seconds until a form goes, from now. */
+/** Returns how many seconds from now a form closes. */
 async function goesAfter(name: string): Promise<number> {
   for (let passed = 0; passed < 100; passed++) {
     if (!visible(name)) return passed / 10;
@@ -52,7 +52,7 @@ const words = (name: string) =>
     .filter((label) => label.node.activeInTree)
     .map((label) => label.text);
 
-test('a newer toast takes the place of the older, whose end is not told', async () => {
+test('a newer toast replaces the older one, whose callback isn’t called', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   hub.UiToast.showToast('a', 1, first);
   await time.pass(500);
@@ -63,14 +63,14 @@ test('a newer toast takes the place of the older, whose end is not told', async 
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([0, 1]);
 });
 
-test('a toast that its end calls for stays its own time', async () => {
+test('a toast shown at the end of another one stays for its own time', async () => {
   hub.UiToast.showToast('a', 1, () => hub.UiToast.showToast('b', 1));
   await time.pass(1700);
   expect(words('UiToast')).toEqual(['b']);
   expect(await goesAfter('UiToast')).toBeCloseTo(1.6, 1);
 });
 
-test('the waiting overlay says ten characters and goes at the earliest of its ends', async () => {
+test('the waiting overlay shows ten characters at most, and closes at the earliest of its time limits', async () => {
   hub.UiWaiting.showWaiting('登录中，请稍后...啊', 5);
   await time.pass(3000);
   expect(words('UiWaiting').join('')).toBe('登录中，请稍后...');
@@ -81,17 +81,20 @@ test('the waiting overlay says ten characters and goes at the earliest of its en
   expect(await goesAfter('UiWaiting')).toBeCloseTo(2.1, 1);
 });
 
-test.each([100, 1000])('a login that begins %i ms after a question keeps its cover when that is over', async (ms) => {
-  const asked = covered(sleep(2000));
-  await time.pass(ms);
-  hub.UiWaiting.hideWaiting();
-  hub.UiWaiting.showWaiting('登录中', 300);
-  await time.pass(2000);
-  await asked;
-  expect(words('UiWaiting').join('')).toBe('登录中');
-});
+test.each([100, 1000])(
+  'a login that starts %i ms after a request keeps its own overlay when the request ends',
+  async (ms) => {
+    const asked = covered(sleep(2000));
+    await time.pass(ms);
+    hub.UiWaiting.hideWaiting();
+    hub.UiWaiting.showWaiting('登录中', 300);
+    await time.pass(2000);
+    await asked;
+    expect(words('UiWaiting').join('')).toBe('登录中');
+  },
+);
 
-test('the mask stays for as many as asked for it, but no longer than three seconds', async () => {
+test('the mask stays until it was hidden as many times as it was shown, but no longer than three seconds', async () => {
   const mask = (await hub.uiManager.getUiFrmPromise('UiMask'))!;
   mask.show();
   mask.show();
@@ -116,7 +119,7 @@ const tip = (title: string, at: Node | null, seconds = 2, outside = false, side 
   commonPropToast(PLAIN, 'UiPropToast', { title, desc: '说明' }, at, side, seconds, outside);
 const bubble = () => hub.uiManager.get_loaded_ui('UiCommonToast')!.content.children[0];
 
-test('of two bubbles the second stays, for its own time', async () => {
+test('a second bubble replaces the first one and stays for its own time', async () => {
   tip('一', cell(0, 0));
   await time.pass(1500);
   tip('二\\n三', cell(0, 0));
@@ -132,9 +135,9 @@ test('of two bubbles the second stays, for its own time', async () => {
 test.each<[string, number, [number, number], object]>([
   ['below', 3, [0, 0], { x: 0, top: -50 }],
   ['to the right', 2, [0, 0], { x: 200, y: 0 }],
-  ['kept inside the right edge', 2, [600, 0], { x: 480, y: 0 }],
-  ['kept inside the lower left corner', 3, [-600, -340], { x: -480, bottom: -350 }],
-])('a bubble %s', async (_, side, [x, y], place) => {
+  ['inside the right edge of the screen', 2, [600, 0], { x: 480, y: 0 }],
+  ['inside the lower left corner of the screen', 3, [-600, -340], { x: -480, bottom: -350 }],
+])('a bubble is placed %s', async (_, side, [x, y], place) => {
   tip('金币', cell(x, y), -1, false, side);
   await time.pass(100);
   const view = bubble()!;
@@ -145,7 +148,7 @@ test.each<[string, number, [number, number], object]>([
   expect(visible('UiCommonToast')).toBe(true);
 });
 
-test('a touch beside a bubble closes it when asked to, and reaches what lies there', async () => {
+test('a touch outside a bubble closes it if requested, and also reaches what is below', async () => {
   const below = vi.fn();
   const button = cell(0, 0);
   UIEventListener.Get(button).Click(below);
@@ -164,7 +167,7 @@ test('a touch beside a bubble closes it when asked to, and reaches what lies the
   expect(below).toHaveBeenCalledTimes(2);
 });
 
-test('an item with its picture goes when the player does anything else', async () => {
+test('the description of an item with a picture closes when the player does anything else', async () => {
   const data = { title: '小铁锤', desc: '', url: 'art://item-hammer' };
   commonPropToast('ui_common://prefab/uiproptoast_new', 'UiPropToast_New', data, null, 2, -1);
   await time.pass(100);
@@ -177,24 +180,27 @@ test('an item with its picture goes when the player does anything else', async (
 test.each([
   [false, ['back']],
   [true, ['share 7 {} 来看', 'back']],
-])('sharing a picture, on the mini-game platform: %s', async (miniGame, expected) => {
-  const heard: string[] = [];
-  env.miniGame = miniGame;
-  hub.shareHelper = {
-    doShare: (point: number, query: object, done: () => void, title: string) => {
-      heard.push(`share ${point} ${JSON.stringify(query)} ${title}`);
-      done();
-    },
-  } as never;
-  const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
-  form.show({ url: 'art://hall-day', st: 7, cb: () => heard.push('back'), title: '来看' });
-  await time.pass(400);
-  touches.start(1, 640, 600);
-  touches.end(1, 640, 600);
-  expect([heard, visible('uiGameShare')]).toEqual([expected, false]);
-});
+])(
+  'sharing a picture calls the platform’s sharing only on the mini-game platform (%s), then closes the window',
+  async (miniGame, expected) => {
+    const heard: string[] = [];
+    env.miniGame = miniGame;
+    hub.shareHelper = {
+      doShare: (point: number, query: object, done: () => void, title: string) => {
+        heard.push(`share ${point} ${JSON.stringify(query)} ${title}`);
+        done();
+      },
+    } as never;
+    const form = (await hub.uiManager.getUiFrmPromise('uiGameShare'))!;
+    form.show({ url: 'art://hall-day', st: 7, cb: () => heard.push('back'), title: '来看' });
+    await time.pass(400);
+    touches.start(1, 640, 600);
+    touches.end(1, 640, 600);
+    expect([heard, visible('uiGameShare')]).toEqual([expected, false]);
+  },
+);
 
-test('a tap sparkles and still reaches the button', async () => {
+test('a tap shows sparkles and still reaches the button', async () => {
   const clicked = vi.fn();
   UIEventListener.Get(cell(100, 0)).Click(clicked);
   const form = (await hub.uiManager.getUiFrmPromise('uiClickAnim'))!;

@@ -2,7 +2,7 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../forms/UI_CONFIG.ts';
 import './windows.ts';
 
-/** The forms that every part of the client uses; they come with the first screen. */
+/** Forms that every part of the client uses. They load with the first screen. */
 registerForms('ui_common', {
   UiMask: { layer: LAYER.loading, showMask: false },
   UiWaiting: { layer: LAYER.loading, showMask: false },

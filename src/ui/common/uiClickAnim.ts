@@ -26,7 +26,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** Sparkles wherever the player touches; the touch itself goes on to what lies below. */
+/** Shows sparkles wherever the player touches the screen. The touch is passed on to what is below. */
 @window('ui_common://uiClickAnim', layout)
 export class uiClickAnim extends formOf(layout) {
   private clouds: Particles[] = [];

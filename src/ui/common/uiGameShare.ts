@@ -31,9 +31,9 @@ declare module '../forms/Forms.ts' {
 export interface SharedPicture {
   /** Address of the picture. */
   url: string;
-  /** Of `SharePointType`. */
+  /** A value of `SharePointType`. */
   st: number;
-  /** Runs when the player comes back from sharing, or closes the dialog. */
+  /** Called when the player returns from sharing, or closes the dialog. */
   cb?: (() => void) | null;
   title?: string;
 }

@@ -23,19 +23,19 @@ declare module '../kit/layout.ts' {
 declare module '../../services/activity/StrengHelper.ts' {
   interface TipRow {
     des?: string;
-    /** Seconds that it stays. */
+    /** How long the tip stays, in seconds. */
     stay_time?: number;
-    /** Seconds until it shows. */
+    /** How long until the tip appears, in seconds. */
     parameterA?: number;
   }
 }
 
-/** Lies over the player's portrait and asks for his name and picture. */
+/** Id of the tip over the player's portrait that asks for their name and picture. */
 const ASKS_WHO = 2;
 const CHARACTER = 22;
 const EDGES = 40;
 
-/** A bubble with a hint that a feature hangs under a node of its own; it removes itself. */
+/** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
 @named('uiSmallTip')
 export class uiSmallTip extends Component {
   bgtype1: Node | null = null;
@@ -48,7 +48,7 @@ export class uiSmallTip extends Component {
     this.scheduleOnce(() => this.show(row), row.parameterA || 0.1);
   }
 
-  /** Its action: what the hint is about stands in the activity centre. */
+  /** Opens the activity centre, where the player finds what the hint is about. */
   doOper(): void {
     hub.activityManager.showActivityCenter();
     this.closeTip();
@@ -96,10 +96,10 @@ function write(bubble: Node, path: string, words: string): void {
   if (label) label.text = words;
 }
 
-/** It lies over other texts. */
+/** Fully opaque, because the tip covers other texts. */
 const opaque = nightPanel(16, 1);
 
-/** The first stands upright, a character in each line. */
+/** The first kind is vertical, with one character in each line. */
 const layout = withPart(
   group(
     { name: 'uismalltip', size: [10, 10] },

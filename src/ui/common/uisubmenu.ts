@@ -20,7 +20,10 @@ const layout = night(
   },
 );
 
-/** The content of a bubble: customer service and feedback, for which the platform's own button lies over ours. */
+/**
+ * Content of a bubble with buttons for customer service and feedback. For feedback, the platform places its own button
+ * over ours.
+ */
 @window('ui_common://prefab/uisubmenu', layout, 'uisubmenu')
 export class uisubmenu extends formOf(layout) {
   override init(node: Node): void {

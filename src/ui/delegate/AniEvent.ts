@@ -12,15 +12,15 @@ declare module '../kit/layout.ts' {
 }
 
 /**
- * Passes the named events of its node's animation on to whoever started it: `registerAniEvent({ onStart: () => ... })`
- * just before the animation plays.
+ * Forwards the named events of its node's animation to the code that has started it. Call `registerAniEvent({ onStart:
+ * () => ... })` just before the animation plays.
  */
 @named('AniEvent')
 export class AniEvent extends Component {
   events: Readonly<Record<string, () => unknown>> = {};
   private deaf: Stop[] = [];
 
-  /** Takes the place of all that was registered before. */
+  /** Replaces everything that was registered before. */
   registerAniEvent(table: Record<string, () => unknown>): void {
     this.stop();
     this.events = table;

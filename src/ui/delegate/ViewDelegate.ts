@@ -11,7 +11,7 @@ export class ViewDelegate {
 
   private constructor(readonly comp: Component) {}
 
-  /** Only a component gets one made for its node; whoever comes with the node finds it or nothing. */
+  /** Creates the delegate if it is called with a component. With a node, it only returns an existing one, or null. */
   static get(target: Component): ViewDelegate;
   static get(target: Component | Node | null | undefined): ViewDelegate | null;
   static get(target: Component | Node | null | undefined): ViewDelegate | null {
@@ -28,7 +28,7 @@ export class ViewDelegate {
     this._methods.set(name, fn);
   }
 
-  /** Waits for the hook's own end. A name without a hook is no error. */
+  /** Resolves when the hook has finished. If there is no hook with this name, nothing happens. */
   async call(name: string, ...args: unknown[]): Promise<unknown> {
     return this._methods.get(name)?.apply(this.comp, args);
   }

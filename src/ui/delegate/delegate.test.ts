@@ -15,7 +15,7 @@ beforeEach(() => {
   node = new Node('window', { root: true });
 });
 
-test('a node has one table of hooks, made by the first component that asks', async () => {
+test('a node has one set of hooks, created by the first component that requests it', async () => {
   expect([ViewDelegate.get(null), ViewDelegate.get(node)]).toEqual([null, null]);
   const [first, second] = [node.addComponent(Window), node.addComponent(Window)];
   const delegate = ViewDelegate.get(first);
@@ -31,7 +31,7 @@ test('a node has one table of hooks, made by the first component that asks', asy
   expect([ViewDelegate.get(node), ViewDelegate.get(first)]).toEqual([null, null]);
 });
 
-test('the events of an animation reach the table registered last', () => {
+test('the events of an animation only reach the handlers registered last', () => {
   registerClips({ 'test camera': { seconds: 1, events: { onStart: 0, playCameraSound: 0.5 } } });
   const heard: string[] = [];
   const clip = node.addComponent(Clip);

@@ -2,10 +2,13 @@ import type { Component } from '../../engine/Component.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { ViewDelegate } from './ViewDelegate.ts';
 
-/** Publishes a fade for whoever closes the window with `call('beforeClose')`; for its `onEnable`. */
+/**
+ * Registers a fade-out that other code can run before it closes the window, with `call('beforeClose')`. To be called in
+ * the window's `onEnable`.
+ */
 export function fadeBeforeClose(window: Component): void {
   const { node } = window;
-  // It may have been faded out the time before.
+  // The window may have been faded out last time.
   stopTweens(node);
   node.opacity = 255;
   ViewDelegate.get(window).setDelegate('beforeClose', () => tween(node).to(0.3, { opacity: 0 }).ended());

@@ -17,7 +17,7 @@ type Done = () => void;
 
 const SECONDS = 0.3;
 
-/** Where `root` comes from when the form opens: a size, or a way off its place. */
+/** Where `root` starts when the form opens: a scale, or an offset from its place. */
 const ORIGINS: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
   [UI_ANI_TYPE.ani_none]: {},
   [UI_ANI_TYPE.ani_from_mini]: { scale: 0 },
@@ -26,15 +26,15 @@ const ORIGINS: Record<UI_ANI_TYPE, { scale?: number; offset?: Vec3 }> = {
   [UI_ANI_TYPE.ani_from_right]: { offset: { x: 500, y: 0, z: 0 } },
 };
 
-/** How a form moves its `root` when it opens and closes. */
+/** Animates a form's `root` when the form opens and closes. */
 export class MovingForm extends RefComponent {
   aniType: UI_ANI_TYPE = UI_ANI_TYPE.ani_none;
-  /** A hide that may be special flies the form into this node. */
+  /** The form flies into this node when it is closed with `hide(true)`. */
   hideTarget: Node | null = null;
-  /** Bound by the layouts of windows that move. */
+  /** The node that is animated. Only the layouts of animated windows have it. */
   declare root: Node;
   private readonly origPosition = new WeakMap<Node, Vec3>();
-  /** On the way into the target. */
+  /** Set while the form flies into its target. */
   private flight: { done: number } | null = null;
 
   play_show(done: Done): void {
@@ -63,7 +63,7 @@ export class MovingForm extends RefComponent {
     tween(node).to(seconds, to, { ease: easing }).call(done).start();
   }
 
-  /** Flies `root` in a bow into the target. */
+  /** Flies `root` into the target on a curve. */
   specialHide(done: Done): void {
     const target = this.hideTarget;
     if (!this.node.active || !this.root || !target?.isValid || !target.activeInTree) {
@@ -91,7 +91,7 @@ export class MovingForm extends RefComponent {
       .start();
   }
 
-  /** A form that is wanted again while it flies away is back at once. */
+  /** A form that is shown again during its flight is back at once. */
   protected endFlight(): void {
     if (!this.flight) return;
     stopTweens(this.flight);
@@ -99,7 +99,7 @@ export class MovingForm extends RefComponent {
     this.land();
   }
 
-  /** Puts `root` back where it flew from. */
+  /** Puts `root` back where the flight has started. */
   private land(): void {
     this.root.setPosition(0, 0, 0).setScale(1);
   }

@@ -3,12 +3,12 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** An asset of a bundle, one of the resource server, or a picture at a full address. */
+/** Kinds of assets: from a bundle, from the resource server, or a picture at a full address. */
 export const downType = { loadBundle: 0, remoteBundle: 1, remoteImage: 2 } as const;
 
 const PATIENCE = 10;
 
-/** What a form wants loaded before it opens. The loads only fill the caches. */
+/** The assets that a form needs before it opens. Loading them only fills the caches. */
 export class Preload {
   private readonly records = new Map<string, { type: number; resType: string }>();
 
@@ -16,7 +16,7 @@ export class Preload {
     this.records.set(url, { type, resType });
   }
 
-  /** Calls `ready` when every load has ended, however, or when the patience has. */
+  /** Calls `ready` when all loads have ended, successfully or not, but after 10 seconds at the latest. */
   run(form: UiFrmBase, ready: () => void): void {
     const loads = Array.from(this.records, ([url, { type, resType }]) => ended(url, type, resType));
     if (loads.length) void Promise.race([Promise.all(loads), form.wait(PATIENCE)]).then(ready);

@@ -1,12 +1,12 @@
 import { Component } from '../../engine/Component.ts';
 
-/** Something loaded that counts who uses it. */
+/** A loaded asset that counts its users. */
 export interface Counted {
   addRef(): void;
   decRef(): void;
 }
 
-/** Keeps the assets it uses from being thrown away until it is destroyed. */
+/** Keeps the assets that it uses from being released until it is destroyed. */
 export class RefComponent extends Component {
   private readonly retained = new Set<Counted>();
 

@@ -8,21 +8,21 @@ export interface FormRow {
   bundle: string;
   /** A form is drawn above every form of a lower layer. */
   layer: number;
-  /** Whether the loading mask shows while it loads; yes, unless false. */
+  /** Whether the loading mask is shown while the form loads; true by default. */
   showMask?: boolean;
-  /** Fills the screen: what lies beneath is out of sight until it closes. */
+  /** Whether the form fills the screen, so that everything below is hidden until it closes. */
   covers?: boolean;
-  /** Frames a second while it is shown. */
+  /** Frame rate while the form is shown. */
   fps?: number;
-  /** Closing destroys it. */
+  /** Whether closing the form destroys it. */
   release?: boolean;
-  /** Tells how a game has ended: its player is left alone with it. */
+  /** Whether the form shows how a game has ended. The player isn't disturbed while it is open. */
   isResult?: boolean;
 }
 
 /**
- * From `window` up, the form shown last lies above the others of its layer; below that the order is fixed by numbers,
- * and of equal ones the newest lies lowest.
+ * From `window` up, the form shown last is above the others of its layer. Lower forms keep a fixed order: by these
+ * numbers and, if they are equal, with the newest at the bottom.
  */
 export const LAYER = {
   hall: 0,
@@ -30,7 +30,7 @@ export const LAYER = {
   window: 10,
   popup: 20,
   dialog: 40,
-  /** Asked from anywhere, also from dialogs. */
+  /** For questions, which can be asked from anywhere, also from dialogs. */
   question: 45,
   guide: 50,
   loading: 60,
@@ -38,10 +38,13 @@ export const LAYER = {
   touch: 80,
 };
 
-/** Rows by form name; every feature adds its own. */
+/** Settings of all forms, by name. Every feature adds its own. */
 export const UI_CONFIG: Record<string, FormRow> = Object.create(null);
 
-/** The forms whose layouts stand in a bundle, each under its own name; they are windows unless they say otherwise. */
+/**
+ * Registers forms whose layouts are in a bundle, each under its own name. They are windows unless another layer is
+ * given.
+ */
 export function registerForms(bundle: string, rows: Record<string, Partial<Omit<FormRow, 'bundle'>>>): void {
   for (const [name, row] of Object.entries(rows)) {
     UI_CONFIG[name] = { bundle: `${bundle}://${name}`, layer: LAYER.window, ...row };
@@ -49,8 +52,8 @@ export function registerForms(bundle: string, rows: Record<string, Partial<Omit<
 }
 
 /**
- * Makes a class the form that stands at an address, with its layout: `@window('ui_common://UiToast', layout)`. What
- * others create in windows of their own may have a name that its address doesn't tell.
+ * Makes a class the form at an address, with its layout: `@window('ui_common://UiToast', layout)`. Pass a `name` if it
+ * differs from the one in the address, as it may for forms that are created inside other windows.
  */
 export function window(
   address: string,

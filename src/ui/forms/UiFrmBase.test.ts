@@ -13,7 +13,7 @@ import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
 let time: VirtualClock;
 let heard: string[];
 let form: Demo;
-/** Ends a preload by address. */
+/** Completes a preload, by its address. */
 let answer: Record<string, (asset: unknown) => void>;
 
 class Demo extends UiFrmBase {
@@ -68,9 +68,9 @@ const target = (active: boolean) => {
 };
 
 test.each<[string, () => unknown, string[]]>([
-  ['shown twice, it opens twice', () => [form.show(), form.show('b')], ['reload', 'open a', 'b', 'open a']],
+  ['a form that is shown twice opens twice', () => [form.show(), form.show('b')], ['reload', 'open a', 'b', 'open a']],
   [
-    'an animated form has opened when it stands',
+    'an animated form counts as open when the animation has ended',
     () => {
       form = make('b', UI_ANI_TYPE.ani_from_mini);
       form.show();
@@ -81,7 +81,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', '...', 'open b'],
   ],
   [
-    'hidden before it stands, it never opened',
+    'a form hidden during its opening animation never counts as open',
     () => {
       form = make('b', UI_ANI_TYPE.ani_from_mini);
       form.show();
@@ -90,10 +90,14 @@ test.each<[string, () => unknown, string[]]>([
     },
     ['reload', 'close b'],
   ],
-  ['hidden by its own data, it never opened', () => form.show('refused'), ['refused', 'close a']],
-  ['nothing to load', () => form.preShow(), ['reload', 'open a']],
   [
-    'all loads ended, one of them badly',
+    'a form that hides itself because of its data never counts as open',
+    () => form.show('refused'),
+    ['refused', 'close a'],
+  ],
+  ['a form with nothing to load opens at once', () => form.preShow(), ['reload', 'open a']],
+  [
+    'a form opens when all loads have ended, even if one of them has failed',
     async () => {
       form.urls = ['1', '2'];
       form.preShow('b');
@@ -105,7 +109,7 @@ test.each<[string, () => unknown, string[]]>([
     ['...', 'b', 'open a'],
   ],
   [
-    'a load that never ends holds it up for 10 seconds',
+    'a load that never ends delays the form by 10 seconds',
     async () => {
       form.urls = ['1'];
       form.preShow();
@@ -117,7 +121,7 @@ test.each<[string, () => unknown, string[]]>([
     ['...', 'reload', 'open a'],
   ],
   [
-    'hidden while it loads, it stays away',
+    'a form hidden while it loads stays hidden',
     async () => {
       form.urls = ['1'];
       form.preShow();
@@ -128,7 +132,7 @@ test.each<[string, () => unknown, string[]]>([
     ['close a'],
   ],
   [
-    'of two openings the newer counts',
+    'of two attempts to open a form, the newer one counts',
     async () => {
       form.urls = ['1'];
       form.preShow('old');
@@ -142,7 +146,7 @@ test.each<[string, () => unknown, string[]]>([
     ['new', 'open a'],
   ],
   [
-    'a form brings back the one it was opened from, once, and it takes taps again and learns what it missed',
+    'when a form closes, the form that opened it returns once, accepts taps and updates its data',
     () => {
       const next = make('b');
       next.setFrom('Opener');
@@ -156,7 +160,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', 'open b', 'close b', 'renewed', 'true', 'close a', 'close b', 'false'],
   ],
   [
-    'without a target to see it hides at once',
+    'a form without a visible target hides at once',
     () => {
       form.show();
       form.hideTarget = target(false);
@@ -165,7 +169,7 @@ test.each<[string, () => unknown, string[]]>([
     ['reload', 'open a', 'close a'],
   ],
   [
-    'it flies into its target, unless it is shown again on the way',
+    'a form flies into its target, unless it is shown again on the way',
     () => {
       form.hideTarget = target(true);
       form.show();
@@ -187,7 +191,7 @@ test.each<[string, () => unknown, string[]]>([
   expect(heard).toEqual(told);
 });
 
-test('a form that drops in comes from the same place every time', () => {
+test('a form that drops in always starts from the same place', () => {
   form = make('b', UI_ANI_TYPE.ani_from_up);
   form.show();
   time.advance(400);
@@ -199,7 +203,7 @@ test('a form that drops in comes from the same place every time', () => {
   expect(form.root.y).toBe(20);
 });
 
-test('a form with a frame rate of its own gives it back', () => {
+test('a form with its own frame rate restores the usual one when it closes', () => {
   form.setUiConfig({ bundle: '', layer: 0, fps: 20 });
   form.show();
   expect(clock.frameRate).toBe(20);
@@ -207,7 +211,7 @@ test('a form with a frame rate of its own gives it back', () => {
   expect(clock.frameRate).toBe(60);
 });
 
-test('the mini-game platform runs the frames itself', () => {
+test('on the mini-game platform, the platform itself sets the frame rate', () => {
   const asked: number[] = [];
   hub.miniGame = { setPreferredFramesPerSecond: (rate: number) => asked.push(rate) } as never;
   env.miniGame = true;
@@ -218,7 +222,7 @@ test('the mini-game platform runs the frames itself', () => {
   expect([asked, clock.frameRate]).toEqual([[20, 60], 60]);
 });
 
-test('closing ends its timers, and the form when its row says so', async () => {
+test('closing a form cancels its timers, and destroys the form if its row says so', async () => {
   form.show();
   form.waitForSeconds(1).then(() => heard.push('waited'));
   form.close();
@@ -230,7 +234,7 @@ test('closing ends its timers, and the form when its row says so', async () => {
   expect([form.isValid, ...heard]).toEqual([false, 'reload', 'open a', 'close a', 'close a']);
 });
 
-test('what brought a popup up is reported when it stands, and forgotten with it', () => {
+test('the reason for a popup is reported when it is open, and forgotten when it closes', () => {
   const reports: unknown[] = [];
   const report = (...args: unknown[]) => reports.push(args);
   eventMananger.AddListener(EventName.on_custom_shushu, report);
@@ -243,7 +247,7 @@ test('what brought a popup up is reported when it stands, and forgotten with it'
   expect(reports).toEqual([['package_pop_show', properties]]);
 });
 
-test('an asset is kept once for as long as the form needs it', () => {
+test('an asset is counted once, for as long as the form needs it', () => {
   const counts: Record<string, number> = { a: 0, b: 0 };
   const asset = (name: string) => ({ addRef: () => counts[name]!++, decRef: () => counts[name]!-- });
   const [a, b] = [asset('a'), asset('b')];

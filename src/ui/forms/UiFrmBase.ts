@@ -20,7 +20,7 @@ import type { FormRow } from './UI_CONFIG.ts';
 
 export { UI_ANI_TYPE } from './MovingForm.ts';
 
-/** Why a popup came up, told with its opening. */
+/** Why a popup was opened. Reported when it opens. */
 export interface PopupContext {
   act_id?: number;
   act_type?: number;
@@ -29,8 +29,8 @@ export interface PopupContext {
 }
 
 /**
- * The base of every window. Its layout's bound nodes are its fields; `show` fills it through `reload` and plays the
- * opening animation of `root`, `hide` puts it away for the next time.
+ * Base class of every window. The bound nodes of its layout are its fields. `show` fills the window through `reload`
+ * and plays the opening animation of `root`; `hide` puts it away for the next time.
  */
 @named('UiFrmBase')
 export class UiFrmBase extends MovingForm {
@@ -39,14 +39,14 @@ export class UiFrmBase extends MovingForm {
   protected _uiConf: Partial<FormRow> = {};
   private _uiFrom: string | null = null;
   private readonly preload = new Preload();
-  // Truly private, so that every window may use the name.
+  // Truly private, so that windows can use the name themselves.
   readonly #stops: Stop[] = [];
-  /** Counts openings and closings: what belongs to an earlier one is out of date. */
+  /** Changes with each opening and closing, so that anything left over from an earlier one can be ignored. */
   private turn = 0;
-  /** It has come up whole, and the player sees what he taps. */
+  /** Whether the form is completely open, so that the player sees what they tap. */
   stands = false;
   shownAt = 0;
-  /** It is open, but out of sight beneath a form that covers it. */
+  /** Whether the form is open, but hidden below one that covers it. */
   isCovered = false;
 
   /** Sets up the form once, before it is first shown. */
@@ -64,15 +64,21 @@ export class UiFrmBase extends MovingForm {
     frameRate.set(rate);
   }
 
-  // ---- for windows to fill
+  // ---- to be overridden by windows
 
-  /** Names what has to be loaded before the form opens, with `setPreLoadUrl`. */
+  /** Registers what has to be loaded before the form opens, with `setPreLoadUrl`. */
   initPreLoad(..._args: any[]): void {}
-  /** Fills the form with what it is shown with. */
+  /** Fills the form with the data that it is shown with. */
   reload(..._args: any[]): void {}
-  /** What it tells may be out of date: while it shows a new day has begun, or the player has signed in again. */
+  /**
+   * Called when the form's data may be outdated: a new day has begun while it is shown, or the player has logged in
+   * again.
+   */
   renew(): void {}
-  /** What covered it, or what it was left for, has closed: it may have missed something meanwhile. */
+  /**
+   * Called when the form that covered or replaced this one has closed, because this one may have missed something
+   * meanwhile.
+   */
   uncovered(): void {
     this.renew();
   }
@@ -85,7 +91,7 @@ export class UiFrmBase extends MovingForm {
     this.preload.add(url, loadType, resType);
   }
 
-  /** Shows the form when its resources are there, or after 10 s. */
+  /** Shows the form once its resources have loaded, or after 10 seconds. */
   preShow(...args: Parameters<this['reload']>): void {
     this.initPreLoad(...args);
     this.nextTurn();
@@ -101,7 +107,7 @@ export class UiFrmBase extends MovingForm {
     const still = this.opening();
     this.shownAt = clock.now();
     this.node.active = true;
-    // One that lies within another form has no layer of its own.
+    // A form inside another one has no layer of its own.
     if (this._uiConf.layer !== undefined) hub.uiManager.raise(this.node);
     if (this._uiConf.fps) this.setFPS(this._uiConf.fps);
     this.reload(...args);
@@ -129,12 +135,12 @@ export class UiFrmBase extends MovingForm {
     for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.uncovered();
   }
 
-  /** The form that comes back when this one hides. */
+  /** Sets which form is shown again when this one closes. */
   setFrom(name: string): void {
     this._uiFrom = name;
   }
 
-  /** What it was left for has closed: it is there as it was. */
+  /** Shows the form again as it was, after the form opened from it has closed. */
   private comeBack(): void {
     if (this.node.active) return;
     this.node.active = this.stands = true;
@@ -188,18 +194,21 @@ export class UiFrmBase extends MovingForm {
     EventHelper.unlisten(this);
   }
 
-  /** For what a form begins in `init`: it ends when the form is destroyed. */
+  /** Registers functions that end what the form has started in `init`. They run when the form is destroyed. */
   protected whenGone(...stops: Stop[]): void {
     this.#stops.push(...stops);
   }
 
-  /** Tells later whether this is still the same opening: `const still = this.opening()`, then load, then ask. */
+  /**
+   * Returns a function that tells whether this is still the same opening: get it with `const still = this.opening()`,
+   * load, then call it.
+   */
   opening(): () => boolean {
     const { turn } = this;
     return () => this.isValid && turn === this.turn;
   }
 
-  /** What Enter presses. */
+  /** The button that Enter presses. */
   get mainButton(): Node | null {
     return null;
   }
@@ -225,7 +234,7 @@ export class UiFrmBase extends MovingForm {
     if (this._uiConf.fps) frameRate.restore();
   }
 
-  // ---- for lists that hide what lies outside
+  // ---- for lists that hide what is outside their visible part
 
   waitForSeconds(seconds = 0): Promise<void> {
     return this.wait(seconds);
@@ -259,7 +268,7 @@ export class UiFrmBase extends MovingForm {
   }
 }
 
-/** The form in which a node lies. */
+/** Returns the form that contains a node. */
 export function formAround(node: Node): UiFrmBase | null {
   for (let up = node.parent; up; up = up.parent) {
     const form = up.component(UiFrmBase);
@@ -268,7 +277,7 @@ export function formAround(node: Node): UiFrmBase | null {
   return null;
 }
 
-/** The base of a window with this layout: its bound names are typed fields. */
+/** Returns the base class for a window with this layout, whose bound names are typed fields. */
 export function formOf<Binds>(_layout: Element<any, Binds>): new () => UiFrmBase & Omit<Binds, keyof Component> {
   return UiFrmBase as never;
 }

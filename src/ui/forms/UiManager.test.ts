@@ -39,7 +39,7 @@ class Mask extends UiFrmBase {
 
 for (const name of ['hall', 'table']) app.registerScene(name, { fill: () => {} });
 
-/** Plain strings, as names that come from data are. */
+/** Plain strings, like names that come from data. */
 const DEMO: string = 'Demo';
 const OTHER: string = 'Other';
 const OPENER: string = 'Opener';
@@ -49,7 +49,7 @@ const FIRST: string = 'a';
 let manager: UiManager;
 let heard: unknown[];
 let broken: boolean;
-/** Ends the oldest load that is still running. */
+/** Completes the oldest load that is still running. */
 let arrive: (found?: boolean) => Promise<void>;
 let loads: string[];
 
@@ -86,12 +86,12 @@ beforeEach(async () => {
 
 const ask = (word: string) => manager.getUiFrm(DEMO, () => heard.push(word));
 const show = (word?: string) => manager.getUiFrm(DEMO, (form) => form.show(word));
-/** Says what became of a promised form. */
+/** Records whether a requested form is delivered. */
 const promised = () => void manager.getUiFrmPromise(DEMO).then((form) => heard.push(form ? 'given' : 'none'));
 
 test.each<[string, () => unknown, unknown[]]>([
   [
-    'all who ask while it loads get the one form, in their order',
+    'all requests made while a form loads get the same form, in their order',
     async () => {
       manager.getUiFrm(DEMO);
       ask('a');
@@ -102,7 +102,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['a', 'b', 'on_ui_create Demo', 'c'],
   ],
   [
-    'hidden while it loads, it ends hidden',
+    'a form hidden while it loads ends up hidden',
     async () => {
       show('shown');
       promised();
@@ -113,7 +113,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['shown', 'on_ui_open uidemo', 'on_ui_close uidemo', 'on_ui_create Demo', 'none', false],
   ],
   [
-    'closed while it loads, it drops who waited; who asks later joins the load',
+    'closing a form while it loads drops the requests made so far; a later one joins the load',
     async () => {
       ask('early');
       promised();
@@ -125,7 +125,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none', 'late', 'on_ui_create Demo'],
   ],
   [
-    'a callback that throws keeps nothing from the others',
+    'a callback that throws doesn’t affect the others',
     async () => {
       manager.getUiFrm(DEMO, () => {
         throw new Error('window');
@@ -136,7 +136,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['next', 'on_ui_create Demo'],
   ],
   [
-    'a form that ended itself as it opened is not handed out',
+    'a form that closes itself while it opens isn’t handed out',
     async () => {
       show('ends itself');
       ask('never');
@@ -146,7 +146,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['ends itself', 'none'],
   ],
   [
-    'a form closed by a later caller is not given to an earlier promise',
+    'a form closed by a later callback isn’t given to an earlier promise',
     async () => {
       promised();
       manager.getUiFrm(DEMO, (form) => form.node.destroy());
@@ -155,7 +155,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none'],
   ],
   [
-    'a layout that can not be had is told, and asked for again by the next',
+    'a layout that fails to load is reported, and loaded again at the next request',
     async () => {
       promised();
       await arrive(false);
@@ -165,7 +165,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['no Demo', 'none', 'again', 'on_ui_create Demo'],
   ],
   [
-    'a form that can not be set up leaves nobody waiting and nothing behind',
+    'a form that can’t be set up leaves no open requests and no nodes behind',
     async () => {
       broken = true;
       promised();
@@ -178,7 +178,7 @@ test.each<[string, () => unknown, unknown[]]>([
     ['none', null, 0, 'again', 'on_ui_create Demo'],
   ],
   [
-    'a name without a row is dropped at once, however it is called',
+    'a name without a row is rejected at once, even if it is a name that every object has',
     async () => {
       for (const name of ['Nothing', 'constructor']) {
         manager.getUiFrmPromise(name).then((form) => heard.push(form));
@@ -191,7 +191,7 @@ test.each<[string, () => unknown, unknown[]]>([
     [null, null, 1],
   ],
   [
-    'a form that still loads when the scene changes is for who asks in the new one',
+    'a form that is still loading when the scene changes is only given to requests made in the new scene',
     async () => {
       promised();
       await app.showScene('table');
@@ -207,7 +207,7 @@ test.each<[string, () => unknown, unknown[]]>([
   expect(heard).toEqual(told);
 });
 
-test('a form of the old scene is gone and loads anew', async () => {
+test('a form of the old scene is removed and loads again', async () => {
   ask('a');
   await arrive();
   await app.showScene('table');
@@ -217,7 +217,7 @@ test('a form of the old scene is gone and loads anew', async () => {
   expect(heard).toEqual(['a', 'on_ui_create Demo', 'b', 'on_ui_create Demo']);
 });
 
-test('forms lie by layer, new ones beneath those of their own', async () => {
+test('forms are ordered by layer, with new ones below the others of their layer', async () => {
   const layers = { a: 5, b: 5, c: 9, d: 5, e: 20, f: 1 };
   for (const [name, layer] of Object.entries(layers)) {
     named(name)(class extends UiFrmBase {});
@@ -234,7 +234,7 @@ test('forms lie by layer, new ones beneath those of their own', async () => {
   expect(order()).toBe('fdbcae');
 });
 
-test('of equal layers the window shown last lies on top', async () => {
+test('of the windows in a layer, the one shown last is on top', async () => {
   for (const name of ['a', 'b', 'c']) {
     named(name)(class extends UiFrmBase {});
     UI_CONFIG[name] = { bundle: name, layer: 10, showMask: false };
@@ -247,7 +247,7 @@ test('of equal layers the window shown last lies on top', async () => {
   expect(order()).toEqual([false, false, true]);
 });
 
-test('the mask shows for each load that wants it, once it stands itself', async () => {
+test('the mask is shown for every load that needs it, once the mask itself has loaded', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
   named('Other')(class extends UiFrmBase {});
@@ -263,7 +263,7 @@ test('the mask shows for each load that wants it, once it stands itself', async 
   expect(manager.get_loaded_ui('UiMask')).toBeInstanceOf(Mask);
 });
 
-test('a window that somebody waits for is told to be late until it comes', async () => {
+test('a window that is slow to load is reported once, and only if a callback waits for it', async () => {
   const time = useClock(new VirtualClock());
   const late = vi.fn();
   eventMananger.AddListener(EventName.on_load_bundle_late, late);
@@ -279,14 +279,14 @@ test('a window that somebody waits for is told to be late until it comes', async
   eventMananger.RemoveListener(EventName.on_load_bundle_late, late);
 });
 
-test('the mask itself is made once, also when it is the first that is asked for', async () => {
+test('the mask is created only once, even if it is the first form requested', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   manager.getUiFrm('UiMask');
   await arrive();
   expect(loads).toEqual(['x://UiMask']);
 });
 
-test('hiding all leaves nothing on the screen, not even what would come back', async () => {
+test('hiding all forms leaves nothing on the screen, not even forms that would otherwise return', async () => {
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
   named('Opener')(class extends UiFrmBase {});
   manager.getUiFrm(OPENER);
@@ -301,7 +301,7 @@ test('hiding all leaves nothing on the screen, not even what would come back', a
   expect(manager.get_loaded_ui(DEMO)).toBeInstanceOf(Demo);
 });
 
-test('a form that still loads when all are hidden stays hidden', async () => {
+test('a form that is still loading when all are hidden stays hidden', async () => {
   const late = manager.getUiFrmPromise(DEMO);
   manager.getUiFrm(DEMO, (form) => form.show());
   manager.hideAllUiFrm();
@@ -309,7 +309,7 @@ test('a form that still loads when all are hidden stays hidden', async () => {
   expect([await late, manager.getUIVisible(DEMO)]).toEqual([null, false]);
 });
 
-test('what a screen covers comes back when it closes, also what came up beneath it meanwhile, but not when all is hidden', async () => {
+test('forms covered by another one return when it closes, also those opened meanwhile, but not when all forms are hidden', async () => {
   screens.wake();
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
   named('Opener')(class extends UiFrmBase {});
@@ -331,7 +331,7 @@ test('what a screen covers comes back when it closes, also what came up beneath 
   expect(seen()).toEqual([false, false]);
 });
 
-test('what shows at midnight is renewed, once, and all hear of the new day', async () => {
+test('at midnight, visible forms are renewed once and the new day is announced', async () => {
   const time = useClock(new VirtualClock());
   manager.wake();
   const newDay = vi.fn();
@@ -347,7 +347,7 @@ test('what shows at midnight is renewed, once, and all hear of the new day', asy
   stop();
 });
 
-test('while its table runs, a game has a window of its own in the place of a common one', async () => {
+test('while a game’s table is open, the game’s own window can replace a common one', async () => {
   Object.assign(UI_NAME, { UiGameMain: 'Demo' });
   manager.getUiFrm('UiGameMain', (form) => form.show());
   await arrive();

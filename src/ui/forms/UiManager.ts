@@ -29,20 +29,26 @@ interface Created {
 
 interface Asker {
   run(form: UiFrmBase): void;
-  /** The form will not come to this one. */
+  /** Called if this request won't get the form. */
   dropped?(): void;
 }
 
-/** The server's midnight may come a little later than it seems here. */
+/** In milliseconds. The server's midnight may be slightly later than it seems here. */
 const LATE = 2000;
 const today = () => new Date(serverTime.now() - LATE).toDateString();
-/** Milliseconds after which a window that somebody waits for takes too long; a dead line is known to be one by then. */
+/**
+ * How long a requested window may take to load before it is reported as late, in milliseconds. By then, a dead
+ * connection has been detected.
+ */
 const PATIENCE = 20_000;
 
-/** What was asked for in a scene is of no use in the next. */
+/** A request only counts in the scene in which it was made. */
 type Waiting = Asker & { scene: string };
 
-/** The only way to a window: makes each form once, keeps it hidden between uses and hands it to whoever asks. */
+/**
+ * The only way to get a window. Creates each form once, keeps it hidden between uses, and provides it for every
+ * request.
+ */
 export class UiManager {
   private readonly allNode = new Map<string, Created>();
   private readonly layerArr = new WeakMap<Node, number>();
@@ -54,7 +60,7 @@ export class UiManager {
     let day = today();
     return stopAll(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown()),
-      // Another day has tasks, gifts and prices of its own.
+      // Every day has tasks, gifts and prices of its own.
       clock.every(5000, () => {
         if (day === today()) return;
         day = today();
@@ -68,23 +74,23 @@ export class UiManager {
     return !!UI_CONFIG[formNameOf(name)];
   }
 
-  /** The callback runs at once for a form that is there, else when it has loaded; never when it can't be had. */
+  /** Calls the callback at once if the form exists, otherwise when it has loaded; never if it can't be loaded. */
   getUiFrm<Name extends string>(name: Known<Name>, callback?: (form: FormOf<Name>) => void): void {
     this.request(formNameOf(name), callback && { run: callback as (form: UiFrmBase) => void });
   }
 
-  /** Null when the form can't be had, was hidden while it loaded, or ended itself while it opened. */
+  /** Returns null if the form can't be loaded, was hidden while it loaded, or closed itself while it opened. */
   async getUiFrmPromise<Name extends string>(name: Known<Name>): Promise<FormOf<Name> | null> {
     const form = await new Promise<UiFrmBase | null>((done) =>
       this.request(formNameOf(name), { run: done, dropped: () => done(null) }),
     );
-    // Another who waited may have closed it since.
+    // Another callback may have closed the form since.
     return form?.isValid ? (form as FormOf<Name>) : null;
   }
 
   /**
-   * A form still loading ends hidden, after those who wait for it have shown it. Who awaits it would do so later: he gets
-   * none.
+   * If the form is still loading, it is hidden after the waiting callbacks have run, because they may show it. Code
+   * that awaits a promise would show it later, so it gets null.
    */
   HideFrm<Name extends string>(key: Known<Name>, special = true): void {
     const name: string = formNameOf(key);
@@ -117,12 +123,12 @@ export class UiManager {
     return this.get_loaded_ui(name)?.node.active ?? false;
   }
 
-  /** Those that still load don't come up any more. */
+  /** Forms that are still loading don't open any more. */
   hideAllUiFrm(): void {
     for (const name of [...this.waiting.keys()]) this.drop(name);
     for (const [name, { script }] of this.allNode) {
       if (!this.getUIVisible(name) && !script.isCovered) continue;
-      // Else what it was opened from would come back.
+      // Otherwise the form that has opened this one would return.
       script.setFrom('');
       this.HideFrm(name);
     }
@@ -132,7 +138,10 @@ export class UiManager {
     return this.allNode;
   }
 
-  /** Puts a form's node above all lower layers. In its own, windows lie above and the others beneath what stands. */
+  /**
+   * Puts a form's node above all lower layers. Within its own layer, a window goes above the existing forms, and any
+   * other form below them.
+   */
   setUiLayer(node: Node, layer: number): void {
     this.layerArr.set(node, layer);
     const lowest = layer >= LAYER.window ? layer + 1 : layer;
@@ -142,7 +151,7 @@ export class UiManager {
     if (this.uiRoot.children[place] !== node) this.uiRoot.add(node, place);
   }
 
-  /** A window that is shown comes to the top of its layer. */
+  /** Moves a window to the top of its layer when it is shown. */
   raise(node: Node): void {
     const layer = this.layerArr.get(node) ?? LAYER.hall;
     if (layer >= LAYER.window) this.setUiLayer(node, layer);
@@ -157,13 +166,13 @@ export class UiManager {
   get uiRoot(): Node {
     if (!this.root?.isValid) {
       this.root = app.scene.canvas;
-      // So that it stands ready for later loads.
+      // Loads the mask now, so that it is ready for later loads.
       this.getUiFrm('UiMask');
     }
     return this.root;
   }
 
-  /** Those within others, too: pages and their hosts. */
+  /** Includes forms inside others, such as pages. */
   private renewShown(): void {
     for (const form of this.uiRoot.componentsBelow(UiFrmBase))
       if (form.node.activeInTree || form.isCovered) form.renew();
@@ -194,7 +203,7 @@ export class UiManager {
     const layout = await coming;
     stopTelling();
     if (mask?.isValid) mask.hide();
-    // Placing it may ask for the mask: until it stands it counts as loading.
+    // Creating the form may request the mask, so it counts as loading until it is in place.
     const form = layout && this.create(name, row, layout);
     this.loading.delete(name);
     if (!layout) {
@@ -208,7 +217,7 @@ export class UiManager {
     if (form.isValid) eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_create, name, form);
   }
 
-  /** Null when the form can't be set up; nothing of it stays then. */
+  /** Returns null if the form can't be set up. Nothing of it is left then. */
   private create(name: string, row: FormRow, layout: Element<any, any>): UiFrmBase | null {
     const type = classByName<UiFrmBase>(name) as ComponentClass<UiFrmBase> | undefined;
     if (!type) {
@@ -236,7 +245,7 @@ export class UiManager {
       const form = this.get_loaded_ui(name);
       const isHere = next.scene === app.scene.name;
       if (!isHere) log.debug(`${name} 激活场景:${next.scene} 当前场景:${app.scene.name}`);
-      // It may have closed itself while it opened.
+      // The form may have closed itself while it opened.
       if (!form || !isHere) {
         next.dropped?.();
         continue;
@@ -260,5 +269,5 @@ export class UiManager {
   }
 }
 
-/** While its table runs, a game may have put a window of its own in the place of a common one. */
+/** While its table is open, a game may have replaced a common window with its own. */
 const formNameOf = (key: string): string => (UI_NAME as Record<string, string>)[key] ?? key;

@@ -12,7 +12,7 @@ import { UI_NAME } from '../UI_NAME.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
 
-/** How many hear of each event. */
+/** The number of listeners for each event. */
 const listeners = () => Object.fromEntries([...eventMananger.eventList].map(([name, all]) => [name, all.length]));
 let before: Record<string, number>;
 
@@ -24,14 +24,14 @@ beforeAll(async () => {
   before = listeners();
 });
 
-/** Names bound in a layout, with those that are bound more than once. */
+/** Returns the names bound in a layout, including those that are bound more than once. */
 function boundIn(root: Node): string[] {
   const names: string[] = [];
   root.walk(({ name }) => void (name.indexOf('@') > 0 && names.push(name.split('@')[0]!)));
   return names;
 }
 
-/** What the compiler doesn't see: names that meet only when a window opens. */
+/** Finds errors that the compiler can't see, because the names only meet when a window opens. */
 async function faultsOf(name: string): Promise<string[]> {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!form) return ['has no class or layout, or can not be set up'];
@@ -46,15 +46,15 @@ async function faultsOf(name: string): Promise<string[]> {
 }
 
 // Loads the code of every window.
-test('every registered form opens with what its class needs', async () => {
+test('every registered form opens and has what its class needs', async () => {
   const names = Object.keys(UI_CONFIG);
   const found = await Promise.all(names.map(async (name) => [name, await faultsOf(name)] as const));
   expect(found.filter(([, faults]) => faults.length)).toEqual([]);
-  // The other way round: a class without a row is never found.
+  // The reverse is checked, too: a class without a row would never be found.
   expect(Object.values(UI_NAME).filter((name) => classByName(name) && !UI_CONFIG[name])).toEqual([]);
 });
 
-test('once its scene has gone no form hears anything', () => {
+test('no form listens to events once its scene has been destroyed', () => {
   app.scene.root.destroy();
   expect(listeners()).toEqual(before);
 });

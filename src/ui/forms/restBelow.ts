@@ -9,7 +9,10 @@ import { LAYER, UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 import { coversScreen } from './windowKeys.ts';
 
-/** Figures behind a window that covers the screen stand still: they would have the whole screen drawn all the time. */
+/**
+ * Stops animated figures behind a window that covers the screen, because they would cause the whole screen to be
+ * redrawn all the time.
+ */
 export const restBelow = {
   wake(): Stop {
     return stopAll(
@@ -28,8 +31,8 @@ function findResting(): void {
   for (const { node } of forms.slice(0, Math.max(top, 0))) resting.add(node);
 }
 
-/** The window or screen that the player has before him. */
+/** The name of the window or screen that is in front of the player. */
 export const frontForm = (): string | undefined => shownForms().findLast(isCurtain)?.node.name;
 
-/** A sign of waiting covers, too, but a hall that stood still behind it would seem dead. */
+/** A waiting screen covers everything, too, but the hall behind it would seem frozen if it stood still. */
 const isCurtain = (form: UiFrmBase) => (UI_CONFIG[form.node.name]?.layer ?? 0) < LAYER.guide && coversScreen(form);

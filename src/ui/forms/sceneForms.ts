@@ -1,7 +1,7 @@
 import { hub } from '../../hub.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 
-/** The lowest first. Those within others are not among them. */
+/** The forms of the scene, with the lowest first. Forms inside others aren't included. */
 export const sceneForms = (): UiFrmBase[] =>
   hub.uiManager.uiRoot.children.flatMap((node) => node.component(UiFrmBase) ?? []);
 

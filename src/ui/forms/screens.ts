@@ -5,7 +5,9 @@ import { hub } from '../../hub.ts';
 import { sceneForms } from './sceneForms.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** A form that `covers` puts all beneath it out of sight, also what comes up there later; its closing brings it back. */
+/**
+ * A form with `covers` hides everything below it, also what opens there later. All of it returns when the form closes.
+ */
 export const screens = {
   wake(): Stop {
     return eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
@@ -20,9 +22,12 @@ function cover(): void {
   for (const [at, form] of forms.entries()) form.setCovered(at < top);
 }
 
-/** The player's way out of a screen, back to what it covers. The hall hears by which event he comes. */
+/**
+ * Closes a screen that the player leaves, and returns to what is below it. If that is the hall, the event `arrival` is
+ * sent.
+ */
 export function leaveScreen(screen: UiFrmBase, arrival: string, ...details: unknown[]): void {
-  // After a table it has yet to load.
+  // After a table, the hall has to load first.
   hub.uiManager.getUiFrm('UiHallMain', (hall) => {
     screen.hide();
     if (!hall.node.active && !hall.isCovered) hall.show();

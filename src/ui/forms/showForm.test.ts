@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { showForm } from './showForm.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 
-test('of two windows that are tapped for on a slow line only the second comes up; what nobody tapped for does, too', async () => {
+test('of two windows requested by taps on a slow connection only the second opens, but one requested without a tap opens, too', async () => {
   const shown: string[] = [];
   const arrivals = new Map<string, () => void>();
   hub.uiManager = {

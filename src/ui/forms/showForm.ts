@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
-/** Opens a window of another feature. One that isn't built yet is told to the player, not to the log alone. */
+/** Opens a window of another feature. If the feature isn't built yet, the player is told so. */
 export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
   if (!UI_CONFIG[name]) {
     notOpenYet();

@@ -67,10 +67,10 @@ function tapAt(x: number, y: number): void {
 }
 
 test.each<[string, () => void]>([
-  ['its close button', () => tapAt(180, 130)],
-  ['a tap beside it', () => tapAt(500, 0)],
+  ['the close button', () => tapAt(180, 130)],
+  ['a tap outside it', () => tapAt(500, 0)],
   ['Esc', () => pressBack()],
-])('%s closes a window once, with one sound', (_, close) => {
+])('%s closes the topmost window once, with one sound', (_, close) => {
   window('below');
   window('top');
   close();
@@ -80,7 +80,7 @@ test.each<[string, () => void]>([
   expect(heard).toEqual(['top', 'btn2', 'below', 'btn2']);
 });
 
-test('one that has more to do when it closes does it in all ways; one with fields stays when beside it is tapped', () => {
+test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with fields', () => {
   const node = window('phone', { stays: true });
   UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => heard.push('own way'), null);
   tapAt(500, 0);
@@ -89,7 +89,7 @@ test('one that has more to do when it closes does it in all ways; one with field
   expect(heard).toEqual(['own way']);
 });
 
-test('a tap that was meant for what opened it does not close a window that still comes up', () => {
+test('a tap outside a window that is still opening doesn’t close it', () => {
   const stop = app.run();
   const form = window('slow').component(Demo)!;
   form.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -102,7 +102,7 @@ test('a tap that was meant for what opened it does not close a window that still
   expect(heard).toEqual(['slow', 'btn2']);
 });
 
-test('nothing closes below a window that must be answered', () => {
+test('nothing below a window that must be answered can be closed', () => {
   window('below');
   const node = open('must', screen({ background: dim() }));
   expect([pressBack(), heard]).toEqual([true, []]);
@@ -111,7 +111,7 @@ test('nothing closes below a window that must be answered', () => {
   expect(pressBack()).toBe(false);
 });
 
-test('what is typed presses the keys of the pad in the topmost window', () => {
+test('typed characters press the keys of the number pad in the topmost window', () => {
   const pressed: number[] = [];
   const node = open('number', dialog({ size: SIZE }, { pad: numberPad() }));
   node.componentsBelow(NumberPad)[0]!.pressed.on((key) => pressed.push(key));
@@ -121,7 +121,7 @@ test('what is typed presses the keys of the pad in the topmost window', () => {
   expect(pressed).toEqual([3, 0, PadKey.DELETE]);
 });
 
-test('what lies behind a window rests, unless that only says that one has to wait', async () => {
+test('animations behind a window stop, but not behind a waiting screen', async () => {
   registerForms('demo', { waiting: { layer: LAYER.loading } });
   const hall = open('hall', screen({}));
   open('waiting', screen({ dim: dim(0) }));

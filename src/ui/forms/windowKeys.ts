@@ -11,8 +11,8 @@ import { shownForms } from './sceneForms.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
 
 /**
- * Esc and the way back close the topmost window that can be closed; Enter presses a question's main button, and a digit
- * its key on a pad for numbers.
+ * Esc and the back button close the topmost window that can be closed. Enter presses a question's main button, and
+ * digits press the keys of a number pad.
  */
 export const windowKeys = {
   wake(): Stop {
@@ -26,7 +26,10 @@ export const windowKeys = {
   },
 };
 
-/** False when no form is concerned. It never goes through one that keeps touches from all below it. */
+/**
+ * Presses the topmost button that `find` returns, but doesn't look below a form that blocks all touches. Returns false
+ * if there is neither.
+ */
 function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
   for (const form of shownForms().reverse()) {
     const button = find(form);

@@ -1,11 +1,11 @@
 export type Canvas = CanvasRenderingContext2D;
 
-/** A colour, or colours spread over the shape: from top to bottom unless `across`; each may say where it stands. */
+/** A colour, or a gradient over the shape. Each of the gradient's colours can have a position. */
 export type Paint = string | Spread;
 export interface Spread {
   stops: readonly Stop[];
   way: 'down' | 'across' | 'slanted' | 'out';
-  /** For `out`: middle and reach as parts of the shape. */
+  /** For `out`: the centre and the radius, relative to the size of the shape. */
   at?: readonly [x: number, y: number, reach: number];
 }
 type Stop = string | readonly [at: number, color: string];
@@ -15,7 +15,7 @@ export const across = (...stops: Stop[]): Spread => ({ stops, way: 'across' });
 export const slanted = (...stops: Stop[]): Spread => ({ stops, way: 'slanted' });
 export const out = (at: readonly [number, number, number], ...stops: Stop[]): Spread => ({ stops, way: 'out', at });
 
-/** "#rrggbb" with an opacity of 0 to 1. */
+/** Adds an opacity from 0 to 1 to a colour like "#rrggbb". */
 export const clear = (color: string, part: number): string =>
   color +
   Math.round(part * 255)
@@ -23,11 +23,11 @@ export const clear = (color: string, part: number): string =>
     .padStart(2, '0');
 
 interface Options {
-  /** 0 to 1. */
+  /** Opacity from 0 to 1. */
   alpha?: number;
-  /** Line width; without it the shape is filled. */
+  /** Width of the line. Without it, the shape is filled. */
   line?: number;
-  /** Soft edges, for shadows. */
+  /** Makes the edges soft, for shadows. */
   blur?: number;
 }
 
@@ -60,7 +60,7 @@ export function disc(
   shape(canvas, path, [x - rx, y - ry, rx * 2, ry * 2], paint, options);
 }
 
-/** Any path; `area` is what a spread of colours covers. */
+/** Draws any path. `area` is what a gradient covers. */
 export function shape(
   canvas: Canvas,
   path: Path2D | string,
@@ -104,14 +104,14 @@ function gradient(
   return fill;
 }
 
-/** Our mark: four round petals about a point. */
+/** Our emblem: four round petals around a point. */
 export function begonia(x: number, y: number, r: number): string {
   const q = r / 2;
   const arc = `A${q} ${q} 0 1 1`;
   return `M${x - q} ${y - q}${arc} ${x + q} ${y - q}${arc} ${x + q} ${y + q}${arc} ${x - q} ${y + q}${arc} ${x - q} ${y - q}Z`;
 }
 
-/** A rectangle whose corners are cut inwards by a quarter circle, as thin inner lines end. */
+/** A rectangle whose corners are cut inwards by a quarter circle, for thin inner lines. */
 export function scoop(x: number, y: number, w: number, h: number, r: number): string {
   const arc = `A${r} ${r} 0 0 0`;
   return `M${x + r} ${y}H${x + w - r}${arc} ${x + w} ${y + r}V${y + h - r}${arc} ${x + w - r} ${y + h}H${x + r}${arc} ${x} ${y + h - r}V${y + r}${arc} ${x + r} ${y}Z`;

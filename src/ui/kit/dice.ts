@@ -6,11 +6,11 @@ import { box, disc, down } from './brush.ts';
 import { skin } from './skin.ts';
 
 const SIDE = 120;
-/** Places of the eyes, on a grid of three. */
+/** Positions of the pips, on a grid of three by three. */
 const EYES = [[4], [2, 6], [2, 4, 6], [0, 2, 6, 8], [0, 2, 4, 6, 8], [0, 2, 3, 5, 6, 8]];
 const TURNS = 9;
 
-/** The side of a die with so many eyes; what is more shows six. */
+/** Returns the side of a die with this many pips; six at most. */
 export function dieFace(points: number): Picture {
   const eyes = EYES[Math.min(points, 6) - 1] ?? [];
   return skin(`die/${eyes.length}`, () => ({
@@ -32,7 +32,7 @@ export function dieFace(points: number): Picture {
   }));
 }
 
-/** Shakes dice until each shows its points; resolves when they lie. */
+/** Rolls dice until each shows its points. Resolves when they lie still. */
 export async function rollDice(dice: readonly Node[], points: readonly number[], seconds: number): Promise<void> {
   await Promise.all(dice.map((die, at) => roll(die, points[at]!, seconds)));
 }

@@ -1,6 +1,6 @@
 import type { Canvas } from './brush.ts';
 
-/** Golden letters on a banner, about a point. */
+/** Draws golden letters on a banner, centred on a point. */
 export function goldWords(canvas: Canvas, words: string, x: number, y: number, size: number, edge: string): void {
   canvas.font = `400 ${size}px Title, sans-serif`;
   canvas.textAlign = 'center';

@@ -17,12 +17,12 @@ import type { WebView } from '../../engine/widgets/WebView.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 
 /**
- * Layouts are plain objects: the keys are node names, the values elements. A name "txt_cost@Label" makes
- * `this.txt_cost` of the window a Label, "root@" makes `this.root` the node; the compiler refuses a kind that the
- * element doesn't carry.
+ * Layouts are plain objects: the keys are node names, the values elements. A name like "txt_cost@Label" makes
+ * `this.txt_cost` of the window a Label, and "root@" makes `this.root` the node. The compiler rejects a kind of
+ * component that the element doesn't have.
  */
 
-/** Component kinds by the name that stands after the "@". Features add theirs by declaration merging. */
+/** The kinds of components, by the name after the "@". Features add theirs by declaration merging. */
 export interface Kinds {
   UITransform: UITransform;
   Sprite: Sprite;
@@ -42,13 +42,13 @@ export interface Kinds {
 }
 
 export interface Place {
-  /** Of the root node, where it is not the form's own. */
+  /** The name of the root node, if it isn't the form's own. */
   name?: string;
-  /** Of the node's anchor in its parent, from the parent's own anchor. */
+  /** Position of the node's anchor in its parent, relative to the parent's anchor. */
   at?: readonly [x: number, y: number];
   size?: readonly [width: number, height: number];
   anchor?: readonly [x: number, y: number];
-  /** Distance to edges of the parent, kept when the parent's size changes. */
+  /** Distances to the parent's edges, which stay the same when the parent is resized. */
   edge?: { left?: number; right?: number; top?: number; bottom?: number };
   angle?: number;
   scale?: number;
@@ -56,15 +56,18 @@ export interface Place {
   opacity?: number;
 }
 
-/** Binds no field. */
+/** For elements that bind no fields. */
 export type Nothing = Record<never, never>;
 
-/** A blueprint: `Has` are the kinds its node carries, `Binds` the fields bound on it and below. */
+/**
+ * The blueprint of a node. `Has` are the kinds of components that the node has; `Binds` are the fields bound on it and
+ * below.
+ */
 export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
   readonly place: Place;
   /** Adds components and children to its node, which already has its place and size. */
   build(node: Node): void;
-  /** Only for the compiler. */
+  /** These two are only for the compiler. */
   readonly has?: Has;
   readonly binds?: Binds;
 }
@@ -72,7 +75,7 @@ export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
 type AnyElement = Element<any, any>;
 export type Kids = Record<string, AnyElement>;
 
-/** The kids, with a compile error at each name whose kind its element doesn't carry. */
+/** The children, with a compile error at each name whose kind of component its element doesn't have. */
 export type Checked<K> = {
   [N in keyof K]: N extends `${string}@${infer Kind}`
     ? Kind extends ''
@@ -96,12 +99,12 @@ type Merged<U> = (U extends unknown ? (u: U) => void : never) extends (all: infe
 type FieldsBelow<K> = Merged<{ [N in keyof K]: K[N] extends Element<any, infer B> ? B : never }[keyof K]>;
 export type Fields<K> = OwnFields<K> & FieldsBelow<K>;
 
-/** What a layout binds: `FieldsOf<typeof layout>`. */
+/** The fields that a layout binds: `FieldsOf<typeof layout>`. */
 export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
 
-/** Makes the node of an element, with everything below it. */
+/** Creates the node of an element, with everything below it. */
 export function make(element: AnyElement, name = '', parent?: Node): Node {
-  // A name that isn't there any more would leave it out of sight without a word.
+  // If the parent was looked up by a name that no longer exists, the node would silently be missing on the screen.
   if (parent === null) throw new Error(`"${name}" has no parent`);
   const node = new Node(name);
   parent?.add(node);
@@ -125,7 +128,7 @@ function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: Place
   if (opacity !== undefined) node.opacity = opacity;
 }
 
-/** The typed fields of a copied or freshly made part of a layout. */
+/** Returns the typed fields of a copied or newly created part of a layout. */
 export function fieldsOf<B>(node: Node, _layout: Element<any, B>): B {
   return autoBind(node, Object.create(null)) as B;
 }

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 
-/** Turns a card over; `change` gives it its other side while it stands on its edge. */
+/** Turns a card over. Halfway, when it is seen from its edge, `change` gives it its other side. */
 export function turnOver(card: Node, change: () => void, seconds = 0.3): Promise<void> {
   const { scaleY } = card;
   return tween(card)

@@ -1,4 +1,4 @@
-/** Colours of the look, each family from light to dark. */
+/** The interface's colours. Each family goes from light to dark. */
 export const INK = {
   main: '#43190F',
   second: '#7A4A33',
@@ -15,16 +15,16 @@ export const JADE = ['#8BEBB5', '#35BE87', '#128562', '#0A4A3B'] as const;
 export const NIGHT = '#1C0D2B';
 export const PLUM = '#1A0414';
 
-/** Large golden lettering over a table. */
+/** Large golden lettering, for use over a table. */
 export const GILDED = { colors: ['#FFF6C8', '#FFC63A', '#F08A1A'], outline: '#7A2A08' } as const;
 
-/** Face from top to bottom, lower lip, rim, and how text stands on it. */
+/** Colours of a button: its face from top to bottom, its lower edge, its rim and its text. */
 export interface Plate {
   face: readonly [string, string, string];
   lip: string;
   rim: string;
   text: string;
-  /** Outline of the text; none on paper. */
+  /** Outline of the text; null on paper. */
   outline: string | null;
 }
 
@@ -56,7 +56,7 @@ export const PLATES = {
 } satisfies Record<string, Plate>;
 export type PlateColor = keyof typeof PLATES;
 
-/** Reward qualities: light, main, deep, outline. */
+/** Colours of the reward qualities: light, main, deep, outline. */
 export const QUALITIES = {
   plain: ['#F4F7F5', '#C9D6D0', '#8FA69C', '#5F776D'],
   rare: ['#D5F0FF', '#7CC5F5', '#2F86D6', '#16508F'],

@@ -7,9 +7,9 @@ interface Skin {
   /** Size of the part itself, without its shadow. */
   width: number;
   height: number;
-  /** Room for the shadow: sides, above, below. */
+  /** Room for the shadow: at the sides, above and below. */
   shadow?: readonly [sides: number, above: number, below: number];
-  /** Edges that keep their size when the part is stretched, counted without the shadow. */
+  /** Edges that keep their size when the part is stretched, without the shadow. */
   border?: Sides | number;
   /** Paints the part with its upper left corner at 0 0. */
   paint(canvas: Canvas, width: number, height: number): void;
@@ -17,7 +17,7 @@ interface Skin {
 
 const known = new Map<string, Picture>();
 
-/** A painted part of the interface, made once for each name. */
+/** Returns a painted part of the interface. There is only one for each name. */
 export function skin(name: string, make: () => Skin): Picture {
   const before = known.get(name);
   if (before) return before;

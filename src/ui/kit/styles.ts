@@ -1,4 +1,4 @@
-/** Colours that players choose for their tables; the place in a list is the number of the choice. */
+/** Colours that players choose for their tables. A choice is stored as the position in its list. */
 
 export type ClothColors = readonly [middle: string, inner: string, outer: string, edge: string];
 
@@ -12,7 +12,7 @@ export const CLOTHS = {
   slate: ['#8B929C', '#616974', '#434955', '#232630'],
 } as const satisfies Record<string, ClothColors>;
 
-/** Backs of tiles from top to bottom. */
+/** Colours of tile backs, from top to bottom. */
 export const BACKS = {
   jade: ['#3CCB96', '#0C6249'],
   porcelain: ['#6FB6F2', '#164C96'],
@@ -20,7 +20,7 @@ export const BACKS = {
   gold: ['#FFDF7A', '#B86412'],
 } as const satisfies Record<string, readonly [string, string]>;
 
-/** Light around a discarded tile. */
+/** Colours of the light around a discarded tile. */
 export const LIGHTS = {
   gold: '#FFD964',
   fire: '#FF6A2E',
@@ -36,7 +36,7 @@ export type LightName = keyof typeof LIGHTS;
 export type ClothName = keyof typeof CLOTHS;
 export type BackName = keyof typeof BACKS;
 
-/** The name of a choice; one that is no longer there is the first. */
+/** Returns the name of a choice, or the first name if the choice no longer exists. */
 export function chosen<Name extends string>(styles: Record<Name, unknown>, choice: number): Name {
   const names = Object.keys(styles) as Name[];
   return names[choice] ?? names[0]!;

@@ -9,9 +9,9 @@ export interface ItemClick {
 
 type ItemClicked = (adapter: AbsAdapter, info: ItemClick) => void;
 
-/** The data of a list and how a cell is filled with it. */
+/** The data of a list, and the code that fills its cells with them. */
 export abstract class AbsAdapter<Item = any> {
-  /** Set by the list it is given to. */
+  /** Set by the list that uses this adapter. */
   _view: ListView | null = null;
   private onItemClickListener: ItemClicked | null = null;
 

@@ -36,7 +36,7 @@ const write = (node: Node, _index: number, item: string) => {
 };
 const frames = (count = 1) => time.advance((count * 1000) / 60 + 0.1);
 
-/** Cells of 100 by 100 with a gap of 10, in a view of 500 by 500. */
+/** Creates a list with cells of 100 by 100 and a gap of 10, in a view of 500 by 500. */
 function view(options: Partial<Parameters<typeof list>[0]> = {}): ListView {
   const cell = group({ size: [100, 100] }, {});
   const build = (node: Node) => {
@@ -48,7 +48,7 @@ function view(options: Partial<Parameters<typeof list>[0]> = {}): ListView {
   )!;
 }
 
-/** Names of the cells, by the data they show. */
+/** The names of the cells, ordered by the data that they show. */
 const shown = (one: ListView) =>
   one.scrollView!.content!.children.map((cell) => cell.name).sort((a, b) => numberIn(a) - numberIn(b));
 const numberIn = (name: string) => Number(name.split(' ')[1]);
@@ -58,13 +58,20 @@ const ends = (one: ListView) => {
 };
 
 test.each<[string, object, number, number, number[], [number, number]]>([
-  ['at the top', {}, 100, 0, [10_990, 0, 7], [0, -50]],
-  ['scrolled by two rows', {}, 100, 220, [10_990, 1, 8], [0, -160]],
-  ['at the end', {}, 100, 99_999, [10_990, 94, 99], [0, -10_390]],
-  ['three in a row', { column: 3 }, 100, 0, [3730, 0, 21], [-200, -50]],
+  ['places the cells at the top of a list', {}, 100, 0, [10_990, 0, 7], [0, -50]],
+  ['places the cells after scrolling by two rows', {}, 100, 220, [10_990, 1, 8], [0, -160]],
+  ['places the cells at the end of a list', {}, 100, 99_999, [10_990, 94, 99], [0, -10_390]],
+  ['places three cells in a row', { column: 3 }, 100, 0, [3730, 0, 21], [-200, -50]],
   ['lying', { horizontal: true }, 100, 220, [10_990, 1, 8], [160, 0]],
-  ['lying, two deep', { horizontal: true, column: 2 }, 9, 0, [540, 0, 8], [50, 200]],
-  ['with margins', { margin: [5, 20, 5, 30] }, 3, 0, [370, 0, 2], [0, -70]],
+  [
+    'places the cells of a horizontal list with two in a column',
+    { horizontal: true, column: 2 },
+    9,
+    0,
+    [540, 0, 8],
+    [50, 200],
+  ],
+  ['places the cells within margins', { margin: [5, 20, 5, 30] }, 3, 0, [370, 0, 2], [0, -70]],
 ])('%s', (_, options, count, offset, [length, first, last], [x, y]) => {
   const one = view(options);
   one.setAdapterV2(rows(count), write);
@@ -78,7 +85,7 @@ test.each<[string, object, number, number, number[], [number, number]]>([
   });
 });
 
-test('ten thousand rows need no more cells than a hundred, however they are scrolled', () => {
+test('ten thousand rows need no more cells than a hundred, however the list is scrolled', () => {
   const needed = [100, 10_000].map((count) => {
     made = 0;
     const one = view();
@@ -97,10 +104,14 @@ test('ten thousand rows need no more cells than a hundred, however they are scro
 
 test.each<[string, (one: ListView, data: SimpleAdapter<string>) => void, unknown[]]>([
   ['fewer rows', (_, data) => data.setDataSet(rows(3, 'new')), ['new 0', 'new 2', 3]],
-  ['none at all', (_, data) => data.setDataSet(null), [undefined, undefined, 0]],
+  ['no rows at all', (_, data) => data.setDataSet(null), [undefined, undefined, 0]],
   ['more rows', (_, data) => data.appendData(rows(102).slice(100)), ['row 94', 'row 101', 8]],
-  ['another adapter begins at the top', (one) => one.setAdapterV2(rows(50, 'other'), write), ['other 0', 'other 7', 8]],
-])('scrolled to the end, then %s: no old cell stays', (_, change, expected) => {
+  [
+    'another adapter, which starts at the top',
+    (one) => one.setAdapterV2(rows(50, 'other'), write),
+    ['other 0', 'other 7', 8],
+  ],
+])('after scrolling to the end, no old cell remains with %s', (_, change, expected) => {
   const one = view({ empty: '暂无记录' });
   const data = new SimpleAdapter<string>(write);
   data.dataSet = rows(100);
@@ -113,7 +124,7 @@ test.each<[string, (one: ListView, data: SimpleAdapter<string>) => void, unknown
   expect(one.emptyView!.active).toBe(!expected[2]);
 });
 
-test('what keeps its place is written on the same cells', () => {
+test('new data for a list that keeps its position are shown in the same cells', () => {
   const one = view();
   one.setAdapterV2(rows(100), write);
   one.scrollView!.scrollTo({ x: 0, y: 220 });
@@ -124,7 +135,7 @@ test('what keeps its place is written on the same cells', () => {
   expect(cells.map(({ name }) => name)).toEqual(rows(9, 'new').slice(1));
 });
 
-test('data that change while a cell is filled are shown with the next frame', () => {
+test('data that change while a cell is filled are shown in the next frame', () => {
   const one = view();
   const data = new SimpleAdapter<string>((node, index, item) => {
     node.name = item;
@@ -136,7 +147,7 @@ test('data that change while a cell is filled are shown with the next frame', ()
   expect(ends(one)).toEqual(['row 0', 'row 3', 4]);
 });
 
-test('a row that can not be filled leaves the others alone', () => {
+test('a row that can’t be filled doesn’t affect the others', () => {
   const errors = vi.spyOn(log, 'write').mockImplementation(() => {});
   const one = view();
   one.setAdapterV2(rows(4), (node, index, item) => {
@@ -147,7 +158,7 @@ test('a row that can not be filled leaves the others alone', () => {
   expect([ends(one), errors.mock.calls.length]).toEqual([['row 0', 'row 3', 4], 1]);
 });
 
-test('a tap on a cell is told with its row and fills the cells anew', () => {
+test('a tap on a cell reports its row and fills the cells again', () => {
   const one = view();
   let chosen = -1;
   const data = new SimpleAdapter<string>((node, index) => {
@@ -166,7 +177,7 @@ test('a tap on a cell is told with its row and fills the cells anew', () => {
   expect(shown(one).filter((name) => name.startsWith('chosen'))).toEqual(['chosen 12']);
 });
 
-test('pages of whole rows', () => {
+test('a list scrolls by pages of whole rows', () => {
   const one = view();
   one.setAdapterV2(rows(10), write);
   frames();
@@ -187,7 +198,7 @@ test('pages of whole rows', () => {
   ]);
 });
 
-test('more is loaded once when the finger nears the end, and again when that has ended', () => {
+test('more data are loaded once when a list is dragged near its end, and again only when that has finished', () => {
   const one = view();
   const state = new LoadingState();
   let loads = 0;
@@ -214,7 +225,7 @@ test('more is loaded once when the finger nears the end, and again when that has
   expect([one.loadingView.active, pull()]).toEqual([false, 3]);
 });
 
-test('a list that grows with the screen fills the new room', () => {
+test('a list that grows with the screen fills the new space', () => {
   const one = view();
   one.setAdapterV2(rows(100), write);
   frames();

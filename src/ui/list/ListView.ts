@@ -19,19 +19,19 @@ declare module '../kit/layout.ts' {
 const NOTHING: [number, number] = [-1, -1];
 
 /**
- * A long list or grid that has only as many cells as can be seen, plus a few. Cells that leave the view are filled
- * with the data of those that come in.
+ * A long list or grid that has only as many cells as are visible, plus a few. Cells that leave the view are reused for
+ * the items that come into it.
  */
 @named('ListView')
 export class ListView extends Component {
-  /** Makes a new cell; without it `itemNode` is copied. */
+  /** Creates a new cell. Without it, `itemNode` is copied. */
   itemTemplate: (() => Node) | null = null;
   itemNode: Node | null = null;
   spacing: Vec2 = { x: 0, y: 0 };
   margin = { left: 0, top: 0, right: 0, bottom: 0 };
-  /** Spare lines beyond those that can be seen. */
+  /** The number of spare lines in addition to the visible ones. */
   spawnCount = 2;
-  /** Cells in a line. */
+  /** The number of cells in a line. */
   column = 1;
   scrollView: ScrollView | null = null;
   emptyView: Node | null = null;
@@ -72,13 +72,13 @@ export class ListView extends Component {
       return;
     }
     this.visibleRange = NOTHING;
-    // Who keeps his place keeps his cells, too: in other ones the pictures would come anew.
+    // A list that keeps its position keeps its cells, too. In other cells, the pictures would load again.
     if (toTop) this.recycleAll();
     this.notifyUpdate();
     if (toTop) this.scrollView?.scrollTo({ x: 0, y: 0 });
   }
 
-  /** Unless `toTop`, what is shown already stays where it was scrolled to. */
+  /** With `toTop` set to false, the list keeps its scroll position. */
   setAdapterV2<Item>(dataSet: Item[], callback: (node: Node, index: number, item: Item) => void, toTop = true): void {
     const adapter = new SimpleAdapter(callback);
     adapter.dataSet = dataSet;
@@ -89,7 +89,7 @@ export class ListView extends Component {
     return this.adapter;
   }
 
-  /** Of the things that it lists; those out of sight count, too. */
+  /** The number of items in the list, including those out of sight. */
   get count(): number {
     return this.adapter?.getCount() ?? 0;
   }
@@ -129,7 +129,7 @@ export class ListView extends Component {
     return this.horizontal ? size.width : size.height;
   }
 
-  /** Takes over changed data: sizes at once, cells with the next frame. */
+  /** Applies changed data: sizes at once, cells in the next frame. */
   notifyUpdate(): void {
     if (!this.adapter) return;
     const count = this.adapter.getCount();
@@ -156,7 +156,7 @@ export class ListView extends Component {
     });
   }
 
-  /** True when that page reaches the end. */
+  /** Returns true if that page reaches the end. */
   scrollToPage(page: number, linesPerPage = 0, seconds = 0): boolean {
     if (!this.adapter || !this.scrollView) return false;
     const line = this.lineLength;
@@ -166,7 +166,7 @@ export class ListView extends Component {
     return length * (page + 1) >= this.contentLength;
   }
 
-  /** Whole lines that can be seen at once. */
+  /** Returns how many whole lines are visible at once. */
   getVisibleElements(): number {
     return this.adapter && this.scrollView ? Math.floor(this.viewLength / this.lineLength) : 0;
   }
@@ -176,13 +176,13 @@ export class ListView extends Component {
     const { plan, adapter, scrollView } = this;
     if (!plan || !adapter || !scrollView) return;
     const { x, y } = scrollView.offset;
-    // Measured anew each time: a wider or higher screen may have made room for more.
+    // Measured every time, because a larger screen may have made room for more.
     const lines = visibleLines(plan, this.viewLength) + this.spawnCount;
     const range = rangeAt(plan, this.horizontal ? x : y, lines, adapter.getCount());
     const { dataChanged, visibleRange } = this;
     if (!dataChanged && range[0] === visibleRange[0] && range[1] === visibleRange[1]) return;
     this.visibleRange = range;
-    // Taken back first: filling a cell may change the data again.
+    // Reset this first, because filling a cell may change the data again.
     this.dataChanged = false;
     this.fill(plan, adapter, range, dataChanged);
   }
@@ -226,7 +226,7 @@ export class ListView extends Component {
     return this.itemTemplate?.() ?? this.itemNode!.copy();
   }
 
-  /** Measures a cell and hangs the content on the edge where the list begins. */
+  /** Measures a cell, and attaches the content to the edge where the list starts. */
   private setUp(): Plan | null {
     if (this.plan) return this.plan;
     const content = this.scrollView?.content;

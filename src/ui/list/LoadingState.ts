@@ -6,19 +6,19 @@ import type { ListView } from './ListView.ts';
 
 type LoadingMore = (state: LoadingState, adapter: AbsAdapter | null) => void;
 
-/** Asks for more data when a list is scrolled towards its end; whoever loads calls `finish`. */
+/** Requests more data when a list is scrolled towards its end. The function that loads them has to call `finish`. */
 export class LoadingState {
   private loadingSince: number | null = null;
   private loadingMoreFun: LoadingMore | null = null;
   private _listView: ListView | null = null;
   private _stateView: Node | null = null;
-  /** In the frame before. */
+  /** The distance to the end in the previous frame. */
   private toEnd = 0;
 
   constructor(
-    /** Distance to the end that starts loading. */
+    /** The distance to the end at which loading starts. */
     readonly extraOffset = 100,
-    /** Milliseconds after which a load counts as finished. */
+    /** Time after which a load counts as finished, in milliseconds. */
     readonly defaultTimeOut = 5000,
   ) {}
 

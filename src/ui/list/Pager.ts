@@ -8,7 +8,7 @@ export class Pager {
 
   constructor(
     readonly listView: ListView,
-    /** Lines of a page; 0 takes as many as can be seen. */
+    /** The number of lines on a page. 0 stands for as many as are visible. */
     public pageOfItems = 0,
   ) {}
 

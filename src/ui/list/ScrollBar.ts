@@ -6,7 +6,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
 const SHORTEST = 40;
 
-/** Shows which part of the content is in view; hidden while all of it is. */
+/** Shows which part of the content is visible. Hidden if all of it is. */
 @named('ScrollBar')
 export class ScrollBar extends Component {
   scrollView: ScrollView | null = null;

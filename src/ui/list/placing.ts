@@ -1,6 +1,6 @@
 import { clamp, type Vec2 } from '../../engine/math.ts';
 
-/** How a list lays out its cells. Lines run across the scrolling direction and hold `column` cells each. */
+/** How a list places its cells. Lines run across the scrolling direction and contain `column` cells each. */
 export interface Plan {
   horizontal: boolean;
   column: number;
@@ -11,7 +11,7 @@ export interface Plan {
   content: { width: number; height: number; anchorX: number; anchorY: number };
 }
 
-/** From the start of one line to the start of the next. */
+/** Returns the distance from the start of one line to the start of the next. */
 function lineStep({ horizontal, item, spacing }: Plan): number {
   return horizontal ? item.width + spacing.x : item.height + spacing.y;
 }
@@ -23,20 +23,20 @@ export function contentLength(plan: Plan, count: number): number {
   return lines * lineStep(plan) - (horizontal ? spacing.x : spacing.y) + edges;
 }
 
-/** Lines that fit the visible length. */
+/** Returns how many lines fit the visible length. */
 export function visibleLines(plan: Plan, length: number): number {
   const { horizontal, margin } = plan;
   const edges = horizontal ? margin.left + margin.right : margin.top + margin.bottom;
   return Math.max(0, Math.ceil((length - edges) / lineStep(plan)));
 }
 
-/** First and last index to show at a scroll offset; the last is below the first when there is none. */
+/** Returns the first and last index to show at a scroll offset. If there are no items, the last is below the first. */
 export function rangeAt(plan: Plan, offset: number, lines: number, count: number): [first: number, last: number] {
   const line = Math.max(0, Math.floor(offset / lineStep(plan)) - 1);
   return [line * plan.column, clamp(plan.column * (line + lines), 0, count - 1)];
 }
 
-/** Where the cell of an index lies in the content. */
+/** Returns the position of a cell in the content. */
 export function cellPlace(plan: Plan, index: number): Vec2 {
   const { horizontal, column, item, spacing, margin, content } = plan;
   const inLine = index % column;

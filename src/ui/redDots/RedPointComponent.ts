@@ -16,16 +16,16 @@ declare module '../kit/layout.ts' {
   }
 }
 
-/** The dot that shows one counter of the tree, with its number or without. */
+/** A red dot that shows one counter of the red-dot tree, with or without the number. */
 @named('RedPointComponent')
 export class RedPointComponent extends Component {
-  /** Binds `redname` as soon as it loads. */
+  /** Whether `redname` is bound as soon as the component loads. */
   playOnLoad = false;
   redname = '';
   redtype: RedType = RedType.Circle;
   point: Sprite | null = null;
   num: Label | null = null;
-  /** Every counter it is bound to: a new one does not end the earlier. */
+  /** All counters to which the dot is bound. A new one doesn't replace the earlier ones. */
   private readonly bound: string[] = [];
 
   override onLoad(): void {

@@ -10,21 +10,21 @@ declare module '../../core/config/D.ts' {
 
 export interface RedPointRow {
   id: number | string;
-  /** Points that follow every change of this one. */
+  /** Ids of the points whose counts change together with this one. */
   redPointIds?: (number | string)[] | null;
-  /** The form, and its field, that hold the dot. */
+  /** The form that contains the dot, and the name of its field. */
   uiName?: string | null;
   nodeName?: string | null;
-  /** "number" also shows the count. */
+  /** With "number", the dot also shows the count. */
   nodeType?: string | null;
-  /** The push and the value in it that carry the count. */
+  /** The push message that contains the count, and the name of the value. */
   moduleId?: number | null;
   protoName?: string | null;
-  /** The change that an event makes. */
+  /** How much each event changes the count. */
   events?: Record<string, number> | null;
 }
 
-/** One red point: its count and the dots that show it. */
+/** A single red point: its count, and the dots that show it. */
 export class RedPointData {
   num = 0;
   redPointIds: (number | string)[];
@@ -34,7 +34,7 @@ export class RedPointData {
     this.redPointIds = info.redPointIds ?? [];
   }
 
-  /** Never below 0; gives the change that was really applied. */
+  /** Changes the count, which never falls below 0. Returns the change that was actually applied. */
   setChangeNum(change: number): number {
     if (!Number.isFinite(change)) return 0;
     const before = this.num;

@@ -38,7 +38,7 @@ const counts = () => Object.fromEntries([...helper.redPointMap].flatMap(([key, {
 
 test.each<[string, () => void, Record<string, number>]>([
   [
-    'two activities sum up in their tab and its button',
+    'the counts of two activities add up in their tab and its button',
     () => {
       act(1, 2);
       act(2, 1);
@@ -47,7 +47,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_1: 3, act_2: 1, 21: 4, 50: 4 },
   ],
   [
-    'a tab keeps its dot while an activity below has one, however often the other is cleared',
+    'a tab keeps its dot as long as one of its activities has one, however often the other is cleared',
     () => {
       act(1, 1);
       act(2, 1);
@@ -56,7 +56,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { act_2: 1, 21: 1, 50: 1 },
   ],
   [
-    'a change of 0 clears',
+    'a change of 0 clears the count',
     () => {
       act(1, 3);
       act(2, 1);
@@ -64,10 +64,10 @@ test.each<[string, () => void, Record<string, number>]>([
     },
     { act_2: 1, 21: 1, 50: 1 },
   ],
-  ['a count that is no number is none', () => act(1, 'many'), {}],
-  ['the activities of pictures are not counted', () => act(1, 2, RedPointModule.Act_Pic), {}],
+  ['a count that isn’t a number is ignored', () => act(1, 'many'), {}],
+  ['activities that are only pictures aren’t counted', () => act(1, 2, RedPointModule.Act_Pic), {}],
   [
-    'a configured count and the event that lowers it',
+    'an event lowers a configured count',
     () => {
       push(700, { mails: 2 });
       push(700, {});
@@ -77,9 +77,9 @@ test.each<[string, () => void, Record<string, number>]>([
     },
     { 60: 1, 50: 1 },
   ],
-  ['data that can not be read', () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }), {}],
+  ['data that can’t be read are ignored', () => send(EventName.on_deal_hallmsg, 11, { module_id: 700, data: '{' }), {}],
   [
-    'free coins',
+    'free coins have a point of their own',
     () => {
       helper.setFreeCoinRedPoint(8, 1);
       helper.setFreeCoinRedPoint(9, 1);
@@ -88,7 +88,7 @@ test.each<[string, () => void, Record<string, number>]>([
     { free_8: 1, 28: 1 },
   ],
   [
-    'a lost connection takes all back',
+    'a lost connection resets all counts',
     () => {
       act(1, 2);
       send(EventName.on_net_disconnect);
@@ -101,7 +101,7 @@ test.each<[string, () => void, Record<string, number>]>([
   expect(counts()).toEqual(expected);
 });
 
-test('a dot that waits for its point shows with it, and goes when the activity was seen', () => {
+test('a dot that was bound before its count exists appears together with it, and disappears when the activity has been seen', () => {
   const [waiting, gone] = [new Node(), new Node()];
   for (const node of [waiting, gone]) helper.setActRedPointNode(7, node);
   helper.setRemoveActRedPointNode(7, gone);
@@ -121,12 +121,12 @@ test('a window that opens gets its dot with the count', () => {
   expect([dot.active, dot.child('number')!.component(Label)!.text]).toEqual([true, '12']);
 });
 
-test('a row whose dot the window lacks is told', () => {
+test('a warning is logged if a window lacks the dot that a row of the table describes', () => {
   send(EventName.on_uibase_event, EventUIBase.on_ui_create, 'UiHallMain', {});
   expect(log.write).toHaveBeenCalledWith('warn', [expect.stringContaining('50'), 'act_redPoint']);
 });
 
-test('every login asks for the counts, once', async () => {
+test('every login requests the counts, but only once', async () => {
   const request = vi.fn(async () => ({ ret: 1 }));
   hub.request = request as never;
   send(EventName.on_sys_login);

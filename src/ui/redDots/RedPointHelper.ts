@@ -21,7 +21,9 @@ declare module '../../hub.ts' {
 
 const RED_POINT_REQUEST = 108007;
 
-/** Events to which rows react by a key of their name and so many arguments, as "on_mail_change_2". */
+/**
+ * Events to which rows can react, with the number of arguments that are part of a row's key, as in "on_mail_change_2".
+ */
 const FEATURE_EVENTS = {
   [EventName.on_task_change]: 2,
   [EventName.on_mail_change]: 1,
@@ -34,13 +36,16 @@ const FEATURE_EVENTS = {
   [EventName.on_c10_achieve_change]: 0,
 };
 
-/** The red dots that the table `redPoint` describes, counted by pushes, events and the activity screens. */
+/**
+ * The red dots described in the table `redPoint`. Their counts come from push messages, events and the activity
+ * screens.
+ */
 export class RedPointHelper {
   readonly redPointMap = new Map<string, RedPointData>();
   private readonly redPointMapIdx = new Map<number, RedPointData[]>();
-  /** Nodes that wait, hidden, for a point that isn't there yet. */
+  /** Hidden nodes that wait for a point that doesn't exist yet. */
   private readonly waitBindNode = new Map<string, Set<Node>>();
-  /** The login whose counts were asked for; a reply to an earlier one counts for nothing. */
+  /** Whether the counts were requested for the current login. Responses to earlier requests are ignored. */
   private asked: 'no' | 'running' | 'yes' = 'no';
   private login = 0;
 
@@ -60,7 +65,7 @@ export class RedPointHelper {
       return;
     }
     node.active = false;
-    // Those of windows that are gone would wait for ever.
+    // Removes the nodes of windows that no longer exist, which would wait forever.
     const waiting = [...(this.waitBindNode.get(`${key}`) ?? [])].filter(({ isValid }) => isValid);
     this.waitBindNode.set(`${key}`, new Set([...waiting, node]));
   }
@@ -80,7 +85,7 @@ export class RedPointHelper {
 
   // ---- counts
 
-  /** 0 clears the point. */
+  /** A change of 0 clears the point. */
   setModuleValChange(key: string | number, change: number): void {
     const point = this.redPointMap.get(`${key}`);
     if (point) this.change(point, change === 0 ? -point.num : change);
@@ -94,7 +99,7 @@ export class RedPointHelper {
     return this.redPointMap.get(`act_${actId}`)?.num ?? 0;
   }
 
-  /** So much waits there now, whatever was counted before. */
+  /** Sets the count of an activity, whatever it was before. */
   setActCount(actId: number, count: number): void {
     this.setActValChange(actId, 0);
     if (count) this.setActValChange(actId, count);
@@ -105,7 +110,9 @@ export class RedPointHelper {
     this.setModuleValChange(`free_${actId}`, change);
   }
 
-  /** Passes on what was really applied, so that a parent keeps its dot while another child has one. */
+  /**
+   * Passes on the change that was actually applied, so that a parent keeps its dot as long as another child has one.
+   */
   private change(point: RedPointData, change: number): void {
     const applied = point.setChangeNum(change);
     if (!applied) return;
@@ -215,7 +222,7 @@ function readRecord(text: string): Record<string, any> {
     const data = JSON.parse(text);
     if (typeof data === 'object' && data) return data;
   } catch {
-    // told below
+    // logged below
   }
   log.warn('red points that are no record', text);
   return {};

@@ -40,11 +40,11 @@ export const RedPointKey = Object.fromEntries(KEYS.map((key) => [key, key])) as 
 
 export interface Relation {
   children: readonly RedPointKey[];
-  /** Without one it hangs on the root. */
+  /** Without a parent, the counter belongs to the root. */
   parent?: readonly RedPointKey[];
 }
 
-/** Who passes its changes on to whom; an edge may be given from either side. */
+/** Which counters pass their changes on to which others. Each relation can be given on either side. */
 export const relation: Partial<Record<RedPointKey, Relation>> = {
   backpack: { children: ['backpack_prop'] },
   backpack_new: {

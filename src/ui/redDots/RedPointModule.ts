@@ -1,4 +1,4 @@
-/** Modules of the push whose activities are counted apart. */
+/** The modules of the push message, whose activities are counted separately. */
 export const RedPointModule = {
   Act_Notice: 1,
   Act_Pic: 2,
@@ -9,14 +9,14 @@ export const RedPointModule = {
   Ui_ActCenter_FreeAct: 7,
 } as const;
 
-/** Modules whose lists of activities are passed over. */
+/** Modules whose lists of activities are ignored. */
 export const WITHOUT_ACTIVITIES: readonly number[] = [
   RedPointModule.Act_Notice,
   RedPointModule.Act_Pic,
   RedPointModule.Ui_Welfare,
 ];
 
-/** The tab or button that sums the activities of a module. */
+/** The tab or button that shows the total of a module's activities. */
 export const SUMS: Record<number, number[]> = {
   [RedPointModule.Ui_ActCenter_ActTag]: [21],
   [RedPointModule.Ui_ActCenter_WelfareTag]: [22],

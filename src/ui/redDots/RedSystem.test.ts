@@ -24,18 +24,18 @@ beforeEach(() => {
 const counts = (...names: string[]) => names.map((name) => red.getNews(name));
 
 test.each<[string, () => void, number[]]>([
-  ['a leaf counts for all above it', () => red.setNews('backpack_prop_item', 5), [5, 5, 5]],
+  ['a counter’s value is also added to all counters above it', () => red.setNews('backpack_prop_item', 5), [5, 5, 5]],
   [
-    'less below is less above',
+    'lowering a counter lowers those above it, too',
     () => {
       red.setNews('backpack_prop_item', 5);
       red.setNews('backpack_prop_item', 2);
     },
     [2, 2, 2],
   ],
-  ['nothing is less than none', () => red.decrementNews('backpack_prop_item'), [0, 0, 0]],
+  ['a count doesn’t fall below 0', () => red.decrementNews('backpack_prop_item'), [0, 0, 0]],
   [
-    'what was set in between stays',
+    'a parent keeps what was set on it directly when its child is lowered',
     () => {
       red.incrementNews('backpack_prop_item');
       red.setNews('backpack_prop', 4);
@@ -44,7 +44,7 @@ test.each<[string, () => void, number[]]>([
     [0, 3, 3],
   ],
   [
-    'counts that are none change nothing',
+    'invalid counts and unknown names change nothing',
     () => {
       for (const count of [-1, Number.NaN]) red.setNews('backpack_prop_item', count);
       red.setNews('constructor', 1);
@@ -56,7 +56,7 @@ test.each<[string, () => void, number[]]>([
   expect(counts('backpack_prop_item', 'backpack_prop', 'backpack')).toEqual(expected);
 });
 
-test('tabs on both sides of the table hang under the new backpack', () => {
+test('a counter belongs to its parent, whether the relation is given by the parent or by the child', () => {
   for (const name of ['backpack_ornament_desk_item', 'backpack_hallscene_item', 'backpack_voice']) red.setNews(name, 1);
   expect(counts('backpack_ornament', 'backpack_hallscene', 'backpack_new', 'backpack')).toEqual([1, 1, 3, 0]);
 });
@@ -69,10 +69,10 @@ function dotOf(redtype: RedType): RedPointComponent {
 }
 
 test.each<[string, RedType, number, [boolean, boolean, string]]>([
-  ['a dot', RedType.Circle, 3, [true, false, '3']],
-  ['a number', RedType.Digit, 99, [true, true, '99']],
-  ['a large number', RedType.Digit, 150, [true, true, '99+']],
-  ['nothing new', RedType.Digit, 0, [false, false, '']],
+  ['a plain dot hides its number', RedType.Circle, 3, [true, false, '3']],
+  ['a dot shows its number', RedType.Digit, 99, [true, true, '99']],
+  ['a dot shows a large number as 99+', RedType.Digit, 150, [true, true, '99+']],
+  ['a dot is hidden if there is nothing new', RedType.Digit, 0, [false, false, '']],
 ])('%s', (_, type, count, [shown, counted, text]) => {
   const one = dotOf(type);
   const { point, num } = one;
@@ -81,7 +81,7 @@ test.each<[string, RedType, number, [boolean, boolean, string]]>([
   expect([point!.node.active, num!.node.active, num!.text]).toEqual([shown, counted, text]);
 });
 
-test('a dot that was bound to several counters hears of none when it is gone', () => {
+test('a destroyed dot is no longer notified by any of the counters to which it was bound', () => {
   const one = dotOf(RedType.Circle);
   one.activate('backpack_voice');
   one.activate('backpack_prop');

@@ -13,7 +13,7 @@ export interface RedView {
 
 const ROOT = '#root';
 
-/** One counter. What changes it also changes its parents, so that a parent shows what is new below it. */
+/** A single counter. A change also applies to its parents, so that a parent shows what is new below it. */
 class RedNode {
   news = 0;
   readonly parent = new Map<string, RedNode>();
@@ -45,7 +45,7 @@ class RedNode {
     if (n > 0) this.propagate(n);
   }
 
-  /** `n` is the change, below 0. */
+  /** `n` is the change, and negative. */
   decrementNews(n: number): void {
     if (n < 0) this.propagate(n);
   }
@@ -55,7 +55,7 @@ class RedNode {
   }
 }
 
-/** Named red-dot counters in a tree, and the dots that show them. */
+/** A tree of named red-dot counters, and the dots that show them. */
 export class RedSystem {
   private readonly _searchMap = new Map<string, RedNode>();
   private readonly _uiMap = new Map<string, RedView[]>();

@@ -4,7 +4,7 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
 const EDGES = 14;
 
-/** Writes a count onto a dot, which grows with it. */
+/** Shows a count on a dot, which grows with the text. */
 export function showCount(dot: Node, label: Label, text: string): void {
   label.text = text;
   const size = sizeOf(dot);

@@ -14,12 +14,12 @@ import type { Place } from '../kit/layout.ts';
 
 export interface Rule {
   title?: string;
-  /** Address of a text; without it `text` shows. */
+  /** Address of a text. Without it, `text` is shown. */
   url?: string;
   text?: string;
 }
 
-/** Where a rule text is read; its form binds the column and the template of a paragraph. */
+/** The view for a rule text. Its form binds the column and the template of a paragraph. */
 export const ruleScroll = (place: Place & { size: readonly [number, number] }) =>
   scroll(place, {
     'label_item@Label': text('', { size: [place.size[0], 30], fit: 'wrap', align: 'left', hidden: true }),
@@ -36,7 +36,7 @@ interface Parts extends UiFrmBase {
 
 const PARAGRAPH = '|O_o|';
 
-/** A text of paragraphs, which appear from top to bottom. */
+/** A text in paragraphs, which appear from top to bottom. */
 export class RuleColumn {
   private lastRemoteUrl = '';
   private lastRemoteText = '';
@@ -58,7 +58,10 @@ export class RuleColumn {
     this.form.label_content.node.active = false;
   }
 
-  /** The address counts before the text; one that can't be read is empty, and the player hears so. */
+  /**
+   * The address takes precedence over the text. If it can't be loaded, the result is empty and the player gets a
+   * message.
+   */
   async getContent({ url, text = '' }: Rule): Promise<string> {
     if (!url) return text;
     const address = url.replace('{$}', () => `${AppConfig.ApkID}`);

@@ -25,7 +25,7 @@ const layout = card(
   },
 );
 
-/** The page of an activity that only tells something. */
+/** The page of an activity that only shows a text. */
 @window('ui_act://prefab/uiactnotice', layout, 'UiActNotice')
 export class UiActNotice extends formOf(layout) {
   private page!: PageData;

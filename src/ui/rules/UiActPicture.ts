@@ -25,22 +25,24 @@ const layout = group(
 );
 
 interface PictureData {
-  /** The picture, by the activity's type. */
+  /** The picture. The activity's type decides which of the two addresses is used. */
   url: string;
   lottery_url: string;
-  /** Of `Jump`. */
+  /** A value of `Jump`. */
   jump: number;
   /** Id of a `systemUI` row. */
   link: number;
   share_id: number;
-  /** Not 0 once the reward for sharing was claimed. */
+  /** Not 0 once the reward for sharing has been claimed. */
   receive_reward_id: number;
 }
 
 const PICTURE = 1;
 const LOTTERY = 7;
 
-/** The page of an activity that is one picture; a tap leads somewhere, shares or brings a reward. */
+/**
+ * The page of an activity that is a single picture. A tap opens another window, shares the picture or claims a reward.
+ */
 @window('ui_act://prefab/uiactpicture', layout, 'UiActPicture')
 export class UiActPicture extends formOf(layout) {
   currDetailData: Partial<PictureData> = {};
@@ -112,7 +114,7 @@ export class UiActPicture extends formOf(layout) {
     const { connections } = hub.msgHelper;
     const reply = await this.claims.run(() => covered(hub.activityService.getActiveReward({ act_id }, 5, true)));
     if (!reply) return;
-    // Sent again after a cut, it is refused when the first one was granted.
+    // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
     if (reply.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(reply.err_id);
     data.receive_reward_id = 1;
     if (data === this.currDetailData) this.drawButton();

@@ -16,7 +16,7 @@ const ruleWindow = (width: number, height: number) => ({
 
 export const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 620));
 
-/** The cat looks over its upper edge. */
+/** A cat looks over the window's upper edge. */
 const layoutCJ = screen({
   background: beside(dim()),
   root: panel({ at: [0, -30], size: [760, 540], title: '' }, ruleWindow(760, 540)),
@@ -30,7 +30,7 @@ declare module '../forms/Forms.ts' {
   }
 }
 
-/** A title and a text of paragraphs: the rules and explanations of every feature. */
+/** A title and a text in paragraphs, for the rules and explanations of every feature. */
 @window('ui_rules://UiActRule', layout)
 export class UiActRule extends formOf(layout) {
   private column!: RuleColumn;

@@ -6,20 +6,23 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { ActBtnData } from '../../services/activity/activityTypes.ts';
 
-/** Of the activity whose page is shown. */
+/** The activity whose page is shown. */
 export type PageData = Pick<ActBtnData, 'act_id' | 'detail_data'>;
 
-/** Room that the activity centre has for a page. */
+/** The space that the activity centre has for a page. */
 export const PAGE_SIZE = [860, 500] as const;
 
-/** Tells that the player sees the activity, and gives what it is about; nothing when it has ended or no answer came. */
+/**
+ * Reports that the player sees the activity, and returns its details: null if it has ended, undefined if the request
+ * failed.
+ */
 export async function detailOf(page: PageData): Promise<ActivityDetail | null | undefined> {
   eventMananger.sendEvent(EventName.on_act_show, page.act_id);
   page.detail_data ??= await hub.activityService.getActiveDetail(page.act_id);
   return page.detail_data;
 }
 
-/** The activity's own fields; none when they can't be read. */
+/** Returns the activity's own fields; an empty object if they can't be read. */
 export function fieldsIn<Fields extends object>({ act_data }: ActivityDetail): Partial<Fields> {
   try {
     return parseRemoteJson(act_data) ?? {};

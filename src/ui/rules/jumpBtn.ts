@@ -4,7 +4,7 @@ import { setText } from '../kit/elements/basic.ts';
 import { btn } from '../kit/elements/buttons.ts';
 import { PAGE_SIZE } from './activityPage.ts';
 
-/** What a tap on an activity's picture does, as its `jump` says it. */
+/** What a tap on an activity's picture does, by its `jump`. */
 export const Jump = { GO: 1, SHARE: 6, CLAIM: 7 } as const;
 
 const WORDS: Record<number, string | undefined> = {
@@ -16,7 +16,7 @@ const WORDS: Record<number, string | undefined> = {
 const [width, height] = PAGE_SIZE;
 const size = [196, 68] as const;
 
-/** Tells that the picture can be tapped. */
+/** Shows that the picture can be tapped. */
 export const jumpBtn = btn('', { at: [width / 2 - 124, 60 - height / 2], size, hidden: true });
 
 interface PictureState {

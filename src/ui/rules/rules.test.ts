@@ -18,7 +18,7 @@ import type { UiActNotice } from './UiActNotice.ts';
 import type { UiActPicture } from './UiActPicture.ts';
 
 let time: VirtualClock;
-/** Texts of the resource server; a load ends with the next `settle`. */
+/** Texts on the resource server. A load completes with the next `settle`. */
 let texts: Record<string, string>;
 let asked: string[];
 let sent: unknown[];
@@ -58,15 +58,23 @@ async function rule(data?: Rule): Promise<string[]> {
 test.each<[string, Rule | undefined, string[]]>([
   ['nothing', undefined, ['规则说明']],
   ['a text', { title: '排行', text: '一|O_o|二' }, ['排行', '一', '二']],
-  ['an address before a text', { url: 'ab_text://Rank_rule', text: '不' }, ['规则说明', '远方的规则']],
-  ['an address with the application in it, once', { url: 'ab_text://{$}_{$}' }, ['规则说明', '渠道']],
-  ['an address without a text', { url: 'ab_text://none', text: '不' }, ['规则说明']],
+  [
+    'the text at an address instead of its own text',
+    { url: 'ab_text://Rank_rule', text: '不' },
+    ['规则说明', '远方的规则'],
+  ],
+  [
+    'the text at an address whose first placeholder stands for the application’s id',
+    { url: 'ab_text://{$}_{$}' },
+    ['规则说明', '渠道'],
+  ],
+  ['no text if there is none at the address', { url: 'ab_text://none', text: '不' }, ['规则说明']],
 ])('the rule window shows %s', async (_, data, expected) => {
   texts = { 'ab_text://Rank_rule': '远方的规则', [`ab_text://${AppConfig.ApkID}_{$}`]: '渠道' };
   expect(await rule(data)).toEqual(expected);
 });
 
-test('the last text is kept; one that failed is asked for again; a late one is not shown', async () => {
+test('the last text is kept, one that failed to load is requested again, and a late one isn’t shown', async () => {
   texts = { a: '甲' };
   for (const url of ['a', 'a', 'none', 'none']) await rule({ url });
   expect(asked).toEqual(['a', 'none', 'none']);
@@ -82,7 +90,7 @@ test('the last text is kept; one that failed is asked for again; a late one is n
   expect(seen(hub.uiManager.get_loaded_ui('UiActRule')!)).toEqual(['规则说明', '乙']);
 });
 
-test('its paragraphs appear from top to bottom', async () => {
+test('the paragraphs of a rule text appear from top to bottom', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('UiActRule_CJ'))!;
   form.show({ text: '一|O_o|二|O_o|三' });
   await settle();
@@ -92,7 +100,7 @@ test('its paragraphs appear from top to bottom', async () => {
   expect(seen(form)).toEqual(['规则说明', '一', '二', '三']);
 });
 
-/** A page as the activity centre makes it. */
+/** Creates a page as the activity centre does. */
 async function page<Form extends UiFrmBase>(name: string, act_type: number, act_data: object): Promise<Form> {
   hub.activityService = {
     getActiveDetail: async (act_id: number) => ({ act_id, act_type, act_data: JSON.stringify(act_data) }),
@@ -109,7 +117,7 @@ async function page<Form extends UiFrmBase>(name: string, act_type: number, act_
   return form;
 }
 
-test('a notice is read, which its red dot hears', async () => {
+test('a notice is shown, and its red dot is notified that it was seen', async () => {
   const read = vi.fn();
   eventMananger.AddListener(EventName.on_act_show, read);
   texts = { 'ab_text://news': '停机维护' };
@@ -119,26 +127,32 @@ test('a notice is read, which its red dot hears', async () => {
 });
 
 const reward = ['claim', { act_id: 5 }];
-/** What the button says before and after the taps. */
+/** The button's text before and after the taps. */
 type Words = [before: string[], after: string[]];
 test.each<[string, number, object, unknown[], Words]>([
   [
-    'leads to a window',
+    'opens its window',
     1,
     { jump: 1, link: 7 },
     ['clear', 'open UiShop', 'hide UiActMain', 'clear', 'open UiShop', 'hide UiActMain'],
     [['前往'], ['前往']],
   ],
-  ['leads nowhere', 1, { jump: 1 }, [], [[], []]],
+  ['does nothing if it has no target', 1, { jump: 1 }, [], [[], []]],
   [
-    'is shared for one reward',
+    'is shared twice, but brings only one reward',
     1,
     { jump: 6, share_id: 3, receive_reward_id: 0 },
     ['share 3', reward, 'share 3'],
     [['去分享'], ['去分享']],
   ],
-  ['brings what the server allows', 1, { jump: 7 }, [reward, reward], [['领取'], []]],
-  ['is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
+  [
+    'requests a reward each time, because the server decides about it',
+    1,
+    { jump: 7 },
+    [reward, reward],
+    [['领取'], []],
+  ],
+  ['does nothing if it is a lottery', 7, { jump: 7, lottery_url: 'art://hall-day' }, [], [[], []]],
 ])('a picture tapped twice %s', async (_, type, data, expected, words) => {
   Object.assign(env, { native: true, os: 'ios' });
   D.systemUI = { 7: { uiName: 'UiShop' } };
@@ -169,7 +183,7 @@ test.each<[string, number, object, unknown[], Words]>([
   expect([before, seen(form)]).toEqual(words);
 });
 
-test('a reward is asked for once, however late the answer; refused after a cut it had been granted', async () => {
+test('a reward is requested once, however late the response; a refusal after a disconnect means that it was already granted', async () => {
   hub.msgHelper = { connections: 1 } as never;
   const form = await page<UiActPicture>('UiActPicture', 1, { jump: 7 });
   let answer = (_reply: object) => {};

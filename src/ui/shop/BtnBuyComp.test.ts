@@ -10,7 +10,7 @@ import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
 
 let button: BtnBuyComp;
-/** What the button buys, and what its owner hears. */
+/** What the button buys, and what its owner is notified of. */
 let sent: unknown[];
 
 const [DIAMOND, COIN, ACTIVITY, SHARE, AD, MONEY, FREE] = [1, 2, 99995, 99997, 99998, 99999, 0];
@@ -57,7 +57,7 @@ test.each<[ForSale, string[]]>([
   [{ goodsid: 6 }, ['免费获取']],
   [{ goodsid: 7 }, []],
   [{ goodsid: 404 }, []],
-])('%o shows %j, whatever it showed before', (purchase, shown) => {
+])('a button for %o shows %j, whatever it showed before', (purchase, shown) => {
   for (const goodsid of [3, 4, 1]) button.setData({ goodsid });
   button.setData(purchase);
   expect(texts()).toEqual(shown);
@@ -66,7 +66,7 @@ test.each<[ForSale, string[]]>([
 
 test.each<[string, ForSale, unknown[]]>([
   [
-    'all that its owner says goes with the purchase',
+    'passes all of its owner’s options to the purchase',
     { goodsid: 1, window_flag: 0, autobuy: false, act_id: 3, act_type: 4, zen_ving_id: 5, payparam: { from: 'vip' } },
     [
       [
@@ -82,13 +82,13 @@ test.each<[string, ForSale, unknown[]]>([
       'bought',
     ],
   ],
-  ['an advertisement of its own', { goodsid: 4, adSceneType: 41 }, [[4, { advert: { scene: 41 } }], 'bought']],
-  ['a refusal', { goodsid: 6 }, [[6, {}], 'refused']],
-  ['a payment, of which the push tells', { goodsid: 3 }, [[3, {}]]],
-  ['to be shared', { goodsid: 5 }, []],
-  ['for coins', { goodsid: 7 }, []],
-  ['not now', { goodsid: 3, checkFunc: () => false }, []],
-])('a tap: %s', async (_, purchase, expected) => {
+  ['uses its owner’s own advertisement', { goodsid: 4, adSceneType: 41 }, [[4, { advert: { scene: 41 } }], 'bought']],
+  ['reports a refusal', { goodsid: 6 }, [[6, {}], 'refused']],
+  ['doesn’t report a payment, because a push message does', { goodsid: 3 }, [[3, {}]]],
+  ['buys nothing if the goods have to be shared', { goodsid: 5 }, []],
+  ['buys nothing for coins', { goodsid: 7 }, []],
+  ['buys nothing if its owner doesn’t allow it', { goodsid: 3, checkFunc: () => false }, []],
+])('a tap on the button %s', async (_, purchase, expected) => {
   const told = (word: string) => () => void sent.push(word);
   button.setData({ ...purchase, successCallBack: told('bought'), errorCallBack: told('refused') });
   void button.onClick_Buy(purchase.goodsid);
@@ -97,7 +97,7 @@ test.each<[string, ForSale, unknown[]]>([
   expect(sent).toHaveLength(expected.length);
 });
 
-test('a purchase is told to who started it, also when the cell sells something else by then', async () => {
+test('the result of a purchase is reported to the owner who started it, even if the cell sells something else by then', async () => {
   const [first, second] = [vi.fn(), vi.fn()];
   button.setData({ goodsid: 1, successCallBack: first });
   void button.onClick_Buy(1);

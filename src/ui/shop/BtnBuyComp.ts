@@ -22,30 +22,30 @@ declare module '../kit/layout.ts' {
   }
 }
 
-/** What a button sells and what its owner wants to hear; the rest is for the purchase. */
+/** What a button sells, and the callbacks of its owner. All other fields are passed to the purchase. */
 export interface ForSale extends Omit<BuyOptions, 'activity' | 'advert' | 'count' | 'isAgreed' | 'isWanted'> {
   goodsid: number;
-  /** Stands behind the price: "购买" unless given. */
+  /** Text after the price; "购买" by default. */
   btnStr?: string;
-  /** Stands before it. */
+  /** Text before the price. */
   before?: string;
-  /** The price before a discount that the goods' own row doesn't know of. */
+  /** The price before a discount that isn't in the goods' own row. */
   dash_price?: number;
-  /** Asked before every purchase. */
+  /** Called before every purchase. Returning false prevents it. */
   checkFunc?: () => boolean;
   successCallBack?: (reply: Bought) => void;
   errorCallBack?: (reply: Bought) => void;
-  /** The activity that sells. */
+  /** The activity that sells the goods. */
   act_id?: number;
   act_type?: number;
-  /** Of `AdSceneType`. */
+  /** A value of `AdSceneType`. */
   adSceneType?: number;
 }
 
-/** Ways to pay that a button offers. */
+/** The ways to pay that a button offers. */
 const WAYS: (number | undefined)[] = [ShopCurrency.free, ShopCurrency.diamond, ShopCurrency.ad, ShopCurrency.money];
 
-/** What has a price, and how the look tells one from the other. */
+/** Button colours by currency, for goods with a price. */
 const PLATES: Record<number, PlateColor> = { [ShopCurrency.diamond]: 'blue', [ShopCurrency.money]: 'gold' };
 
 interface Price {
@@ -55,8 +55,8 @@ interface Price {
 }
 
 /**
- * Turns a button into the one that sells: `button.setData({ goodsid })`. It shows the price, or how else the goods
- * can be had, and a tap buys them. While a purchase is under way a second tap does nothing.
+ * Makes a button sell goods: `button.setData({ goodsid })`. It shows the price, or how else the player can get the
+ * goods, and a tap buys them. While a purchase is running, a second tap does nothing.
  */
 @named('BtnBuyComp')
 export class BtnBuyComp extends Component {
@@ -113,7 +113,7 @@ export class BtnBuyComp extends Component {
 
   initData(): void {
     const { back, cost, orig, now, offers } = this.parts;
-    // What can't be had leaves no plate without words.
+    // Hides everything first, so that goods that aren't available don't leave an empty button.
     if (back) back.node.active = false;
     if (cost) cost.active = false;
     for (const price of [orig, now]) showPrice(price, 0, '', false);
@@ -132,7 +132,7 @@ export class BtnBuyComp extends Component {
     if (tipText) sizeOf(tips).width = sizeOf(tipText.node).width + 26;
   }
 
-  /** The owner hears of the purchase that he started, also when the button sells something else by now. */
+  /** Calls the callbacks of the owner who has started the purchase, even if the button sells something else by then. */
   async onClick_Buy(goodsId: number): Promise<void> {
     const param = this.currParam;
     const { currency } = D.shopGoods[goodsId] ?? {};
@@ -146,13 +146,13 @@ export class BtnBuyComp extends Component {
       activity,
       advert: { scene, owner: this },
     });
-    // What a payment brings comes with the push of its delivery.
+    // The result of a payment arrives with the push message about its delivery.
     if (!reply) return;
     if (is === 'bought') successCallBack?.(reply);
     else errorCallBack?.(reply);
   }
 
-  /** In another colour than that of its way to pay, until it is told to sell again. */
+  /** Gives the button another colour than that of its currency, until `setData` is called again. */
   paint(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
     if (back) back.picture = buttonPlate(color, sizeOf(back.node).height);
@@ -162,7 +162,7 @@ export class BtnBuyComp extends Component {
   }
 }
 
-/** What a layout has of the parts; each may be missing. */
+/** Finds the parts that the layout has. Each of them may be missing. */
 function partsOf(button: Node) {
   const back = button.child('bg');
   const text = (node: Node | null | undefined) => node?.child('Label')?.component(Label) ?? null;
@@ -190,7 +190,7 @@ function partsOf(button: Node) {
   };
 }
 
-/** An amount of 0 is not shown. */
+/** An amount of 0 is hidden. */
 function showPrice({ node, icon, text }: Price, amount: number, words: string, withIcon: boolean): void {
   if (node) node.active = amount !== 0;
   if (icon) icon.active = withIcon;

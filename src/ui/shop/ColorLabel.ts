@@ -10,8 +10,8 @@ declare module '../kit/layout.ts' {
 }
 
 /**
- * A text with a colour for each corner, the upper two first; callers give each pair one colour. An empty list leaves
- * the text its own colour.
+ * A text with a colour for each corner, starting with the upper two. Callers give both corners of a pair the same
+ * colour. With an empty list, the text has its own colour.
  */
 @named('ColorLabel')
 export class ColorLabel extends Label {

@@ -8,14 +8,14 @@ import { buttonPlate, lipOf } from '../kit/skins/buttons.ts';
 import { badgePlate, plain } from '../kit/skins/parts.ts';
 import { BtnBuyComp } from './BtnBuyComp.ts';
 
-/** The button that sells what its `BtnBuyComp` is told. */
+/** The button that sells what its `BtnBuyComp` is given. */
 export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
   const { size = [200, 72] } = options;
   const [, height] = size;
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
   const words = text('', lettering('gold', fontSize));
   const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
-  // Two lines must not touch.
+  // Font size of the old price, and the gap between the two lines, which must not touch.
   const [before, gap] = height < 60 ? [17, 2] : [20, 3];
   const diamond = (side: number) => image('art://item-diamond', { size: [side, side] });
   const parts: Kids = {
@@ -47,7 +47,7 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
 const line = (height: number, kids: Kids, hidden = false) =>
   live({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
 
-/** In the lettering of buttons a 0 looks like a character. */
+/** In the usual font of buttons, a 0 looks like a Chinese character. */
 const digits = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
 
 function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
@@ -58,7 +58,7 @@ function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
   });
 }
 
-/** A few words over the upper edge. */
+/** A short text on the button's upper edge. */
 function tip(height: number): Element<'Sprite' | 'UITransform'> {
   const place: Place = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
   return element<'Sprite'>(place, (node) => {

@@ -4,29 +4,29 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** Something to be had in a shop or an activity. */
+/** Goods in a shop or an activity. */
 export interface GoodsRow {
   goods_id: number;
   goods_name: string;
-  /** Said over its button. */
+  /** Text shown above the button that sells the goods. */
   goods_info?: string;
-  /** Of `ShopCurrency`. */
+  /** A value of `ShopCurrency`. */
   currency: number;
-  /** Diamonds or coins, or hundredths of a yuan. */
+  /** In diamonds or coins, or in hundredths of a yuan. */
   goods_price: number;
-  /** What it cost before; 0 for nothing. */
+  /** The price before a discount; 0 if there is none. */
   dash_price?: number;
-  /** How many of which item it brings. */
+  /** How many items the player gets, and the id of the item. */
   goods_nums: number;
   goods_reward: number;
-  /** How often a player may buy it; 0 without a limit. */
+  /** How many times a player may buy the goods; 0 for no limit. */
   limit_nums?: number;
-  /** For which time that counts: 0 for ever, 1 a day, 2 a week, 3 a month. */
+  /** The period for this limit: 0 is for ever, 1 a day, 2 a week, 3 a month. */
   limit_type?: number;
-  /** Of `ShopType`. */
+  /** A value of `ShopType`. */
   shop_id: number;
-  /** As in "8折"; empty or "0" for none. */
+  /** The discount, as in "8折"; empty or "0" if there is none. */
   discount?: string;
-  /** Which of two flags says so. */
+  /** Which of two flags shows the discount. */
   desk_type?: number;
 }

@@ -14,7 +14,7 @@ import { type Display, Util_UI } from './Util_UI.ts';
 
 const util = new Util_UI();
 const picture = (address: string): Picture => ({ address, width: 10, height: 10, source: address });
-/** Ends a load by its address. */
+/** Completes a load, by its address. */
 let answer: Record<string, (asset: unknown) => void>;
 let sprite: Sprite;
 
@@ -40,7 +40,7 @@ test.each<[Display, string, unknown, string]>([
   [{ url: 'https://x/none' }, 'web https://x/none', 'fails', 'old'],
   [{ url: 'item/none' }, 'server item/none', null, 'old'],
   [{}, 'web ', null, 'old'],
-])('a single picture %o', async (config, asked, asset, shown) => {
+])('shows the single picture %o, or keeps the old one if it can’t be loaded', async (config, asked, asset, shown) => {
   void util.setStatic(sprite, { ...config, pos: [10], scale: [0.5, 0] });
   answer[asked]!(asset);
   await settle();
@@ -49,7 +49,7 @@ test.each<[Display, string, unknown, string]>([
   expect([x, y, scaleX, scaleY]).toEqual(shown === 'old' ? [0, 0, 1, 1] : [10, 0, 0.5, 1]);
 });
 
-test('a cell that is used again shows what was asked for last, not what came last', async () => {
+test('a reused cell shows the picture requested last, not the one that arrived last', async () => {
   void util.setStatic(sprite, { url: 'slow' });
   void util.setStatic(sprite, { url: 'https://fast' });
   answer['web https://fast']!(picture('fast'));
@@ -64,7 +64,7 @@ test('a cell that is used again shows what was asked for last, not what came las
   expect(sprite.picture!.address).toBe('fast');
 });
 
-test('a cell shows another thing only when its own picture has come, and the same again without a break', async () => {
+test('a cell shows a new picture only once it has loaded, and doesn’t flicker when the same one is requested again', async () => {
   const blank = picture('blank');
   const seen = async (url: string, comes: boolean, meanwhile = blank) => {
     void util.setStatic(sprite, { url }, meanwhile);
@@ -80,7 +80,7 @@ test('a cell shows another thing only when its own picture has come, and the sam
   expect(await seen('a', true)).toEqual(['blank', 'a']);
 });
 
-test('a frame of an atlas and an effect are hidden until they are there', async () => {
+test('a picture from an atlas and an effect are hidden until they have loaded', async () => {
   void util.setSpriteFromAtlas(sprite, { url: 'shop', name: 'ico' });
   const skeleton = new Node().addComponent(Skeleton);
   void util.setEff(skeleton, { url: 'fire', aninname: '' });
@@ -95,11 +95,11 @@ test('a frame of an atlas and an effect are hidden until they are there', async 
 });
 
 test.each([
-  ['a dress for three days', { itemType: 7, duringType: 1, duringTime: 259_200 }, '3\n天'],
-  ['a dress that counts its days', { itemType: 7, duringType: 2, duringTime: 7 }, '7\n天'],
-  ['a dress for good', { itemType: 7, duringType: 0 }, '永\n久'],
-  ['a dress of another kind', { itemType: 7, duringType: 5 }, ''],
-  ['anything else', { itemType: 9, duringType: 0 }, ''],
+  ['labels a skin that lasts three days', { itemType: 7, duringType: 1, duringTime: 259_200 }, '3\n天'],
+  ['labels a skin whose duration is given in days', { itemType: 7, duringType: 2, duringTime: 7 }, '7\n天'],
+  ['labels a permanent skin', { itemType: 7, duringType: 0 }, '永\n久'],
+  ['doesn’t label a skin with another kind of duration', { itemType: 7, duringType: 5 }, ''],
+  ['doesn’t label any other item', { itemType: 9, duringType: 0 }, ''],
 ])('%s', (_, item, text) => {
   D.itemList = { 5: { itemId: 5, itemName: '', ...item } };
   const label = new Node().addComponent(Label, { text: 'old' });

@@ -18,29 +18,32 @@ declare module '../../hub.ts' {
 
 declare module '../../services/player/items.ts' {
   interface ItemRow {
-    /** Of dresses: 0 for good, 1 for seconds, 2 for days. */
+    /** For skins, the unit of `duringTime`: 0 is permanent, 1 seconds, 2 days. */
     duringType?: number;
     duringTime?: number;
   }
 }
 
-/** What a table says about a picture or an effect. */
+/** What a configuration table contains about a picture or an effect. */
 export interface Display {
-  /** Address in a bundle or on the resource server, or of the web. */
+  /** Address in a bundle, on the resource server or on the web. */
   url?: string;
-  /** Of the frame, in an atlas. */
+  /** Name of the frame in an atlas. */
   name?: string;
   aninname?: string;
   pos?: readonly number[];
   scale?: readonly number[];
 }
 
-/** The address of the picture that each sprite shows: fetched again it would flicker. */
+/**
+ * The address of the picture that each sprite shows. If it is requested again the picture stays, because it would
+ * flicker otherwise.
+ */
 const shown = new WeakMap<Sprite, string | undefined>();
 
-/** Fills cells from what configuration tables say. The loading operations return at once. */
+/** Fills cells with what configuration tables contain. Operations that load something return at once. */
 export class Util_UI {
-  /** Hidden until the atlas is there. */
+  /** The sprite is hidden until the atlas has loaded. */
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
     const isNewest = claim(sprite);
     sprite.node.active = false;
@@ -50,7 +53,7 @@ export class Util_UI {
     sprite.picture = atlas.frame(name);
   }
 
-  /** Hidden until the effect is there, which then plays in a loop. */
+  /** The effect is hidden until it has loaded, and then plays in a loop. */
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
     const isNewest = claim(skeleton);
     skeleton.node.active = false;
@@ -63,8 +66,8 @@ export class Util_UI {
   }
 
   /**
-   * Until the new picture is there the sprite keeps what it shows, or shows `meanwhile` where that belongs to something
-   * else. False when it doesn't come.
+   * Until the new picture has loaded, the sprite keeps the old one, or shows `meanwhile` if the old one belongs to
+   * something else. Returns false if the picture doesn't arrive.
    */
   async setStatic(sprite: Sprite, config: Display, meanwhile = sprite.picture): Promise<boolean> {
     const isNewest = claim(sprite);
@@ -81,7 +84,7 @@ export class Util_UI {
     return true;
   }
 
-  /** Shows a picture of the resource server in one part of a figure. */
+  /** Shows a picture from the resource server in one part of a figure. */
   async replaceSpine(skeleton: Skeleton, [part]: readonly [part: string, picture: string], url: string): Promise<void> {
     const isNewest = claim(skeleton, part);
     const picture = await fromServer(url);
@@ -93,7 +96,7 @@ export class Util_UI {
     if (scale) node.setScale(scale[0] || 1, scale[1] || 1, scale[2] || 1);
   }
 
-  /** The badge that says how long a dress lasts. */
+  /** Shows on a badge how long a skin lasts. */
   setItemDressTimeStr(node: Node | null, label: Label | null, itemId: number): void {
     const item = D.itemList[itemId];
     if (!node || !label || !item) return;
@@ -108,7 +111,7 @@ export class Util_UI {
   }
 }
 
-/** A picture of the resource server or of the web; null when there is none. */
+/** Loads a picture from the resource server or the web. Returns null if there is none. */
 export async function loadPicture(url = '', node: Node): Promise<Picture | null> {
   if (url && !url.includes('http')) return fromServer(url);
   try {

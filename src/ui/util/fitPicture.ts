@@ -4,13 +4,13 @@ import { sizeOf } from '../../engine/widgets/UITransform.ts';
 
 type Size = readonly [width: number, height: number];
 
-/** How large a picture fits into a box, without being stretched. */
+/** Returns the size at which a picture fits into a box without being stretched. */
 export function fittedSize(picture: Picture, [width, height]: Size): Size {
   const scale = Math.min(width / picture.width, height / picture.height);
   return [picture.width * scale, picture.height * scale];
 }
 
-/** Makes the sprite as large as its picture fits into a box. */
+/** Resizes the sprite so that its picture fits into a box. */
 export function fitPicture(sprite: Sprite, box: Size): void {
   if (sprite.picture) sizeOf(sprite.node).setSize(...fittedSize(sprite.picture, box));
 }

@@ -1,4 +1,4 @@
-/** Kinds of a win, in the order in which they are told. */
+/** Patterns of a winning hand, in the order in which they are announced. */
 export const maipai_hu_type = {
   GANGSHANG_KAIHUA: 1,
   HAIDI_LAOYUE: 2,
@@ -19,17 +19,17 @@ export const maipai_hu_type = {
 } as const;
 const Hu = maipai_hu_type;
 
-/** The code of a concealed kong after which a tile is bought in its place. */
+/** Code of a concealed kong, after which a replacement tile is bought. */
 export const REPLACED = 205;
 
-/** When the hand would win. */
+/** The situation in which the hand would win. */
 export interface Moment {
   lastId: number;
   leavelPai: number;
   optNum: number;
 }
 
-/** Tiles by value, 0 to 43. */
+/** The number of tiles by value, from 0 to 43. */
 type Counts = number[];
 type Group = readonly [first: number, last: number];
 
@@ -57,7 +57,7 @@ function without(counts: Counts, taken: readonly number[]): Counts {
   return rest;
 }
 
-/** Whether the tiles are triplets and runs. The lowest one belongs to a triplet or begins a run. */
+/** Whether the tiles form triplets and runs. The lowest tile always belongs to a triplet or starts a run. */
 function areSets(counts: Counts): boolean {
   const first = counts.findIndex((count) => count > 0);
   if (first < 0) return true;
@@ -66,17 +66,17 @@ function areSets(counts: Counts): boolean {
   return isRun && areSets(without(counts, [first, first + 1, first + 2]));
 }
 
-/** What is left without each of the pairs. */
+/** Returns the remaining tiles for each pair that can be taken out. */
 const withoutPairs = (counts: Counts): Counts[] =>
   counts.flatMap((count, value) => (count >= 2 && value <= LAST ? [without(counts, [value, value])] : []));
 
-/** 0 for no seven pairs, otherwise one more than there are four of a kind. */
+/** Returns 0 if the tiles aren't seven pairs, otherwise 1 plus the number of four of a kind. */
 function sevenPairs(counts: Counts): number {
   const pairs = counts.reduce((sum, count) => sum + (count % 2 ? Number.NaN : count / 2), 0);
   return pairs === 7 ? 1 + counts.filter((count) => count === 4).length : 0;
 }
 
-/** 2 with sets of all four winds, 1 with three and a pair of the fourth. */
+/** Returns 2 for sets of all four winds, and 1 for three sets and a pair of the fourth. */
 function fourWinds(counts: Counts, gangs: readonly number[]): number {
   const winds = [1, 2, 3, 4];
   const sets = gangs.filter((value) => isIn(value, WINDS)).length + winds.filter((wind) => counts[wind]! >= 3).length;
@@ -90,7 +90,7 @@ const suitsIn = (counts: Counts) => SUITS.filter((suit) => has(counts, suit)).le
 const PAIRS = [Hu.QI_DUI, Hu.HAOHUA_QIDUI, Hu.SHUANG_HAOHUA_QIDUI, Hu.SAN_HAOHUAQIDUI];
 const FOUR_WINDS = [Hu.XIAOSIXI, Hu.DASIXI];
 
-/** The kinds of a hand made of sets. */
+/** Returns the patterns of a hand made of sets. */
 function kindsOfSets(counts: Counts, gangs: readonly number[]): number[] {
   const winds = fourWinds(counts, gangs);
   const kinds: [boolean, number][] = [
@@ -103,7 +103,7 @@ function kindsOfSets(counts: Counts, gangs: readonly number[]): number[] {
   return kinds.filter(([is]) => is).map(([, kind]) => kind);
 }
 
-/** The kinds of the win that the tiles are, in ascending order; none when they don't win. */
+/** Returns the patterns of a winning hand in ascending order; an empty list if the tiles don't win. */
 export function CheckHu(tiles: readonly number[], gangs: readonly number[], moment: Moment): number[] {
   const counts = countsOf(tiles);
   if (tiles.length % 3 !== 2) return [];
@@ -116,7 +116,7 @@ export function CheckHu(tiles: readonly number[], gangs: readonly number[], mome
   kinds.push(...(pairs ? [PAIRS[pairs - 1]!] : kindsOfSets(counts, gangs)));
   const all = countsOf([...tiles, ...gangs]);
   if (!has(all, HONOURS) && suitsIn(all) === 1) kinds.push(Hu.QING_YI_SE);
-  // Kongs don't count here.
+  // Kongs aren't taken into account here.
   else if (has(counts, HONOURS) && suitsIn(counts) === 1) kinds.push(Hu.HUN_YISE);
   return kinds.length ? kinds.sort((a, b) => a - b) : [Hu.JI_HU];
 }

@@ -23,34 +23,34 @@ declare module '../../hub.ts' {
 }
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
-    /** The activity through which the room is entered. */
+    /** The activity from which the room is entered. */
     act_id?: number;
   }
 }
 
-/** What the player may do beside discarding: 0 a kong of these tiles, 1 a win. */
+/** What the player can do instead of discarding: 0 is a kong of these tiles, 1 a win. */
 export interface MoveOption {
   code: 0 | 1;
   paiVal: number;
 }
 
-/** What a finished game won with, and what its wins in a row added. */
+/** The patterns with which a finished game was won, and what its wins in a row added to the multiplier. */
 export interface EndData {
   huTypeTab: number[];
   lianxuTimes: number;
 }
 
-/** No discard can promise when the win happens, so that counts for nothing. */
+/** No discard can determine when the hand will win, so patterns that depend on the moment don't count. */
 const ANY_TIME: Moment = { lastId: 0, leavelPai: BUYS, optNum: 1 };
 
 const sum = (numbers: readonly number[]) => numbers.reduce((a, b) => a + b, 0);
 
-/** The one game of the buy-tiles table: wall, hand, and the moves that its player can make. */
+/** The single game at the buy-tiles table: its wall, its hand, and the moves that the player can make. */
 export class MaipaiLogic implements KeptGame {
   leavelPai = BUYS;
-  /** The next tile comes first. */
+  /** The tiles of the wall, starting with the next one. */
   allPaiData: number[] = [];
-  /** In the order in which the tiles came. */
+  /** In the order in which the player got the tiles. */
   handpaiData: number[] = [];
   gangpaiData: number[] = [];
   dachupaiData: number[] = [];
@@ -72,7 +72,7 @@ export class MaipaiLogic implements KeptGame {
     );
   }
 
-  // ---- the way into the game
+  // ---- entering the game
 
   private get client(): maipaimjClient {
     return globalData.gameClient as maipaimjClient;
@@ -97,13 +97,13 @@ export class MaipaiLogic implements KeptGame {
     }
   }
 
-  /** The text of the game that the server keeps, empty for none; null when nobody knows. */
+  /** Returns the text of the game that is saved on the server: empty if there is none, null if the request failed. */
   async sendGetSaveGameData(): Promise<string | null> {
     const reply = await sendAction(maipai_action_type.get_gamedata);
     return reply && (reply.act_data?.data ?? '');
   }
 
-  /** Takes a player who has just signed in back to the game that he left; false without one. */
+  /** Takes a player who has just logged in back to the game that they left. Returns false if there is none. */
   async returnToGame(): Promise<boolean> {
     const game = readSavedGame(await this.sendGetSaveGameData());
     if (!game || hub.scenceManager.isInGamesceen()) return false;
@@ -111,15 +111,15 @@ export class MaipaiLogic implements KeptGame {
     return true;
   }
 
-  /** The line was lost at the table: the server may have ended the game meanwhile. */
+  /** The connection was lost at the table, so the server may have ended the game meanwhile. */
   private async on_sys_login(): Promise<void> {
     if (!hub.scenceManager.isInOfflineGame()) return;
     const { client } = this;
     if (!client?.isPlaying) return;
-    // The last one may have been lost with the line.
+    // The last save may have been lost with the connection.
     client.sendSaveGameData();
     const text = await this.sendGetSaveGameData();
-    // A win may have been settled without the player hearing of it: he declares it again.
+    // A win may have been settled without the client being notified. The player can then declare it again.
     const isOver = text === '' && !this.checkHu();
     if (isOver && client.isPlaying && client === globalData.gameClient)
       eventMananger.sendEvent(EventName.on_gamebf__closeroom);
@@ -140,12 +140,12 @@ export class MaipaiLogic implements KeptGame {
     return this.handpaiData;
   }
 
-  /** The hand holds a tile more than a waiting one. */
+  /** Whether the hand has one more tile than a waiting hand. */
   get isFull(): boolean {
     return this.handpaiData.length % 3 === 2;
   }
 
-  /** How many copies of a tile the player doesn't see. */
+  /** Returns how many copies of a tile the player doesn't see. */
   private unseen(value: number): number {
     const { dachupaiData, handpaiData, gangpaiData } = this;
     const seen = [...dachupaiData, ...handpaiData].filter((tile) => tile === value).length;
@@ -183,13 +183,13 @@ export class MaipaiLogic implements KeptGame {
     return { chuPai, paiArr, tingcnt: sum(paiArr.map(({ leavenum }) => leavenum)) } as ReadyOption;
   }
 
-  /** What the waiting hand wins on, judged as it will be once the next tile is bought. */
+  /** Returns the tiles that complete the waiting hand, evaluated as they will be once the next tile has been bought. */
   getNowTingData(): ReadyOption {
     const moment = { lastId: this.lastId, leavelPai: this.leavelPai - 1, optNum: this.optNum + 1 };
     return this.waitsOf(this.handpaiData, 0, (tiles) => this.getHuTimes(tiles, moment));
   }
 
-  /** The discards that leave the hand ready, with what it would wait for. */
+  /** Returns the discards that leave the hand ready, with the tiles that it would then wait for. */
   getDaChuTing(): Map<number, ReadyOption> {
     const options = new Map<number, ReadyOption>();
     if (!this.isFull) return options;
@@ -211,7 +211,7 @@ export class MaipaiLogic implements KeptGame {
 
   // ---- moves
 
-  /** Buys a tile; true when one came. The one in a kong's place is no move of its own. */
+  /** Buys a tile. Returns true if the player got one. The replacement tile after a kong doesn't count as a move. */
   async getQiPai(): Promise<boolean> {
     const { client } = this;
     const isGang = this.lastId === REPLACED;
@@ -241,7 +241,7 @@ export class MaipaiLogic implements KeptGame {
     void this.client.on_oper_gangpai(paiVal);
   }
 
-  /** Settles the win; false when the server didn't. */
+  /** Settles the win. Returns false if the server didn't. */
   async hupai(): Promise<boolean> {
     const { client } = this;
     const huTypeTab = this.getHuTimes();
@@ -252,7 +252,7 @@ export class MaipaiLogic implements KeptGame {
     return true;
   }
 
-  // ---- the record that the server keeps
+  // ---- the game that the server saves
 
   buildSaveGameData(): { data: string } {
     const { act_id, room_id } = globalData.entergame ?? {};

@@ -1,4 +1,4 @@
-/** What the player does in the game, as the activity's request numbers it. */
+/** The player's actions, by their numbers in the activity's request. */
 export const maipai_action_type = {
   start: 101,
   maipai: 102,
@@ -10,7 +10,7 @@ export const maipai_action_type = {
   reward_pool: 108,
 } as const;
 
-/** Why the server refuses one of them. */
+/** Why the server may refuse an action. */
 export const BuyTilesError = {
   NO_MORE_BUYS: 1008040,
   TOO_EARLY: 1008041,
@@ -26,5 +26,5 @@ export const ERROR_TEXTS: Record<number, string | undefined> = {
 };
 
 export const BUY_TILES = 4145;
-/** Buys of one game; the one after a kong counts too. */
+/** How many tiles can be bought in a game, including those after a kong. */
 export const BUYS = 20;

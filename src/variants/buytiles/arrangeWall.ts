@@ -5,8 +5,8 @@ import type { MaipaiLogic } from './MaipaiLogic.ts';
 import { adjustAllPaiData } from './wall.ts';
 
 /**
- * The server has decided whether the next tile wins, and with which multiple (null for none): puts such a tile at the
- * wall's head. `waits` are the tiles left that the hand wins on.
+ * Puts a tile first in the wall that agrees with the server's decision about it: `score` is the multiplier with which
+ * the tile wins, or null if it doesn't win. `waits` are the remaining tiles that complete the hand.
  */
 export function arrangeWall(logic: MaipaiLogic, score: number | null, waits: ReadyOption['paiArr']): void {
   if (score === null) {

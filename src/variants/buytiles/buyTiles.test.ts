@@ -23,7 +23,7 @@ const whole = new WholeClient();
 const { time, hall, line, problems } = whole;
 const until = whole.until.bind(whole);
 
-/** Its answer is lost with the line. */
+/** The action whose next response is lost with the connection. */
 let lost = 0;
 
 beforeAll(async () => {
@@ -57,12 +57,12 @@ function choose(code: number): void {
 
 async function start(): Promise<void> {
   void client().sendStartGame();
-  // A second tap pays nothing.
+  // A second tap must not pay again.
   void client().sendStartGame();
   await time.pass(9000);
 }
 
-/** Goes on with this hand, and the rest of the tiles in the wall. */
+/** Continues the game with this hand, and with all other tiles in the wall. */
 async function holding(hand: number[], left = 10): Promise<void> {
   const wall = KINDS.flatMap((kind) => [kind, kind, kind, kind]);
   for (const value of hand) removeOne(wall, value);
@@ -84,13 +84,13 @@ const laid = () => {
   return [...handOf(seat), ...seat.discards].map(({ value }) => value).sort((a, b) => a - b);
 };
 
-test('whatever answer is lost, nothing is paid twice and the game goes on to its win', async () => {
+test('whichever response is lost, nothing is paid twice and the game continues to its win', async () => {
   const asked = new Set<unknown>();
   const stop = expected.on((what) => void asked.add(what));
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await canStart();
   stop();
-  // The first hand has its faces at once.
+  // The faces of the first hand must be loaded at once.
   expect(asked).toContain(handFace);
   const before = coins();
   lost = Action.start;
@@ -109,7 +109,7 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
   }
   expect(laid()).toEqual([...logic().handpaiData, ...logic().dachupaiData].sort((a, b) => a - b));
 
-  // A kong buys a tile by itself; ready hands win from now on.
+  // The tile for a kong is bought automatically. From now on, every tile bought for a ready hand wins.
   chances.tiles = 1;
   await holding(tileValues('1111234567条 888筒 东'));
   choose(Opt_Enum_MJ.OPT_AGANG);
@@ -124,7 +124,7 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
     await canBuy();
   }
   await until('the offer', () => shown('uigameoper_maipaimj'));
-  // A tap beside the win doesn't throw it away unasked.
+  // A tap on a tile must not give up the win without asking.
   const touchTile = () => (client().gameDesk as any).input.play(client().board.seats[0]!.hand[0]);
   for (const pass of [() => choose(Opt_Enum_MJ.OPT_GUO), touchTile]) {
     pass();
@@ -150,9 +150,9 @@ test('whatever answer is lost, nothing is paid twice and the game goes on to its
   expect(main().label_lianxucount.text).toBe('1次');
 }, 60_000);
 
-test('the last tile without a win ends the game, and the player who left one comes back to it', async () => {
+test('the last tile ends a game without a win, and a player who has left a game returns to it', async () => {
   await start();
-  // A phone's way back leaves neither the page nor the hand.
+  // A phone's back button must neither leave the page nor end the hand.
   const back = { taken: false };
   keys.back.emit(back);
   expect([back.taken, client().isPlaying]).toEqual([true, true]);
@@ -164,7 +164,7 @@ test('the last tile without a win ends the game, and the player who left one com
   expect(await comesBack()).toBe(true);
   await until('his hand', () => shown('uimaipaimjMain') && main().btn_getCard.active);
   expect([logic().handpaiData, laid().length]).toEqual([hand, 14]);
-  // Without an answer nobody knows how his game stands: it isn't over.
+  // Without a response the state of the game is unknown, so it must not count as ended.
   lost = Action.get_gamedata;
   client().askAnew();
   await time.pass(9000);
@@ -183,7 +183,7 @@ test('the last tile without a win ends the game, and the player who left one com
   expect(problems.filter(([level]) => level === 'error')).toEqual([]);
 }, 60_000);
 
-test("an end that has to be told twice doesn't end the next game", async () => {
+test("the end of a game doesn't end the next one if it has to be sent twice", async () => {
   await start();
   await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);
   const send = hub.msgHelper.sendMsg.bind(hub.msgHelper);

@@ -8,7 +8,7 @@ import type { maipaimjClient } from './maipaimjClient.ts';
 
 export const shots = {
   uiActMaiPaiMj: overHall('uiActMaiPaiMj', { act_id: 1120 }),
-  /** The first hand lies there. */
+  /** With the first hand on the table. */
   maipaiTable: async () => {
     await enterHall();
     hub.maipaiLogic.enterGame(4_145_001, 1120, true);

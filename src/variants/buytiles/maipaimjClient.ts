@@ -27,25 +27,25 @@ import { isOver, readSavedGame } from './savedGame.ts';
 import { sendAction } from './sendAction.ts';
 import { buyTilesSteps, SEAT, told, toldKong } from './steps.ts';
 
-/** Seconds. */
+/** In seconds: the pause before a loss is shown, and how long the notice about an ended game stays. */
 const BEFORE_LOSS = 1;
 const GAME_OVER = 2;
-/** Milliseconds. */
+/** How long to wait before trying again, in milliseconds. */
 const AGAIN = 1000;
 
-/** The table of one player: shows the moves of the game and tells the server of them. */
+/** The client for the table of a single player. Shows the moves of the game and reports them to the server. */
 export class maipaimjClient extends mjClientBase {
-  /** From the deal to the win, the loss or the player giving up. */
+  /** True from the deal until the player wins, loses or gives up. */
   isPlaying = false;
   private readonly payments = new OneAtATime();
-  /** Until the server has heard that the last game is over. */
+  /** Settles when the server has been notified that the last game has ended. */
   private leaving: Promise<unknown> = Promise.resolve();
 
   constructor() {
     super(buyTilesSteps, {});
   }
 
-  /** Something that is paid for is on its way: nothing else is sent meanwhile. */
+  /** Whether a paid request is running. Nothing else is sent meanwhile. */
   get isPaying(): boolean {
     return this.payments.isBusy;
   }
@@ -58,7 +58,7 @@ export class maipaimjClient extends mjClientBase {
     return hub.maipaiLogic;
   }
 
-  /** The player has left, whatever still moves or comes. */
+  /** Whether the player has left, even if something is still moving or arriving. */
   private get isGone(): boolean {
     return globalData.gameClient !== this || !this.gameDesk.isValid;
   }
@@ -67,7 +67,7 @@ export class maipaimjClient extends mjClientBase {
     return hub.uiManager.get_loaded_ui('uimaipaimjMain');
   }
 
-  // ---- the table's life
+  // ---- opening and clearing the table
 
   override load_game(): void {
     const desk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
@@ -79,7 +79,7 @@ export class maipaimjClient extends mjClientBase {
     void this.enterMaipaiGame(true);
   }
 
-  /** What lies on the table comes from the saved game. */
+  /** Restores the table from the saved game. */
   override askAnew(): void {
     void this.enterMaipaiGame(false);
   }
@@ -95,7 +95,7 @@ export class maipaimjClient extends mjClientBase {
 
   private async openSavedGame(): Promise<void> {
     let text = await this.logic.sendGetSaveGameData();
-    // Silence says nothing about the game: with the line comes the answer.
+    // A missing response says nothing about the game. It will arrive once the connection is restored.
     while (text === null && !this.isGone) {
       await sleep(AGAIN);
       text = await this.logic.sendGetSaveGameData();
@@ -120,7 +120,7 @@ export class maipaimjClient extends mjClientBase {
     if (this.main) void coverUntilDrawn(this.gameDesk.node, this.main.node);
   }
 
-  /** An empty table with its windows. */
+  /** Clears the table and opens its windows. */
   async clearTable(): Promise<void> {
     this.isPlaying = false;
     this.gameDesk.endChoice();
@@ -131,7 +131,7 @@ export class maipaimjClient extends mjClientBase {
     if (!this.isGone) form?.show();
   }
 
-  /** Lays all tiles where the saved game has them. */
+  /** Puts all tiles where the saved game has them. */
   private layTable(): void {
     const { handpaiData, gangpaiData, dachupaiData, lpaiVal, isFull } = this.logic;
     const tile = (value: number, flag = 0) => ({ value, flag });
@@ -145,7 +145,7 @@ export class maipaimjClient extends mjClientBase {
     Object.assign(this.board.seats[SEAT]!, { hand, drawn, melds, discards: dachupaiData.map((value) => tile(value)) });
   }
 
-  /** Shows a move; ends when the next one may come. */
+  /** Shows a move. Resolves when the next one may follow. */
   private async step(id: number, paiArr: object[]): Promise<void> {
     this.gameDesk.endChoice();
     Object.assign(this.data.hand, noMarks());
@@ -155,7 +155,7 @@ export class maipaimjClient extends mjClientBase {
 
   // ---- what the player can do
 
-  /** Everything on the screen that depends on the hand. */
+  /** Updates everything on the screen that depends on the hand. */
   showTurn(): void {
     const { logic, data, main } = this;
     if (this.isGone || !this.isPlaying) return;
@@ -203,7 +203,7 @@ export class maipaimjClient extends mjClientBase {
     if (isSure && this.isPlaying) this.logic.chupai(tile.value);
   }
 
-  /** Offers kongs and the win; false when there is neither. */
+  /** Offers kongs and the win. Returns false if there is neither. */
   private showOptList(): boolean {
     const { logic } = this;
     const found = logic.isFull ? logic.checkOpt().filter(({ code }) => code || logic.leavelPai > 0) : [];
@@ -231,7 +231,7 @@ export class maipaimjClient extends mjClientBase {
       void this.showGameLoseLayer(true);
     } else {
       this.gameDesk.endChoice();
-      // What wasn't settled can be declared again.
+      // A win that wasn't settled can be declared again.
       if (!(await this.logic.hupai())) this.showTurn();
     }
   }
@@ -240,7 +240,7 @@ export class maipaimjClient extends mjClientBase {
     if (this.data.canHuArr) void this.sendTingPai();
   }
 
-  // ---- the moves, as the game makes them
+  // ---- showing the moves of the game
 
   private async startFaPai(): Promise<void> {
     const tiles = this.logic.getFaPaiData();
@@ -272,7 +272,7 @@ export class maipaimjClient extends mjClientBase {
     this.main?.showOutPaiTips(false);
     this.main?.callOut(Opt_Enum_MJ.OPT_AGANG);
     await this.step(204, toldKong(value));
-    // The button buys it when this fails.
+    // If this fails, the player can buy the tile with the button.
     if (!this.isGone && !(await this.logic.getQiPai())) this.showTurn();
   }
 
@@ -298,7 +298,7 @@ export class maipaimjClient extends mjClientBase {
     data.huing = false;
   }
 
-  /** Ends a game whose last tile was bought and doesn't win, or whose win the player has passed on. */
+  /** Ends a game if its last tile has been bought and the hand doesn't win, or if the player has declined the win. */
   async showGameLoseLayer(isForced = false): Promise<void> {
     const isLost = () => this.isPlaying && this.logic.leavelPai <= 0 && (isForced || !this.logic.checkHu());
     if (!isLost()) return;
@@ -312,12 +312,12 @@ export class maipaimjClient extends mjClientBase {
     void this.sendExitGame();
   }
 
-  // ---- to the server
+  // ---- requests to the server
 
   async sendStartGame(): Promise<void> {
     if (this.isPlaying) return;
     const reply = await this.payments.run(async () => {
-      // Said once more after the start, it would end the new game.
+      // If the end of the last game were sent again after the start, it would end the new game.
       await covered(this.leaving);
       return sendAction(Action.start);
     });
@@ -333,7 +333,7 @@ export class maipaimjClient extends mjClientBase {
     await this.startFaPai();
   }
 
-  /** Pays for the next tile and has the wall agree with what the server says of it. */
+  /** Pays for the next tile, and arranges the wall as the server's response requires. */
   async sendMaiPai(isGang: boolean): Promise<boolean> {
     const { logic } = this;
     const waits = logic.getNowTingData().paiArr.filter(({ leavenum }) => leavenum > 0);
@@ -351,7 +351,7 @@ export class maipaimjClient extends mjClientBase {
     return true;
   }
 
-  /** The rewards; null when the win wasn't settled. */
+  /** Returns the rewards; null if the win wasn't settled. */
   async sendHuPai(score: number): Promise<Prop[] | null> {
     const reply = await this.payments.run(() => sendAction(Action.hupai, { score }));
     if (reply && reply.ret !== 1) this.showErrorToast(reply.err_id);
@@ -366,7 +366,10 @@ export class maipaimjClient extends mjClientBase {
     this.tell(await sendAction(Action.save_gamedata, this.logic.buildSaveGameData()));
   }
 
-  /** Without an answer it is said again: else who gives up would sit there, and no tile would come any more. */
+  /**
+   * Repeated until there is a response. Otherwise a player who gives up would stay at the table without getting any
+   * more tiles.
+   */
   async sendExitGame(): Promise<boolean> {
     const reply = insist(() => sendAction(Action.exit));
     this.leaving = reply;
@@ -385,7 +388,10 @@ export class maipaimjClient extends mjClientBase {
   }
 }
 
-/** The best of the kinds names the win; of equal ones the later. */
+/**
+ * Returns the name of the pattern with the highest multiplier, which the win is named after. If several are equal, the
+ * last one counts.
+ */
 function nameOf(types: readonly number[]): string {
   const rows = types.flatMap((type) => D.gameHu[type] ?? []);
   return rows.reduce((best, row) => (row.huType >= (best?.huType ?? 0) ? row : best), rows[0])?.huDesc ?? '';

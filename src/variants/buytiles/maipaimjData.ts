@@ -2,12 +2,12 @@ import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { discardPlace } from '../../table/tiles/places.ts';
 
 export class maipaimjData extends mjDataBase {
-  /** A win is being shown. */
+  /** Whether a win is being shown. */
   huing = false;
   override hava_dachulztip = false;
   override readonly rowPlaces = { discards: discardPlace(10, 2) };
 
-  /** Who plays alone has the time to see it himself. */
+  /** A player who plays alone has time to notice a win themselves. */
   override get showsWin(): boolean {
     return false;
   }

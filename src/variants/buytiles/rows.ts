@@ -10,28 +10,28 @@ declare module '../../core/config/D.ts' {
 /** A room of the buy-tiles game. */
 export interface SessionRow {
   id: number;
-  /** Its name. */
+  /** The room's name. */
   Session: string;
-  /** Place in the list of rooms, from 1. */
+  /** Position in the list of rooms, starting with 1. */
   level: number;
-  /** Reward for a single multiple. */
+  /** The reward for a multiplier of 1. */
   Base_score: number;
-  /** Share of the pool, in hundredths of a percent. */
+  /** Share of the prize pool, in hundredths of a percent. */
   Carve_up: number;
-  /** What is paid with: 2 coins, otherwise that item. */
+  /** The currency: 2 for coins, otherwise the id of an item. */
   Prop_ID: number;
-  /** Price of a game, of its first tile, and by how much each further one is dearer. */
+  /** The price of a game, the price of its first tile, and how much more each further tile costs. */
   lead: number;
   initial: number;
   Single_time: number;
-  /** So many wins in a row share the pool. */
+  /** How many wins in a row it takes to get a share of the pool. */
   ontinuous: number;
 }
 
-/** A kind of win, by `maipai_hu_type`. */
+/** A pattern of winning hands, by its `maipai_hu_type`. */
 export interface WinRow {
   id: number;
-  /** Its multiple. */
+  /** The multiplier. */
   huType: number;
   huDesc: string;
 }
@@ -40,11 +40,11 @@ type Prices = Pick<SessionRow, 'initial' | 'Single_time'>;
 
 export const nextPrice = ({ initial, Single_time }: Prices, bought: number): number => initial + bought * Single_time;
 
-/** Of all tiles bought so far. */
+/** The price of all tiles bought so far. */
 export const costOf = ({ initial, Single_time }: Prices, bought: number): number =>
   bought * initial + (Single_time * bought * (bought - 1)) / 2;
 
 export const shareWords = ({ Carve_up }: Pick<SessionRow, 'Carve_up'>): string => `${Carve_up / 100}%`;
 
-/** A whole number with a comma between each three digits. */
+/** Formats a whole number with a comma after every three digits. */
 export const formatRewardTxt = (count: number): string => String(Math.trunc(count)).replace(/\B(?=(\d{3})+$)/g, ',');

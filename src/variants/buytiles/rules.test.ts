@@ -10,33 +10,33 @@ import { adjustAllPaiData, getFaPaiDataByTingid, KINDS, newWall } from './wall.t
 const MIDDLE: Moment = { lastId: 0, leavelPai: 5, optNum: 7 };
 
 test.each<[string, string, number[], Partial<Moment>, number[]]>([
-  ['thirteen tiles', '1112223334445条', [], {}, []],
-  ['no sets', '1112223334446条 9条', [], {}, []],
-  ['a plain win', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
-  ['pairs that are sets too', '11223355667799条', [], {}, [Hu.QI_DUI, Hu.QING_YI_SE]],
-  ['pairs with one four', '1111条 33557799条 东东', [], {}, [Hu.HAOHUA_QIDUI, Hu.HUN_YISE]],
-  ['pairs with three fours', '111133335555条 东东', [], {}, [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE]],
-  ['a kong of another suit', '123456条 888条 东东', [32], {}, [Hu.GEN, Hu.HUN_YISE]],
-  ['a kong of winds', '123456条 888条 99条', [1], {}, [Hu.GEN]],
-  ['two kongs and a four', '111123条 99条', [32, 33], {}, [Hu.GEN]],
+  ['thirteen tiles are no win', '1112223334445条', [], {}, []],
+  ['tiles that don’t form sets and a pair', '1112223334446条 9条', [], {}, []],
+  ['a win without a special pattern', '123456条 234筒 888筒 东东', [], {}, [Hu.JI_HU]],
+  ['seven pairs that could also be read as runs', '11223355667799条', [], {}, [Hu.QI_DUI, Hu.QING_YI_SE]],
+  ['seven pairs including one four of a kind', '1111条 33557799条 东东', [], {}, [Hu.HAOHUA_QIDUI, Hu.HUN_YISE]],
+  ['seven pairs including three fours of a kind', '111133335555条 东东', [], {}, [Hu.SAN_HAOHUAQIDUI, Hu.HUN_YISE]],
+  ['one suit and winds, with a kong of another suit', '123456条 888条 东东', [32], {}, [Hu.GEN, Hu.HUN_YISE]],
+  ['one suit with a kong of winds', '123456条 888条 99条', [1], {}, [Hu.GEN]],
+  ['two kongs, and four of a kind in the hand', '111123条 99条', [32, 33], {}, [Hu.GEN]],
   ['four kongs', '99条', [10, 11, 12, 13], {}, [Hu.SHIBAI_LUOHAN, Hu.GEN, Hu.DUIDUI_HU, Hu.QING_YI_SE]],
-  ['the last tile', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
+  ['a win with no buys left', '123456条 234筒 888筒 东东', [], { leavelPai: 0 }, [Hu.HAIDI_LAOYUE]],
   [
-    'the last, for a kong',
+    'a win with no buys left on the tile that replaces a kong',
     '123456条 888筒 东东',
     [1],
     { leavelPai: 0, lastId: REPLACED },
     [Hu.GANGSHANG_KAIHUA, Hu.GEN],
   ],
-  ['the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
-  ['four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
-  ['a pair of the fourth wind', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
+  ['a win with the opening hand', '123456789条 888筒 东东', [], { optNum: 0 }, [Hu.TIANHU, Hu.YI_TIAO_LONG]],
+  ['sets of all four winds', '东东东南南南西西西北北北 11条', [], {}, [Hu.DASIXI, Hu.DUIDUI_HU, Hu.HUN_YISE]],
+  ['sets of three winds and a pair of the fourth', '东东东南南南西西西北北 123条', [], {}, [Hu.XIAOSIXI, Hu.HUN_YISE]],
 ])('%s', (_, hand, gangs, moment, kinds) => {
   expect(CheckHu(tileValues(hand), gangs, { ...MIDDLE, ...moment })).toEqual(kinds);
 });
 
 test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
-  'an opening hand towards %s leaves no tile out',
+  'dealing a hand for the patterns %s neither loses nor duplicates tiles',
   (types) => {
     const wall = newWall();
     const hand = getFaPaiDataByTingid(wall, types, 3);
@@ -47,20 +47,20 @@ test.each([[[]], ...Object.values(Hu).map((kind) => [[kind]])])(
 );
 
 test.each([[[Hu.YI_TIAO_LONG, Hu.QING_YI_SE]], [[Hu.YI_TIAO_LONG, Hu.HUN_YISE]], [[Hu.DUIDUI_HU, Hu.HUN_YISE]]])(
-  'an opening hand comes from one that wins with %s',
+  'with no tiles missing, the dealt hand wins with the patterns %s',
   (types) => {
     const whole = getFaPaiDataByTingid(newWall(), types, -1);
     expect(CheckHu(whole, [], MIDDLE)).toEqual(expect.arrayContaining(types));
   },
 );
 
-test('tiles come to the head of the wall in their order', () => {
+test('moves the given tiles to the front of the wall in order, skipping missing ones', () => {
   const wall = [1, 2, 3, 4, 5];
   adjustAllPaiData(wall, [4, 9, 3]);
   expect(wall).toEqual([4, 3, 1, 2, 5]);
 });
 
-test('only a whole game that is younger than an hour comes back', () => {
+test('restores only a complete game that is at most an hour old', () => {
   const whole = { allPaiData: newWall(), handpaiData: [], gangpaiData: [], dachupaiData: [] };
   expect(readSavedGame(JSON.stringify(whole))).toEqual(whole);
   for (const text of ['', '{', 'null', '{"handpaiData":[]}', undefined]) expect(readSavedGame(text)).toBeNull();
@@ -68,7 +68,7 @@ test('only a whole game that is younger than an hour comes back', () => {
   expect(ages).toEqual([false, true, true]);
 });
 
-test('the first discard leaves a plain hand waiting for a win that is worth something', () => {
+test('before the first discard, a plain win is listed with its usual multiplier', () => {
   Object.assign(D, { gameHu: { [Hu.JI_HU]: { huType: 1 } } });
   const logic = new MaipaiLogic();
   logic.handpaiData = tileValues('123456条 234筒 888筒 东 西');
@@ -76,7 +76,7 @@ test('the first discard leaves a plain hand waiting for a win that is worth some
   expect(waits.paiArr.map(({ paiBeiShu }) => paiBeiShu)).toEqual([1]);
 });
 
-test('prices rise with each tile', () => {
+test('each bought tile costs more than the last, and rewards are shown with commas', () => {
   const room = { initial: 200, Single_time: 50 };
   expect([0, 1, 3].map((count) => [nextPrice(room, count), costOf(room, count)])).toEqual([
     [200, 0],

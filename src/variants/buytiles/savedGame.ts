@@ -1,7 +1,7 @@
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
 import { KINDS } from './wall.ts';
 
-/** What of a game is kept on the server, and comes back from there. */
+/** Fields of a game that are saved on the server and restored from there. */
 export const KEPT = [
   'leavelPai',
   'allPaiData',
@@ -37,14 +37,14 @@ export interface KeptGame {
 export interface SavedGame extends KeptGame {
   act_id: number;
   room_id: number;
-  /** Milliseconds. */
+  /** Server time of the save, in milliseconds. */
   save_time: number;
 }
 
-/** A game that was left longer ago is over. */
+/** How long a saved game can be resumed, in milliseconds. */
 const AGE = 3600_000;
 
-/** The game in that text; null when it holds none that could be played. */
+/** Parses a saved game; returns null if it is invalid or its tiles are incomplete. */
 export function readSavedGame(text: unknown): SavedGame | null {
   if (typeof text !== 'string' || !text) return null;
   try {

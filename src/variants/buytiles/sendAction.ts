@@ -5,7 +5,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { request } from '../../net/request.ts';
 import { maipai_action_type as Action, BUY_TILES } from './actions.ts';
 
-/** What the server says of each action. */
+/** Response data of each action. */
 export interface ActionData {
   [Action.start]: { ting_count?: number; win_count?: number; ting_id?: number };
   [Action.maipai]: { buy_count?: number; gang_num?: number; is_hu?: number; score?: number };
@@ -20,10 +20,12 @@ export interface ActionData {
 type Fields = Pick<HallRequests[108023], 'is_gang' | 'score_list' | 'score' | 'data'>;
 type Reply<Id extends keyof ActionData> = { ret: number; err_id?: number; act_data?: ActionData[Id] };
 
-/** These are paid for, or pay. */
+/** Actions that charge the player or pay a reward. */
 const SPENDING: readonly number[] = [Action.start, Action.maipai, Action.hupai];
 
-/** Tells the server of a move. In no room of this game, as after a login, it asks for whatever is kept. */
+/**
+ * Sends an action to the server. Outside this game's rooms (e.g. after a login) the ids are 0, meaning any saved game.
+ */
 export function sendAction<Id extends keyof ActionData>(
   action_type: Id,
   fields: Fields = {},

@@ -3,15 +3,15 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 
-/** The only seat. */
+/** The only seat at this table. */
 export const SEAT = 0;
 
-/** A tile as messages tell it. */
+/** A tile in the format of table messages. */
 export const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg, paiOwner: SEAT });
-/** A covered kong shows its last tile. */
+/** The tiles of a concealed kong in that format; only the last one is face up. */
 export const toldKong = (paiVal: number) => [10, 10, 10, 0].map((flag) => told(paiVal, flag));
 
-/** The moves of the table, which here come from the player alone. */
+/** The table's steps, which the client creates itself instead of receiving them from the server. */
 export const buyTilesSteps: Steps<mjClientBase> = {
   110: { change: changes[110], play: ({ gameDesk }, { paiArr }) => gameDesk.play_FapaiAni(paiArr) },
   111: { change: changes[111], play: ({ gameDesk }, message) => gameDesk.on_oper_qipai(message) },

@@ -2,5 +2,5 @@ import { mahjong } from '../../table/mahjong.ts';
 import { maipaimjClient } from './maipaimjClient.ts';
 import { maipaimjData } from './maipaimjData.ts';
 
-/** One player against the wall: he buys its tiles. */
+/** Mahjong for one player, who buys the wall's tiles. */
 export default mahjong({ data: maipaimjData, makeClient: () => new maipaimjClient() });

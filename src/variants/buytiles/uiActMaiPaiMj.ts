@@ -67,10 +67,10 @@ const roomItem = card(
   },
 );
 
-/** Its help text. */
+/** Id of the help text. */
 const HELP = 8011;
 
-/** The rooms of the buy-tiles game and their pool. */
+/** Window with the rooms of the buy-tiles game and its reward pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
 export class uiActMaiPaiMj extends activityOf(page) {
   protected override readonly blank = { room_id_arr: [], reward_pool: 0 };
@@ -112,7 +112,7 @@ export class uiActMaiPaiMj extends activityOf(page) {
     this.my_crystals.text = dovTools.format(countOf(globalData.secondGoldID), 2, 2);
   }
 
-  /** Over a table it leads to the hall first. */
+  /** If a table is open, returns to the hall first. */
   override leave(): void {
     const close = () => super.leave();
     if (hub.scenceManager.isInGamesceen()) eventMananger.sendEvent(EventName.on_gamebf__closeroom, close);

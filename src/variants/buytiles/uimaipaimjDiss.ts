@@ -48,7 +48,7 @@ const layout = dialog(
             'icon@Sprite': image('art://item-coin-pile', { at: [-130, 0], size: [58, 58] }),
             'label_reward@Label': text('0', {
               at: [-92, 0],
-              // Up to the share of the jackpot.
+              // Leaves room for the jackpot share on the right.
               ...fromLeft(206, 54),
               fontSize: 38,
               weight: 900,
@@ -91,14 +91,16 @@ const kindRow = rowCard(
   },
 );
 
-/** Seconds. */
+/** In seconds: how long an amount counts up, when its reward effect plays, and when the close button appears. */
 const COUNT = 1.1;
 const CHEER = 1;
 const CLOSE = 4;
-/** The share of the pool: until it counts, how long a small one does, until the coins fly, and until it goes. */
+/**
+ * Pool share, in seconds: delay before counting, counting time of a small one, delay before the effect, time it stays.
+ */
 const SHARE = { wait: 0.5, small: 0.2, cheer: 0.3, stay: 2 } as const;
 
-/** How a game of buying tiles has ended. */
+/** Shows the result of a buy-tiles game. */
 @window('ui_maipaimj://uimaipaimjDiss', layout)
 export class uimaipaimjDiss extends formOf(layout) {
   private counting: Tween[] = [];
@@ -116,7 +118,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.lose_node.active = !isWon;
     this.btn_close.active = this.extraRewardInfo.active = false;
     const still = this.opening();
-    // Not by frames: a slow picture must not keep the player here.
+    // Uses the clock instead of frames, so that slow rendering can't keep the player in this window.
     clock.after(1000 * CLOSE, () => {
       if (still()) this.btn_close.active = true;
     });
@@ -153,7 +155,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.counting.push(dovTools.jumpNumberAction(seconds, 0, amount, show));
   }
 
-  /** The player's share of the pool, which is his for a moment's look. */
+  /** Shows the player's share of the pool for a moment. */
   private async showExtra(share: Prop): Promise<void> {
     const node = this.extraRewardInfo;
     const seconds = Number(share.prop_num) > 10 ? COUNT : SHARE.small;
@@ -183,7 +185,7 @@ export class uimaipaimjDiss extends formOf(layout) {
   }
 }
 
-/** A server may tell no more than how much it is. */
+/** Plays the reward effect. The server may send only an amount, which then means coins. */
 function cheer(node: Node, { prop_id = COINS }: Prop): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   if (prop_id === COINS) node.need(Particles).play('coins');

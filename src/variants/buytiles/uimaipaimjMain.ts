@@ -31,14 +31,14 @@ declare module '../../ui/forms/Forms.ts' {
 
 const AFFORDED = '#953313';
 const TOO_DEAR = '#DF3821';
-/** Seconds. */
+/** In seconds: the interval at which the pool is updated, and how long an announcement is shown. */
 const POOL = 2;
 const SIGN = 0.8;
 
-/** The room that he is in. */
+/** Table row of the current room. */
 const sessionRow = (): SessionRow | undefined => D.Session[globalData.entergame?.room_id ?? 0];
 
-/** What lies over the table: room and pool, and the buttons that start, buy and give up. */
+/** Overlay of the table: room and pool, and the buttons to start, buy a tile and give up. */
 @window('ui_maipaimj://uimaipaimjMain', mainLayout)
 export class uimaipaimjMain extends formOf(mainLayout) {
   override init(node: Node): void {
@@ -67,7 +67,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     return globalData.gameClient as maipaimjClient;
   }
 
-  /** What the room is paid with. */
+  /** Id of the item that this room's prices are paid in. */
   private get item(): number {
     return sessionRow()?.Prop_ID ?? COINS;
   }
@@ -80,7 +80,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     return dovTools.formatItemNum(this.item, count);
   }
 
-  // ---- what the table shows here
+  // ---- display
 
   reset(): void {
     for (const node of [this.btn_startGame, this.btn_getCard, this.btn_getGiveup, this.waitOutPai]) node.active = false;
@@ -111,7 +111,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.coverTurn(false);
   }
 
-  /** While something else is read in place of what comes next. */
+  /** Hides the discard hint and the buy button while the list of winning tiles is shown in their place. */
   coverTurn(isCovered: boolean): void {
     this.waitOutPai.opacity = this.btn_getCard.opacity = isCovered ? 0 : 255;
   }
@@ -135,7 +135,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     this.label_counttips.text = `胡牌${most}次可分奖池`;
   }
 
-  /** What the tiles of this game have cost. */
+  /** Shows what the tiles bought in this game have cost so far. */
   setLeiJi_count(): void {
     const row = sessionRow();
     this.leijinode.active = !!row;
@@ -165,7 +165,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   async showRewardPool(): Promise<void> {
     const reply = await sendAction(maipai_action_type.reward_pool);
-    // Without an answer the last amount stays.
+    // If the request fails, the last amount stays.
     if (reply?.ret === 1 && this.isValid) this.setRewardpoolLabel(reply.act_data?.reward_pool ?? 0);
   }
 
@@ -177,7 +177,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     showSign(this.effroot, signOf(code)!, SIGN);
   }
 
-  // ---- what the player presses
+  // ---- button handlers
 
   private begin(): void {
     const missing = (sessionRow()?.lead ?? 0) - this.balance;
@@ -222,7 +222,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const message = `当前剩余可开牌次数${hub.maipaiLogic.leavelPai}次, \n 确定放弃牌局？`;
     ask({ message, ok: '确定', cancel: '取消' }, async () => {
       const { client } = this;
-      // What is being bought would bring the game back.
+      // Not allowed while a purchase is running, because it would bring the finished game back.
       if (!client?.isPlaying || client.isPaying || !(await client.sendExitGame())) return;
       if (client === this.client) await client.enterMaipaiGame(true);
     });

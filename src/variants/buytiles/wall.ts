@@ -6,24 +6,24 @@ const BAMBOO = span(10, 9);
 const DOTS = span(32, 9);
 const WINDS = span(1, 4);
 
-/** The tiles of the game, each four times in its wall. */
+/** Tile values used in this game; the wall has four of each. */
 export const KINDS = [...WINDS, ...BAMBOO, ...DOTS];
 
 export const newWall = (): number[] => shuffleArray(KINDS.flatMap((kind) => [kind, kind, kind, kind]));
 
-/** Takes the first of that value out of the list; false when there is none. */
+/** Removes the first occurrence of the value; returns false if there is none. */
 export function removeOne(list: number[], value: number): boolean {
   const at = list.indexOf(value);
   if (at >= 0) list.splice(at, 1);
   return at >= 0;
 }
 
-/** Puts these values at the wall's head, the first one first. */
+/** Moves the given values to the front of the wall in order, skipping those that it doesn't contain. */
 export function adjustAllPaiData(wall: number[], values: readonly number[]): void {
   for (const value of [...values].reverse()) if (removeOne(wall, value)) wall.unshift(value);
 }
 
-/** Which tiles a set is drawn from. */
+/** The tiles from which a set is drawn. */
 type Group = 'bamboo' | 'dots' | 'winds' | 'all';
 const GROUPS: Record<Group, readonly number[]> = { bamboo: BAMBOO, dots: DOTS, winds: WINDS, all: KINDS };
 
@@ -32,7 +32,10 @@ function takeAll(wall: number[], values: readonly number[] | undefined): number[
   return values ? [...values] : null;
 }
 
-/** So many copies of a kind that isn't excluded, out of the wall; null when it has none. */
+/**
+ * Takes `count` copies of a random tile out of the wall, none of the excluded ones; returns null if that isn't
+ * possible.
+ */
 function copies(wall: number[], count: number, group: Group, excluded: readonly number[]): number[] | null {
   const isThere = (kind: number) => wall.filter((value) => value === kind).length >= count;
   const [kind] = shuffleArray(GROUPS[group].filter((one) => !excluded.includes(one) && isThere(one)));
@@ -45,7 +48,7 @@ function run(wall: number[], group: Group): number[] | null {
   return takeAll(wall, shuffleArray(runs.filter((values) => values[0]! >= BAMBOO[0]! && isThere(values)))[0]);
 }
 
-/** A hand of these kinds of win, taken out of the wall; null for one that can't be had. */
+/** Takes a hand that wins with these patterns out of the wall; returns null if none can be built. */
 function winningHand(wall: number[], types: readonly number[]): number[] | null {
   const wants = (...kinds: number[]) => types.some((type) => kinds.includes(type));
   const suit: Group = Math.random() < 0.5 ? 'bamboo' : 'dots';
@@ -67,16 +70,16 @@ function winningHand(wall: number[], types: readonly number[]): number[] | null 
     const set = () => (wants(Hu.DUIDUI_HU) ? some(3) : add(run(wall, isOneSuit ? suit : 'all')));
     while (hand.length < 12 && set());
     const lacksWinds = wants(Hu.HUN_YISE) && !hand.some((value) => WINDS.includes(value));
-    // A straight leaves no other kinds of its suit.
+    // Nothing is excluded here: after a straight from 1 to 9, the suit has no other tile for the pair.
     add(copies(wall, 2, wants(Hu.XIAOSIXI) || lacksWinds ? 'winds' : group, []));
   }
   return hand.length === 14 ? hand : null;
 }
 
-/** Whether no tile of the hand touches it. */
+/** Whether the hand contains neither this tile nor a neighbouring one. */
 const isLonely = (hand: readonly number[]) => (value: number) => !hand.some((other) => Math.abs(other - value) <= 1);
 
-/** An opening hand that is some buys away from these kinds of win, taken out of the wall. */
+/** Takes an opening hand out of the wall in which `steps` + 1 tiles are missing for a win with these patterns. */
 export function getFaPaiDataByTingid(wall: number[], types: readonly number[], steps: number): number[] {
   const rest = [...wall];
   const hand = types.length ? winningHand(rest, types) : null;

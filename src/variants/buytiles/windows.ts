@@ -17,7 +17,10 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A win is never worth less than its stake. */
+/**
+ * Winning tiles in the order of their values. Each multiplier is at least 1, because a win never pays less than the
+ * stake.
+ */
 const byValue = readyList({
   order: (tiles) =>
     tiles.map((tile) => ({ ...tile, paiBeiShu: Math.max(1, tile.paiBeiShu) })).sort((a, b) => a.paiVal - b.paiVal),
@@ -27,12 +30,12 @@ const byValue = readyList({
 export class uimaipaiTing extends byValue {
   protected override list(option: ReadyOption | null): void {
     super.list(option);
-    // Both need that line of the screen.
+    // The list and the prompts of the main window need the same place on the screen.
     hub.uiManager.get_loaded_ui('uimaipaimjMain')?.coverTurn(this.tingroot.active);
   }
 }
 
-/** Kongs and the win, which says what it is worth. */
+/** Buttons to pass, declare a kong or win. The win button also shows the win's multiplier. */
 @window('ui_maipaimj://uigameoper_maipaimj', operLayout)
 export class uigameoper_maipaimj extends OperPanel {
   protected override readonly options = { buttons: [PASS, HU, GANG], asksBeforePassing: true };

@@ -12,14 +12,14 @@ import { showRulesOnce } from '../../table/client/coins.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 
 const TUNE = 'bg_game_2';
-/** Milliseconds until the app can be heard again. */
+/** Milliseconds until sound plays again after the player has returned to the app. */
 const BACK = 200;
 
-/** In a room of the divine beasts nobody is matched: each hand of the run is asked for. */
+/** Client for divine-beast rooms, which have no matchmaking: each hand of a run is requested from the server. */
 export class BeastClient extends mjClientBase {
   private stopAlso: Stop = () => {};
 
-  /** The tune begins anew whenever the player comes back to the app. */
+  /** Restarts the music whenever the player returns to the app. */
   override load_game(): void {
     super.load_game();
     const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
@@ -37,7 +37,7 @@ export class BeastClient extends mjClientBase {
     super.unload_game();
   }
 
-  /** Which hand of the run is played stands beside the room's name. */
+  /** Shows which hand of the run is being played, next to the room's name. */
   private async tellHand(): Promise<void> {
     if (globalData.deskStateType !== DeskState.playing) return;
     const rooms = await hub.shenshouService.getShenshouRoomList();
@@ -52,7 +52,7 @@ export class BeastClient extends mjClientBase {
     void this.goOn();
   }
 
-  /** A run that has begun goes on where it was left. */
+  /** Resumes a run that has already begun; otherwise seats the player. */
   private async goOn(): Promise<void> {
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (globalData.gameClient !== this) return;
@@ -63,7 +63,7 @@ export class BeastClient extends mjClientBase {
     hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(state, true));
   }
 
-  /** The rules come before the first hand. */
+  /** Seats the player and shows the rules before their first hand. */
   sitDown(): void {
     this.gameDesk.playEnterDeskAni(() => {
       hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
@@ -88,7 +88,8 @@ export class BeastClient extends mjClientBase {
       return;
     }
     if (!reply) {
-      // The hand may have begun: this login leads to it, or the next one.
+      // The hand may have started anyway, and a login takes the player there: a new login now, or their next one if
+      // they are logged out.
       if (globalData.loginState) signInAgain();
       return;
     }

@@ -17,12 +17,12 @@ declare module '../../ui/forms/Forms.ts' {
 
 export const bothWaitsLayout = screen({});
 
-/** Before the other player's discards. */
+/** Lower edge of the opponent's list, in front of their discards. */
 const OTHER = 120;
 
 const plate = (parent: Node) => fieldsOf(make(waitsLayout, 'waits', parent), waitsLayout);
 
-/** What both hands wait for, each before its player. */
+/** Shows which tiles each of the two hands is waiting for, in front of its player. */
 export class BothWaits extends ofOneHand(formOf(bothWaitsLayout)) {
   private own!: ReturnType<typeof plate>;
   private other!: ReturnType<typeof plate>;

@@ -1,11 +1,11 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 
-/** From here on a sum grows before the eyes. */
+/** Smallest increase that is animated, and the duration of the animation in seconds. */
 const MUCH = 20;
 const SECONDS = 1;
 
-/** A sum that counts up when it gets larger. */
+/** Label for a sum that counts up when the sum grows. */
 export class CountedSum {
   private sum = 0;
 
@@ -17,7 +17,7 @@ export class CountedSum {
     this.label.text = sum.toLocaleString('en');
   }
 
-  /** Ends when the whole sum stands there. */
+  /** Counts up to the new sum; resolves when that is shown in full. */
   async countTo(sum: number): Promise<void> {
     const from = this.sum;
     this.show(sum);

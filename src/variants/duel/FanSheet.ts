@@ -12,11 +12,13 @@ import { make } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { duelData } from './duelData.ts';
 
-/** From here on a kind is written large. */
+/** Patterns worth at least this many fan (番) are shown in large type. */
 const GREAT = 88;
-/** Behind the kinds: the winner's multiple, that of the other, and the fans together. */
+/**
+ * Number of entries that follow the patterns: the winner's multiplier, the opponent's multiplier, and the total fan.
+ */
 const SUMS = 3;
-/** The width of one; two lines of four stand beside the hand. */
+/** Width of a flower tile; two rows of four fit next to the hand. */
 const FLOWER = 30;
 const KIND = { width: 300, height: 44 } as const;
 
@@ -41,7 +43,7 @@ const kind = (name: string, fans: number) =>
     },
   );
 
-/** What the hand that has won counted for. */
+/** Shows how the winning hand was scored. */
 export class FanSheet extends formOf(fanSheetLayout) {
   override init(node: Node): void {
     super.init(node);
@@ -67,12 +69,12 @@ export class FanSheet extends formOf(fanSheetLayout) {
   }
 }
 
-/** Nothing where the server has told no sums. */
+/** Returns an empty text if the server sent no sums. */
 function sumOf({ hunameArr, scoreArr, husite }: NonNullable<duelData['record']>): string {
   if (hunameArr.length < SUMS) return '';
   const [own, other, sum] = hunameArr.slice(-SUMS).map(({ fan }) => fan) as [number, number, number];
   const times = sum * own * other;
-  // Behind the colon stands what was paid.
+  // The number after the colon is the multiplier that was actually paid.
   const paid = Number(scoreArr[husite]?.strContent.match(/:(\d+)倍$/)?.[1] ?? times);
   return `${sum}番 × ${own} × ${other} = ${times}倍${paid < times ? `，封顶${paid}倍` : ''}`;
 }

@@ -8,7 +8,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** The name of the hand with which the player has won, where it has lettering of its own. */
+/** Announces the pattern of the player's winning hand if there is special lettering for it. */
 export class HuName extends uigamegoldscore {
   async show_hutype({ huNames }: { huNames: readonly string[] }): Promise<void> {
     const name = huNames[globalData.mySite]?.trim();

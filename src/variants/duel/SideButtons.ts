@@ -22,9 +22,9 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const buttons = {
-  // Beside the treasure: at the right activities have their place.
+  // On the left, next to the treasure: the right side belongs to the activities.
   'wanfa@': roundBtn('art://glyph-help', { size: [56, 56], edge: { left: 78, top: 88 } }),
-  // It stays while the player has drawn a tile.
+  // Higher than usual, because the button stays visible when the player has drawn a tile.
   'btnting@': readyBtn(-120),
 };
 
@@ -34,7 +34,7 @@ export const beastSideLayout = screen({
   'treasure@': capsule('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
 });
 
-/** The rules, and what both hands wait for as long as the button is held. */
+/** Buttons for the rules and, as long as it is held, for the tiles that both hands are waiting for. */
 export class SideButtons extends formOf(sideLayout) {
   private get data(): duelData {
     return globalData.gameData as duelData;
@@ -50,7 +50,7 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnting.active = false;
   }
 
-  /** Who only looks on gets no answer. */
+  /** Spectators don't get the button, as the server wouldn't answer their request. */
   setbtntingState(on: boolean): void {
     this.btnting.active = on && playsHere();
   }
@@ -63,7 +63,7 @@ export class SideButtons extends formOf(sideLayout) {
   }
 }
 
-/** In a beast's room they stand beside what its chest holds. */
+/** In divine-beast rooms, the sum in the chest is shown next to the buttons. */
 export class BeastSideButtons extends SideButtons {
   declare treasure: Node;
   private sum!: CountedSum;

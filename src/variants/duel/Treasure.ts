@@ -66,20 +66,23 @@ export const treasureLayout = dialog(
 
 const costOf = ({ hasAdvert, diamonds }: Price) => (hasAdvert ? '看广告' : diamonds ? `${diamonds}钻石` : '免费');
 
-/** What the player agrees to, and what a top-up leads to. */
+/** Texts for what the player confirms, and for what happens automatically after a top-up. */
 const AGAIN = { desc: '再来一局', desc2: '充值成功后，将自动开始下一局' };
 const CLAIM = { desc: '领取奖励', desc2: '充值成功后，将自动领取奖励' };
 
-/** After each hand of a run, and before the next for who comes back: play on for more, or take what is in the chest. */
+/**
+ * Window shown after each hand of a run, and before the next hand to a player who returns. They can play on for more,
+ * or take the treasure.
+ */
 export class Treasure extends formOf(treasureLayout) {
   private readonly moves = new OneAtATime();
   private readonly topUp = new AwaitedTopUp('beast');
   private counted!: CountedSum;
   private run!: Run;
-  /** He has come from the hall, and doesn't sit at the table yet. */
+  /** The player has come from the hall and has no seat at the table yet. */
   private isEntry = false;
   private isOpen = true;
-  /** He has asked for the treasure, and has no answer. */
+  /** The player has claimed the treasure, but no response has arrived yet. */
   private hasClaimed = false;
 
   override init(node: Node): void {
@@ -122,7 +125,7 @@ export class Treasure extends formOf(treasureLayout) {
     void this.askWhetherOpen();
   }
 
-  /** The chest grows when the window stands. */
+  /** The sum in the chest counts up once the window is fully open. */
   override onPlayShowEnd(): void {
     const { total_score, cur_score = 0 } = this.run;
     if (!cur_score) return;
@@ -135,7 +138,7 @@ export class Treasure extends formOf(treasureLayout) {
     });
   }
 
-  /** What he held at the end, and the great name of it. */
+  /** Shows the player's final hand and, for a great pattern, its name in special lettering. */
   private showHand(): void {
     const { board, record } = globalData.gameData as duelData;
     const { mySite } = globalData;
@@ -148,7 +151,7 @@ export class Treasure extends formOf(treasureLayout) {
     this.btndetail.active = !this.isEntry && !!record;
   }
 
-  /** By the server's word: the device's clock may hide a treasure that is still there. */
+  /** Asks the server, because a wrong device clock could hide a treasure that is still available. */
   private async askWhetherOpen(): Promise<void> {
     const still = this.opening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
@@ -158,7 +161,7 @@ export class Treasure extends formOf(treasureLayout) {
     if (!this.isOpen && this.hasClaimed && (await this.isTaken()) && still()) this.toRooms();
   }
 
-  /** When the answer was lost with the line he may have it, and nothing is left to choose. */
+  /** Whether the server has already paid out the treasure, although its response got lost. */
   private async isTaken(): Promise<boolean> {
     const { room_id, ju, total_score } = this.run;
     const runs = await hub.shenshouService.getShenshouRecordList();
@@ -181,7 +184,7 @@ export class Treasure extends formOf(treasureLayout) {
     setText(this.btnMore, multi_n === 2 ? '双倍领取' : `${multi_n}倍领取`);
   }
 
-  // ---- what comes next
+  // ---- the player's choices
 
   private async playOn(): Promise<void> {
     const still = this.opening();
@@ -202,7 +205,7 @@ export class Treasure extends formOf(treasureLayout) {
       client.sitDown();
       return;
     }
-    // The last hand and its opponent are gone.
+    // Clears the last hand and its opponent from the table.
     eventMananger.sendEvent(EventName.gold_re_start_match);
     client.startGame();
   }
@@ -215,13 +218,15 @@ export class Treasure extends formOf(treasureLayout) {
     await this.afterPaying(price, CLAIM, () => this.claim(times));
   }
 
-  /** The server takes the diamonds with the request; here it is seen to that they are there. */
+  /**
+   * Makes sure that the player has enough diamonds before `act` sends the request, with which the server deducts them.
+   */
   private async afterPaying({ diamonds }: Price, words: typeof CLAIM, act: () => Promise<void>): Promise<void> {
     const still = this.opening();
     const way = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!way || !still()) return;
     if (way === 'diamonds') return act();
-    // Meanwhile he may choose otherwise.
+    // The player may choose something else during the payment.
     void this.topUp.order(way.shopItem, way.act_data).then((isPaid) => {
       if (isPaid && still()) void this.moves.run(act);
     });
@@ -247,7 +252,7 @@ export class Treasure extends formOf(treasureLayout) {
   private async leave(): Promise<void> {
     const still = this.opening();
     const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
-    // Nothing is given up by a dialog that something else has closed.
+    // Only the player's own tap gives up the reward, not something else that closes the dialog.
     if (this.ways.losesAll && !(await agrees({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
     if (!still()) return;
     if (this.ways.leave) return this.endRun();
@@ -255,7 +260,7 @@ export class Treasure extends formOf(treasureLayout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** The server ends a run at the player's word, also one that has brought nothing; else its room would stay taken. */
+  /** Ends the run on the server, even if it brought nothing; otherwise its room would stay occupied. */
   private async endRun(): Promise<void> {
     const still = this.opening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);

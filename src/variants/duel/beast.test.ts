@@ -15,7 +15,7 @@ const { hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** From the hall, by the card of the room. */
+/** Opens the divine-beast rooms in the hall and taps the open one. */
 async function sitDown(): Promise<void> {
   hub.uiManager.getUiFrm('uiShenshouRoom', (form) => form.show());
   const card = () => hub.uiManager.get_loaded_ui('uiShenshouRoom')?.rooms.children[0];
@@ -28,54 +28,57 @@ async function agree(): Promise<void> {
   UIEventListener.Get(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok).onClick!(null!);
 }
 
-test.each([false, true])('three hands of a run, and the treasure in twofold (cuts: %s)', async (isCut) => {
-  const player = hall.players.find(globalData.myUid)!;
-  openBeastRoom(player, 2001);
-  const { holy_bean: diamonds } = player.user;
-  await sitDown();
-  const data = () => globalData.gameData as mjDataBase | undefined;
-  const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
-  const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
-  for (const hand of [1, 2, 3]) {
-    const isPlayed = () => {
-      // Who plays it for the first time reads about it first.
-      if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
-      return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
-    };
-    await client.until(`hand ${hand}`, isPlayed, 90);
-    const corner = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
-    await client.until('the number of the hand', () => corner()?.endsWith(`第${hand}/3局`), 10);
-    if (isCut) {
-      line.cut();
-      await client.time.pass(6000);
+test.each([false, true])(
+  'plays all three hands of a run and claims double the treasure (connection drops: %s)',
+  async (isCut) => {
+    const player = hall.players.find(globalData.myUid)!;
+    openBeastRoom(player, 2001);
+    const { holy_bean: diamonds } = player.user;
+    await sitDown();
+    const data = () => globalData.gameData as mjDataBase | undefined;
+    const treasure = () => hub.uiManager.get_loaded_ui('uiGameshennbzdiss');
+    const press = (name: 'btnAgain' | 'btnMore' | 'btnLeave') => UIEventListener.Get(treasure()![name]).onClick!(null!);
+    for (const hand of [1, 2, 3]) {
+      const isPlayed = () => {
+        // Closes the rules, which are shown before a player's first hand.
+        if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
+        return deskOf(hall, player) && !treasure()?.node.active && (data()?.board.wall ?? 0) > 0;
+      };
+      await client.until(`hand ${hand}`, isPlayed, 90);
+      const corner = () => hub.uiManager.get_loaded_ui('UiGameMain')?.lb_stake.text;
+      await client.until('the number of the hand', () => corner()?.endsWith(`第${hand}/3局`), 10);
+      if (isCut) {
+        line.cut();
+        await client.time.pass(6000);
+      }
+      (globalData.gameClient as mjClientBase).cmd_506(1);
+      await client.until('the treasure', () => treasure()?.node.active, 400);
+      expect(treasure()!.hands.text).toContain(hand < 3 ? `>${hand}</color>/3局` : '最后一局');
+      // These hands bring no red envelope, so no button advertises one.
+      expect(hub.uiManager.get_loaded_ui('UiGameMain')!.activeBtnArr.content.children).toHaveLength(0);
+      if (hand === 1) {
+        // The player goes back to the hall; the run can be continued later.
+        press('btnLeave');
+        await client.until('the hall', () => hub.scenceManager.isInHall());
+        await sitDown();
+        await client.until('the way on', () => treasure()?.btnAgain.active);
+      }
+      if (hand < 3) press('btnAgain');
+      // The last hand costs diamonds, which the player has to confirm.
+      if (hand === 2) await agree();
     }
-    (globalData.gameClient as mjClientBase).cmd_506(1);
-    await client.until('the treasure', () => treasure()?.node.active, 400);
-    expect(treasure()!.hands.text).toContain(hand < 3 ? `>${hand}</color>/3局` : '最后一局');
-    // These hands bring no red envelope, so none is promised.
-    expect(hub.uiManager.get_loaded_ui('UiGameMain')!.activeBtnArr.content.children).toHaveLength(0);
-    if (hand === 1) {
-      // He has a rest, and the run waits for him.
-      press('btnLeave');
-      await client.until('the hall', () => hub.scenceManager.isInHall());
-      await sitDown();
-      await client.until('the way on', () => treasure()?.btnAgain.active);
-    }
-    if (hand < 3) press('btnAgain');
-    // The last one costs diamonds.
-    if (hand === 2) await agree();
-  }
-  const { gold_bean: coins } = player.user;
-  const [{ score }] = (player.more.beastRooms as { score: number }[]).slice(-1) as [{ score: number }];
-  press(score ? 'btnMore' : 'btnLeave');
-  if (score) await agree();
-  await client.until('the hall', () => hub.scenceManager.isInHall());
-  expect(player.user.gold_bean - coins).toBe(2 * score);
-  expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);
-  expect(problems).toEqual([]);
-});
+    const { gold_bean: coins } = player.user;
+    const [{ score }] = (player.more.beastRooms as { score: number }[]).slice(-1) as [{ score: number }];
+    press(score ? 'btnMore' : 'btnLeave');
+    if (score) await agree();
+    await client.until('the hall', () => hub.scenceManager.isInHall());
+    expect(player.user.gold_bean - coins).toBe(2 * score);
+    expect(diamonds - player.user.holy_bean).toBe(score ? 50 : 20);
+    expect(problems).toEqual([]);
+  },
+);
 
-test('a line that is lost just as the hand ends leads back to its chest, once', async () => {
+test('if the connection drops at the end of a hand, the player is led back to the treasure once', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();
@@ -97,7 +100,7 @@ test('a line that is lost just as the hand ends leads back to its chest, once', 
   expect([hub.scenceManager.isInHall(), player.place.desk_id, problems]).toEqual([true, 0, []]);
 });
 
-test('who has taken his treasure just as the line was lost finds himself among the rooms', async () => {
+test('if the connection drops while the treasure is claimed, the player ends up in the room list', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   const run = (player.more.beastRooms as { ju: number; score: number; recv: number }[]).at(-1)!;
@@ -111,7 +114,7 @@ test('who has taken his treasure just as the line was lost finds himself among t
   problems.length = 0;
 });
 
-test('a run that has brought nothing ends when its player leaves', async () => {
+test('leaving a run that brought nothing ends it on the server', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   const run = (player.more.beastRooms as { ju: number; recv: number }[]).at(-1)!;
@@ -123,7 +126,7 @@ test('a run that has brought nothing ends when its player leaves', async () => {
   expect([run.recv, problems]).toEqual([1, []]);
 });
 
-test('a drawn hand says so before its chest covers the table', async () => {
+test('a drawn hand is announced before the treasure window covers the table', async () => {
   const player = hall.players.find(globalData.myUid)!;
   openBeastRoom(player, 2001);
   await sitDown();

@@ -19,13 +19,13 @@ import { places } from './places.ts';
 import type { Run } from './run.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
-/** By the beast that lives there. */
+/** Tables, by the level of the room's beast. */
 const DESKS = ['staticDesk_xuanwu', 'staticDesk_baihu', 'staticDesk_zhuque', 'staticDesk_qinglong'];
 
 class beastData extends duelData {
   override readonly room = roomOfBeast();
 
-  /** The multiples are said at the button alone. */
+  /** Leaves out the multiplier, which is only shown on the button. */
   override seatMarks(seat: Seat): SeatMarks {
     return { badges: super.seatMarks(seat).badges?.slice(1) };
   }
@@ -48,7 +48,7 @@ const endHand = (): void => {
   globalData.deskStateType = DeskState.over;
 };
 
-/** A drawn hand says so before its chest covers the table. */
+/** Opens the treasure window once the player has seen how the hand ended, for example that it was drawn. */
 async function showChest(client: mjClientBase, run: Run): Promise<void> {
   if (await seeSums(client)) hub.uiManager.getUiFrm('uiGameshennbzdiss', (form) => form.show(run));
 }
@@ -57,12 +57,12 @@ const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
   322: { change: openWinners, play: celebrate, hold: 30 },
-  // Also where the server tells it as in coin rooms, a hand is settled by the treasure alone.
+  // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
   [Opt_Enum_MJ.Gold_Result]: { play: endHand, hold: 0 },
   45101: { play: showChest, hold: 0 },
 };
 
-/** The same in a room of the divine beasts: what the hands of a run bring is a treasure to be claimed. */
+/** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
 export default mahjong({
   messages: beastMessages,
   data: beastData,
@@ -76,10 +76,10 @@ export default mahjong({
   },
   beside: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
-  // Of 72 one is turned up as the treasure.
+  // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
-  // No coin room has its number.
+  // 13096 is ignored: it would look for a new desk in the coin rooms, and this isn't one.
   makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...scoresInTurn, ...duelArrivals, 13096: () => true }),
 });

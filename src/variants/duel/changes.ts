@@ -5,7 +5,7 @@ import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What the messages of this table change beside the common ones. */
+/** How this table's own messages change the board, in addition to the common ones. */
 export const duelChanges = {
   207: laidAside(),
   208: declares(),
@@ -14,7 +14,7 @@ export const duelChanges = {
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
     const seat = seatOf(board, pSite);
     const told = [...handpaiArr];
-    // What was drawn last stands apart, wherever it is listed, or not.
+    // The last drawn tile is set apart, wherever the list contains it and even if it doesn't.
     if (paiVal && mayDiscard(seat)) {
       const at = told.findLastIndex((tile) => tile.paiVal === paiVal);
       if (at >= 0 && told.length === handOf(seat).length) told.splice(at, 1);

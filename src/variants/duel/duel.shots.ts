@@ -12,7 +12,7 @@ import { UI_NAME } from '../../ui/UI_NAME.ts';
 import { duelData } from './duelData.ts';
 import { duelSteps } from './steps.ts';
 
-/** Late in a hand: he has declared, and sees what the other holds. */
+/** Late in a hand: the player has declared a ready hand and sees the opponent's tiles. */
 function late() {
   const board = emptyBoard(2);
   const [own, other] = board.seats as [(typeof board.seats)[0], (typeof board.seats)[0]];
@@ -50,12 +50,12 @@ async function offerWin(): Promise<void> {
 
 export const shots = {
   duel: async () => void (await showDuel()),
-  /** The other player may double. */
+  /** The opponent is deciding whether to double. */
   duelDoubt: async () => {
     await showDuel();
     duelSteps[314]!.play!(null!, { pSite: 1 });
   },
-  /** What the hand that has won counted for. */
+  /** How the winning hand was scored. */
   duelResult: async () => {
     const data = await showDuel();
     const fans = { 字一色: 88, 杠上开花: 4, 报听: 2, 自摸: 1, 宝牌: 6, 花牌: 4 };
@@ -72,7 +72,7 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('UiGameErrenmjResult');
     form!.show();
   },
-  /** He holds the button that shows what both hands wait for. */
+  /** The player holds the button that shows the tiles both hands are waiting for. */
   duelWaits: async () => {
     await showDuel();
     await offerWin();

@@ -18,7 +18,7 @@ const { problems, line } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in his first hand a player declares, sees the other hand, doubles twice, and wins', async () => {
+test('in their first hand, a player declares, sees the other hand, doubles twice and wins', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2301);
   const table = () => globalData.gameClient as mjClientBase | undefined;
   const data = () => globalData.gameData as duelData;
@@ -45,7 +45,7 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
   const other = () => data().board.seats[1 - globalData.mySite]!;
   for (const times of [2, 4]) {
     await client.until('a win', () => buttons().includes('jiabei'), 60);
-    // What lies open stays so for who comes back.
+    // Tiles that have been laid open stay open after a reconnect.
     if (times === 2) {
       line.cut();
       await client.until('the question again', () => !buttons().length, 60);
@@ -64,7 +64,7 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
       .record!.hunameArr.slice(-3)
       .map(({ fan }) => fan),
   ).toEqual([4, 1, 15]);
-  // Who still reads the details is led to the next desk when the other player leaves.
+  // When the opponent leaves and the player is matched again, the open details close.
   eventMananger.sendEvent(GmeventName.g_uigameresultshow);
   await client.seen('UiGameErrenmjResult');
   eventMananger.sendEvent(EventName.gold_re_start_match);
@@ -72,7 +72,7 @@ test('in his first hand a player declares, sees the other hand, doubles twice, a
   expect(problems).toEqual([]);
 });
 
-test('all that is told of the other player stands on the narrowest screen', async () => {
+test('all badges of the other player fit on the narrowest screen', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 2);
   seat.node.active = true;
   seat.showMarks({ badges: ['×4', '报听', '第12名', '主场'].map((words) => ({ words })) }, 1 - globalData.mySite);
@@ -83,7 +83,7 @@ test('all that is told of the other player stands on the narrowest screen', asyn
   expect(Math.max(...ends)).toBeLessThan(1280 / 2);
 });
 
-test('two friends agree to play without flowers, and without a treasure', async () => {
+test('two friends can play without flowers and treasure tiles', async () => {
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await client.time.pass(3000);
@@ -101,7 +101,7 @@ test('two friends agree to play without flowers, and without a treasure', async 
   void hub.stateRoomService.operateReadyState({ ...room, opt: 1 });
   const data = () => globalData.gameData as duelData;
   await client.until('the first turn', () => data()?.board.wall > 0 && !data().fapai_ing, 60);
-  // Sixty-four tiles, of which the banker has one more.
+  // Of 64 tiles 27 are dealt: 13 to each player and one more to the banker.
   expect(data().board.wall).toBe(64 - 27);
   await client.until(
     'the end',

@@ -10,21 +10,21 @@ import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** The flag of a treasure, wherever it lies. */
+/** Flag that marks a tile as a treasure, wherever it is. */
 export const TREASURE = 5;
 
 export class duelData extends perHand(
   {
-    /** The treasure: each one in a hand that wins counts. */
+    /** Values of the treasure tiles, each of which adds to the score of a winning hand. */
     currBaopaiArr: [] as number[],
-    /** How often a win of each seat counts, and how often at most. */
+    /** The multiplier of a win, by seat, and the highest possible multiplier. */
     multiples: [1, 1],
     mostOf: 0,
-    /** What the win brings that is offered. */
+    /** The amount that the offered win would bring. */
     worth: 0,
-    /** He looks at what both hands wait for. */
+    /** Whether the player is holding the button that shows what both hands are waiting for. */
     isshow: false,
-    /** The hand that has won. */
+    /** Details of the winning hand. */
     record: null as Message<302> | null,
   },
   mjDataBase,
@@ -34,7 +34,10 @@ export class duelData extends perHand(
 
   override readonly wildMark = 'bao';
 
-  /** In the player's own hand, in everybody's once it is decided, and wherever the server says so. */
+  /**
+   * Marks treasures in the player's own hand, in all hands once the game is decided, and wherever the server flags
+   * them.
+   */
   override markOf(tile: Tile, isOwn = false) {
     const counts = (isOwn || this.isOver) && this.currBaopaiArr.includes(tile.value);
     return counts || tile.flag === TREASURE ? 'bao' : super.markOf(tile, isOwn);
@@ -52,7 +55,7 @@ export class duelData extends perHand(
     return operCode === Opt_Enum_MJ.OPT_HU && this.worth ? this.worthWords : undefined;
   }
 
-  /** Friends play for points, which travel in hundredths. */
+  /** In friend rooms the amount is in hundredths of a point. */
   private get worthWords(): string {
     if (globalData.isAmongFriends()) return `${this.worth / 100}分`;
     const isMost = !!this.room?.cap && this.worth >= this.room.cap;

@@ -22,7 +22,7 @@ registerForms('ui_errenmj', {
   uiGameshennbzhuType: overlay,
   UiGameErrenmjResult: dialog,
   UiGameshennbzResult: dialog,
-  // What is taken from the chest shows above it.
+  // On the default layer for windows, so that the rewards claimed from the chest are shown above it.
   uiGameshennbzdiss: { isResult: true },
 });
 

@@ -1,6 +1,6 @@
 import { winSign } from '../../table/screens/winSigns.ts';
 
-/** Hands whose name alone is celebrated in the rooms of the divine beasts. */
+/** Patterns whose names are announced in special lettering in divine-beast rooms. */
 const GREAT =
   '大四喜 大三元 百万石 九莲宝灯 四杠子 连七对 八仙过海 字一色 四暗刻 一色双龙会 小四喜 小三元 清一色 混一色';
 

@@ -14,13 +14,28 @@ const run: Run = {
 };
 
 test.each<[string, Partial<Run>, boolean, string]>([
-  ['in the middle', {}, true, 'again:ad take:free'],
-  ['before the last hand', { ju: 2 }, true, 'again:20 take:free'],
-  ['nothing won yet', { total_score: 0 }, true, 'again:ad'],
-  ['after the last hand', { ju: 3 }, true, 'take:free takeMore:30'],
-  ['after the last hand without a treasure', { ju: 3, total_score: 0 }, true, 'leave'],
-  ['the room has closed', { single_type: 2, single_cost: 8 }, false, 'take:8 takeMore:30 losesAll'],
-  ['nothing more to be had', { ju: 3, multi_n: 1, single_type: 1 }, true, 'take:ad'],
+  ['in the middle of a run, the player can play on or take the treasure', {}, true, 'again:ad take:free'],
+  ['before the last hand, playing on costs diamonds', { ju: 2 }, true, 'again:20 take:free'],
+  ['while nothing is won yet, the player can only play on', { total_score: 0 }, true, 'again:ad'],
+  [
+    'after the last hand, the player can take the treasure, or a multiple of it for diamonds',
+    { ju: 3 },
+    true,
+    'take:free takeMore:30',
+  ],
+  ['after the last hand without a treasure, the player can only leave', { ju: 3, total_score: 0 }, true, 'leave'],
+  [
+    'after the room has closed, the player can only take the treasure, and loses it by leaving',
+    { single_type: 2, single_cost: 8 },
+    false,
+    'take:8 takeMore:30 losesAll',
+  ],
+  [
+    'after the last hand, a reward that can’t be multiplied can only be taken as it is',
+    { ju: 3, multi_n: 1, single_type: 1 },
+    true,
+    'take:ad',
+  ],
 ])('%s', (_, more, isOpen, expected) => {
   const words = Object.entries(waysOn({ ...run, ...more }, room, isOpen)).flatMap(([name, way]) => {
     if (!way) return [];

@@ -1,15 +1,15 @@
-/** How far a player's run in a room of the divine beasts is. */
+/** Progress of a player's run in a divine-beast room. */
 export interface Run {
   room_id: number;
   ju: number;
   ju_limit: number;
   total_score: number;
-  /** What the last hand has brought. */
+  /** The winnings of the last hand. */
   cur_score?: number;
-  /** The reward: 0 is free, 1 costs an advertisement, 2 diamonds. */
+  /** Price of the reward: type 0 is free, 1 costs an advertisement, 2 diamonds. */
   single_type: number;
   single_cost: number;
-  /** After the run it can be had several times over. */
+  /** After the run, the reward can be claimed `multi_n` times over for `multi_cost` diamonds. */
   multi_n: number;
   multi_cost: number;
 }
@@ -22,7 +22,7 @@ export interface Price {
 const DIAMONDS = 2;
 const priceOf = (type = 0, count = 0): Price => ({ hasAdvert: type === 1, diamonds: type === DIAMONDS ? count : 0 });
 
-/** What can be done after a hand, and what it costs; null can't. */
+/** Returns what the player can do after a hand, with the prices; null if not possible. */
 export function waysOn(run: Run, room: { ticketsType: number[]; ticketsCounts: number[] }, isOpen: boolean) {
   const { ju, total_score, multi_n, multi_cost } = run;
   const goesOn = isOpen && ju < run.ju_limit;
@@ -32,7 +32,7 @@ export function waysOn(run: Run, room: { ticketsType: number[]; ticketsCounts: n
     take: hasWon ? priceOf(run.single_type, run.single_cost) : null,
     takeMore: hasWon && !goesOn && multi_n > 1 ? priceOf(DIAMONDS, multi_cost) : null,
     leave: !hasWon && !goesOn,
-    /** Who leaves now gives the treasure up. */
+    /** Leaving now gives up the treasure. */
     losesAll: hasWon && !isOpen,
   };
 }

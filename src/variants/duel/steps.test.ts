@@ -32,7 +32,7 @@ function ask(operCode: number, paiArr: { paiVal: number; paiflg: number }[]): vo
   client.offer.close();
 }
 
-test('flowers of the deal are laid aside before the other player can close the question', () => {
+test('lays flowers of the deal aside at once, before the opponent’s move can close the offer', () => {
   ask(
     272,
     [46, 49].map((paiVal) => ({ paiVal, paiflg: 0 })),
@@ -40,13 +40,13 @@ test('flowers of the deal are laid aside before the other player can close the q
   expect(sent).toEqual([[272, [46, 49]]]);
 });
 
-test('a win that can no longer be doubled says why, also with the treasure', () => {
+test('explains why a win can no longer be doubled, even if its tile is a treasure', () => {
   for (const paiflg of [0, 1, 2, 5, 6, 7]) ask(206, [{ paiVal: 21, paiflg }]);
   const why = ['已达加倍上限', '对家死听，已达加倍上限'];
   expect(told).toEqual([...why, ...why]);
 });
 
-test('of a hand that is laid open the tile that was drawn last stands apart, wherever it is listed', () => {
+test('sets the last drawn tile of an opened hand apart, wherever it is in the list', () => {
   const board = emptyBoard(2);
   const seat = board.seats[1]!;
   const hidden = (count: number) => Array.from({ length: count }, () => ({ value: 0, flag: 0 }));
@@ -56,7 +56,7 @@ test('of a hand that is laid open the tile that was drawn last stands apart, whe
   expect([seat.hand, seat.drawn].map((tiles) => tiles.map(({ value }) => value))).toEqual([[21, 23, 24, 24], [22]]);
 });
 
-test('a flower that was never in the hand lies among the others all the same', () => {
+test('shows a flower with the others even if it was never in the hand', () => {
   const board = emptyBoard(2);
   board.seats[0]!.hand = [{ value: 46, flag: 0 }];
   const paiArr = [46, 49].map((paiVal, at) => ({ paiVal, paiflg: 0, paiOwner: -at }));
@@ -64,7 +64,7 @@ test('a flower that was never in the hand lies among the others all the same', (
   expect([board.seats[0]!.hand, board.seats[0]!.rows.flowers!.map(({ value }) => value)]).toEqual([[], [46, 49]]);
 });
 
-test('of several treasures the first is turned up, and those that the server marks count', async () => {
+test('turns up only the first treasure, but counts all that the server marks', async () => {
   const shown: number[][] = [];
   const main = { show_laizi: async (values: number[]) => void shown.push(values) };
   hub.uiManager = { getUiFrmPromise: async () => main } as never;

@@ -18,7 +18,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
 const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: claim(id), hold: 2 });
-/** What a win would bring. */
+/** Stores what the offered win would bring. */
 const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
 const endWaits = () => {
@@ -27,7 +27,7 @@ const endWaits = () => {
 };
 
 export const duelSteps: Steps<mjClientBase> = {
-  // He has passed on a win.
+  // The opponent has passed on the win, so the tip about their choice closes.
   111: withMore(mahjongSteps[111], hideTip),
   200: withMore(mahjongSteps[200], hideTip),
   206: withMore(mahjongSteps[206], () => {
@@ -39,7 +39,7 @@ export const duelSteps: Steps<mjClientBase> = {
     ...mahjongSteps[210],
     play: (client, message: Message<210>) => {
       ready(client, message);
-      // Who has declared has a button that shows more.
+      // A player who has declared gets a button that shows the tiles of both hands instead.
       if (client.data.locked(globalData.mySite)) hub.uiManager.HideFrm('uiGameting');
     },
   },
@@ -47,7 +47,7 @@ export const duelSteps: Steps<mjClientBase> = {
     change: duelChanges[208],
     play: (client, message: Message<200>) => {
       if (message.pSite === globalData.mySite) offerWaits(true);
-      // Only the tile is spoken.
+      // Shows the sign without its sound: only the tile's name is spoken.
       callOut(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
       return discard(client, message);
     },
@@ -71,26 +71,26 @@ export const duelSteps: Steps<mjClientBase> = {
   315: { change: duelChanges[315], play: draw, hold: 2 },
   500: { ...mahjongSteps[500], play: ask },
   502: withMore(mahjongSteps[502], endWaits),
-  // In coin rooms, among friends, and in the rooms of the beasts.
+  // The same message in coin rooms, friend rooms and divine-beast rooms.
   13065: worth,
   16070: worth,
   45102: worth,
 };
 
 export const duelArrivals: Arrivals = {
-  // He holds a button meanwhile, whatever else is being shown.
+  // Shown at once instead of after other animations, because the player is holding the button.
   312: (client, message: Message<312>) => {
     showBothWaits(client, message);
     return true;
   },
 };
 
-/** Those of the other player. */
+/** Position next to the opponent's discards. */
 const BESIDE_DISCARDS = [290, 214] as const;
-/** Why a win can't be doubled, by what the flag of its tile says from 1 on. */
+/** Why a win can't be doubled, by the flag of its tile, counted from 1. */
 const LIMITS = ['已达加倍上限', '对家死听，已达加倍上限'];
 
-/** Flowers go at once: both may have some, and what the other player lays aside closes the question. */
+/** Offers the moves, but lays flowers aside at once: if the opponent does so first, the offer closes. */
 function ask(client: mjClientBase, message: Message<500>): void {
   tellLimit(message);
   offer(client, message);
@@ -101,7 +101,7 @@ function ask(client: mjClientBase, message: Message<500>): void {
 function tellLimit({ pSite, optArr }: Message<500>): void {
   const win = optArr.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
   const flag = win?.paiArr[0]?.paiflg ?? 0;
-  // It goes on behind the flag of the treasure.
+  // For a treasure tile, these flags continue after the treasure's own flag.
   const words = LIMITS[(flag > TREASURE ? flag - TREASURE : flag) - 1];
   if (words && pSite === globalData.mySite) showTip(words);
 }
@@ -110,12 +110,12 @@ function callOut(site: Seat, code: number): void {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(site), code);
 }
 
-/** Who has declared may look at what both hands wait for. */
+/** Shows or hides the button with which a declared player sees the tiles that both hands are waiting for. */
 function offerWaits(on: boolean): void {
   hub.uiManager.getUiFrm('uiGameErrenmjBtns', (form) => form.setbtntingState(on));
 }
 
-/** The answer may come after he has let go of the button. */
+/** The response may arrive after the player has released the button. */
 function showBothWaits(client: mjClientBase, { playerTingArr }: Message<312>): void {
   if (dataOf(client).isshow) hub.uiManager.getUiFrm('uiGameErrenmjTingpai', (form) => form.show(playerTingArr));
 }
@@ -127,7 +127,7 @@ function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>
   dataOf(client).mostOf = maxbeiShu;
 }
 
-/** The settlement reads the kinds as at every table. */
+/** The settlement reads the patterns from the same place as at every table. */
 function keepRecord(client: mjClientBase, record: Message<302>): void {
   dataOf(client).record = record;
   keepWinners(
@@ -139,7 +139,7 @@ function keepRecord(client: mjClientBase, record: Message<302>): void {
 async function turnUp(client: mjClientBase, { baopaiArr }: Message<310>): Promise<void> {
   const treasures = baopaiArr.filter(({ paiflg }) => paiflg === TREASURE);
   dataOf(client).currBaopaiArr = treasures.map(({ paiVal }) => paiVal);
-  // Who comes back may be here before it.
+  // After a reconnect, the message may arrive before the window has loaded.
   const main = await hub.uiManager.getUiFrmPromise('UiGameMain');
   await main?.show_laizi(baopaiArr.slice(0, 1).map(({ paiVal }) => paiVal));
   await client.gameDesk.wait(0.5);
@@ -150,7 +150,7 @@ async function layOpen({ gameDesk }: mjClientBase, { pSite }: Message<311>): Pro
   await gameDesk.wait(0.4);
 }
 
-/** It stands there until he has decided. */
+/** The tip stays until the opponent has decided. */
 function tellOfDoubt(_client: mjClientBase, { pSite }: Message<314>): void {
   if (pSite !== globalData.ownerSite) showTip('对方正在考虑加倍还是胡牌', 0, BESIDE_DISCARDS);
 }

@@ -4,7 +4,9 @@ import { messages } from './messages.ts';
 import { places } from './places.ts';
 import { duelArrivals, duelSteps } from './steps.ts';
 
-/** Mahjong for two: whoever declares his hand sees the other one, and may let a win go for twice as much. */
+/**
+ * Two-player mahjong. A player who declares a ready hand sees the other one, and may pass up a win to double the next.
+ */
 export default mahjong({
   messages,
   data: duelData,
@@ -12,13 +14,13 @@ export default mahjong({
   arrivals: duelArrivals,
   replaces: {
     UiGameOper: 'UiGameErrenmjOper',
-    // These look as everywhere.
+    // These windows are the common ones.
     UiGameErrenmjScore: 'uigamescore',
     UiGameErrenmjTip: 'uiGametips',
   },
   beside: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
-  // Of 72 one is turned up as the treasure.
+  // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,
   places,
 });

@@ -28,12 +28,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD = [36, 50] as const;
-/** So far to the left nothing is seen of the bar. */
+/** Distance by which the bar is off the screen on its left. */
 const OUTSIDE = 360;
-/** The price is paid in diamonds. */
+/** Value of `costtype` for a price in diamonds. */
 const DIAMONDS = 1;
 const NO_MORE = 1113003;
-/** Milliseconds in which a second tap isn't meant: it would cost something, too. */
+/** Milliseconds in which further taps are ignored: an accidental one would also be charged. */
 const COOLDOWN = 1000;
 
 const card = (kind: number) =>
@@ -66,7 +66,7 @@ export const barLayout = screen({
   ),
 });
 
-/** The player's element cards, and how he gets another one. */
+/** The player's element cards, and the button to summon another one. */
 export class CardBar extends formOf(barLayout) {
   private readonly calls = new OneAtATime();
 
@@ -94,7 +94,7 @@ export class CardBar extends formOf(barLayout) {
     this.updateAllCardState();
   }
 
-  /** Nobody who only looks on has cards, nor anybody before they are dealt; an assistant summons hers herself. */
+  /** Spectators have no cards, nor has anyone before the deal. The button is hidden if the player's assistant plays. */
   updateAllCardState(held: readonly number[] = this.held): void {
     this.bar.active = globalData.mySite >= 0 && this.data.cards.length > 0;
     this.btn_get.active = this.coin.node.active = playsHere();
@@ -110,7 +110,7 @@ export class CardBar extends formOf(barLayout) {
     this.btn_get.component(Sprite)!.grey = !hasRoom(this.held);
   }
 
-  /** It comes in with the first cards. */
+  /** Slides the bar in when the first cards are dealt. */
   async moveByLeft(): Promise<void> {
     const { bar } = this;
     const { x } = bar;
@@ -118,13 +118,13 @@ export class CardBar extends formOf(barLayout) {
     await tween(bar).to(0.3, { x }, { ease: 'cubicOut' }).ended();
   }
 
-  /** Where a card of that kind lies, seen from the middle of the screen. */
+  /** Position of the card of that kind, relative to the centre of the screen. */
   placeOf(kind: number): readonly [x: number, y: number] {
     const { x, y } = this.own.children[kind]!.worldPosition;
     return [x, y];
   }
 
-  /** The card itself comes as a message of the table. */
+  /** Requests a card, which then arrives as a message of the table. */
   private async summon(): Promise<void> {
     const refusal = this.refusal();
     if (refusal) return hub.UiToast.showToast(refusal);

@@ -28,7 +28,10 @@ interface Look {
   move(tween: Tween<Node>): Tween<Node>;
 }
 
-/** How each drawing lives; all of them fade in the end. Wind and forest are heard with the tile that they bring. */
+/**
+ * How each picture moves before it fades out. The wind and forest cards have no sound here, because theirs plays with
+ * the tile that they help to draw.
+ */
 const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
   wind: {
     art: 'skill-wind',
@@ -59,18 +62,21 @@ const LOOKS: Record<'wind' | 'leaves' | 'shield' | 'burst' | 'card', Look> = {
   },
 };
 
-/** Before the player himself, above what is called out for him: the tile found may win at once. */
+/** Where the player's own cards are shown: above their announcements, because the drawn tile may win at once. */
 const OWN = [0, 10] as const;
-/** From one card to the next. */
+/** Distance between neighbouring cards. */
 const BESIDE = 84;
 const BALL = 110;
-/** Seconds for which a fireball flies, and at least stays with who throws it. */
+/**
+ * How long a fireball takes from appearing to hitting, in seconds, and how much of that it spends growing at the
+ * thrower.
+ */
 export const FLIGHT = 0.8;
 const LAUNCH = 0.3;
 
-/** What elements do: they help with a draw, and take part when coins change hands. */
+/** Effects of the element cards, which help with a draw or change a payment. */
 export class CardEffects extends formOf(useLayout) {
-  /** The cards that somebody uses for a draw. */
+  /** Shows the cards that a player uses for a draw. */
   async showAni(view: View, kinds: readonly number[]): Promise<void> {
     (this as CardEffects).show();
     const [x, y] = view ? this.headOf(view) : OWN;
@@ -78,13 +84,13 @@ export class CardEffects extends formOf(useLayout) {
       this.put('card', x + (at - (kinds.length - 1) / 2) * BESIDE, y, PICTURES[kind]);
     }
     if (kinds.includes(WIND)) this.put('wind', x, y);
-    // What somebody else looks for is his secret.
+    // The forest effect is only shown for the player's own card: what the others search for stays secret.
     if (view === 0 && kinds.includes(FOREST)) this.put('leaves', x, y + 60);
     if (view === 0) shakeHand();
     await this.wait(1);
   }
 
-  /** Fireballs and shields of a payment; ends when the coins may follow. */
+  /** Shows the fireballs and shields that change a payment. Resolves when the coins can follow. */
   async showPayment({ players }: HandScores): Promise<void> {
     const using = (card: number) => players.filter(({ is_pofeng }) => is_pofeng === USED + card);
     const viewOf = ({ user_id }: HandScores['players'][number]) =>
@@ -106,7 +112,9 @@ export class CardEffects extends formOf(useLayout) {
     this.put('shield', ...this.headOf(view));
   }
 
-  /** Breaks before a shield, else shakes whom it hits. */
+  /**
+   * Throws a fireball. It bursts in front of a shield; without a shield, it hits the player and shakes their portrait.
+   */
   async showHuo(from: View, to: View, isShielded: boolean): Promise<void> {
     const [start, end] = [this.headOf(from), this.headOf(to)];
     const stop = isShielded ? 0.82 : 1;

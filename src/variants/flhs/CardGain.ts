@@ -15,23 +15,23 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const CARD = [154, 212] as const;
-/** From one card to the next, in a row of several. */
+/** Distance between neighbouring cards if there are several. */
 const STEP = 190;
-/** Where cards are seen, by place at the table. */
+/** Where new cards appear, by view (0 is the player's own seat). */
 const PLACES = [
   [0, 112],
   [420, 100],
   [-120, 230],
   [-420, 100],
 ] as const;
-/** Seconds. */
+/** How long a card is shown, and how long it then flies, in seconds. */
 const [SHOWN, FLIGHT] = [0.8, 0.25];
 
 export const gainLayout = screen({ 'infoRoot@': screen({}) });
 
-/** New cards are seen, then fly to the others of their player. */
+/** Shows new cards, which then fly to the player's other cards. */
 export class CardGain extends formOf(gainLayout) {
-  /** `changes` counts them by kind. */
+  /** `changes` contains the number of new cards of each kind. */
   async showAni(view: View, type: number, changes: readonly number[]): Promise<void> {
     const kinds = [...changes.keys()].filter((kind) => changes[kind]! > 0);
     if (!kinds.length) return;

@@ -32,7 +32,7 @@ export const infoLayout = screen({
   ),
 });
 
-/** What a card does, as long as the player holds it. */
+/** Explains a card while the player holds it. */
 export class CardInfo extends formOf(infoLayout) {
   showCard(kind: number): void {
     (this as CardInfo).show();

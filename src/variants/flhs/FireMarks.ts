@@ -10,13 +10,16 @@ declare module '../../ui/forms/Forms.ts' {
 
 export const fireLayout = screen({ 'huoRoot@': screen({}) });
 
-/** The drawn tile stands apart; the others follow from the right edge on. */
+/**
+ * Horizontal positions of the player's tiles. Slot 0 is the drawn tile, set apart at the right; the others are numbered
+ * from right to left.
+ */
 const DRAWN = 554;
 const FIRST = 450;
 const STEP = 85.4;
 const placeOf = (slot: number) => (slot ? FIRST - STEP * (slot - 1) : DRAWN);
 
-/** Flames over tiles of the own hand. */
+/** Shows flames above tiles in the player's hand. */
 export class FireMarks extends formOf(fireLayout) {
   openHuo(slots: readonly number[]): void {
     (this as FireMarks).show();

@@ -13,7 +13,10 @@ declare module '../../ui/forms/Forms.ts' {
 /** Thousandths in a percent. */
 const PERCENT = 10;
 
-/** Before the coins of a win fire flies, and behind each sum stands what a card has changed. */
+/**
+ * Plays the fire and shield effects before the coins of a win are shown, and adds to each amount by how many percent a
+ * card has changed it.
+ */
 export class HuType extends uigamehzxlHuType {
   override async showScore(scores: HandScores, still = this.opening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');

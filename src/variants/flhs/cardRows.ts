@@ -12,17 +12,17 @@ declare module '../../core/config/D.ts' {
 interface CardRow {
   flhs_id: number;
   title: string;
-  /** Nobody holds more; each one that comes is so many. */
+  /** Maximum number of these cards that a player can hold, and how many they get at a time. */
   Maximum: number;
   buff_num: number;
-  /** What it adds to a payment, or saves of it, in thousandths. */
+  /** By how much the card raises or lowers a payment, in thousandths. */
   buff_up: number;
   buff_down: number;
 }
 
 interface CostRow {
   roomid: number;
-  /** 1 diamonds, 2 coins. */
+  /** Currency: 1 for diamonds, 2 for coins. */
   costtype: number;
   costItemCount: number;
 }
@@ -30,11 +30,11 @@ interface CostRow {
 export const cardRow = (kind: number): CardRow | undefined =>
   rowsOf(D.flhsskill).findLast(({ flhs_id }) => flhs_id === kind);
 
-/** What a card costs in this room. */
+/** Returns the price of a card in this room. */
 export const costRow = (): CostRow | undefined =>
   rowsOf(D.flhscost).findLast(({ roomid }) => roomid === globalData.goldSiteID);
 
-/** Whether there is room for one more of any kind. */
+/** Whether the player has room for another card of at least one kind. */
 export const hasRoom = (held: readonly number[]): boolean =>
   KINDS.some((kind) => {
     const { Maximum = 0, buff_num = 0 } = cardRow(kind) ?? {};

@@ -1,22 +1,22 @@
 import { type Board, mayDiscard } from '../../table/board/Board.ts';
 
-/** The element cards, as a seat counts them. */
+/** Kinds of element cards, which are also the indexes in a seat's list of counts. */
 export const [WIND, FOREST, FIRE, MOUNTAIN] = [0, 1, 2, 3] as const;
 export const KINDS = [WIND, FOREST, FIRE, MOUNTAIN];
 export const PICTURES = ['wind', 'forest', 'fire', 'mountain'].map((name) => `element-${name}`);
-/** As tiles that are drawn they begin here. */
+/** Element cards can be drawn like tiles. This is the tile value of the first kind; the other kinds follow. */
 export const CARD_TILE = 54;
 
-/** What a payment says of the card that has changed it. */
+/** If a card has changed a payment, `is_pofeng` is this number plus the card's kind. */
 export const USED = 100;
 
-/** How a card comes. */
+/** Values of `elementCardType`: how a player got the card. */
 export const [DEALT, DRAWN, SUMMONED] = [0, 1, 3] as const;
-/** Of the request that asks for one. */
+/** Item type for `useProp` that summons a card. */
 export const SUMMON = 11;
 
 export const cardChanges = {
-  /** A card that was drawn goes to its player's others, and a tile comes for it. */
+  /** A drawn element card leaves the hand: it joins the player's other cards, and another tile is drawn instead. */
   320: (board: Board, { elementCardPai }: { elementCardPai: number }): void => {
     const drawer = board.seats.find(mayDiscard);
     if (elementCardPai && drawer) drawer.drawn = [];

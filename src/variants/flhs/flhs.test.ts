@@ -22,13 +22,13 @@ afterAll(() => client.stop());
 
 const data = () => globalData.gameData as flhsData;
 
-test('a player summons three cards in a hand, the first for nothing', async () => {
+test('a player can summon three cards per hand, and the first is free', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(2311);
   await client.seen('uigamepopui');
   hub.uiManager.HideFrm('uigamepopui');
   const bar = () => hub.uiManager.get_loaded_ui('uigameflhsSkill');
   await client.until('the choice of tiles', () => hub.uiManager.getUIVisible('UiGamexuezhuansz'), 90);
-  // In his first hand he has forest and fire, wherever he sits.
+  // In their first hand, the player always gets a forest card and a fire card, whatever their seat.
   expect(data().heldBy(globalData.mySite)).toEqual([0, 1, 1, 0]);
   const { user } = hall.players.find(globalData.myUid)!;
   const [price, before] = [1000, user.gold_bean];
@@ -42,7 +42,8 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   expect(spent).toEqual([0, price, 2 * price, 2 * price]);
   const summons = client.read.filter((words) => words.includes('召换'));
   expect(summons).toEqual([...Array(3).fill('召换元素卡成功！'), '本局召换元素卡次数已达上限！']);
-  // What a payment has used up is told with the next card, also when that comes before the coins were seen.
+  // When a payment uses up a card, the next card message already reflects this, even if it arrives before the coins are
+  // shown.
   const table = globalData.gameClient as mjClientBase;
   const own = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
@@ -63,7 +64,7 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   tell([1, 0, 1, 0]);
   await client.time.pass(8000);
   expect(data().heldBy(globalData.mySite)).toEqual([1, 0, 1, 0]);
-  // The next hand may have other players.
+  // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
   table.hear(501, { players: [] });
@@ -71,7 +72,7 @@ test('a player summons three cards in a hand, the first for nothing', async () =
   expect(problems).toEqual([]);
 });
 
-test('who likes his hand keeps it, while the others exchange theirs', async () => {
+test('a player can keep their tiles while the others exchange theirs', async () => {
   markPopupShown('gamePopUi', 4113);
   void hub.deskManager.checkAndEnterGameByRoomId(2312);
   const form = () => hub.uiManager.get_loaded_ui('UiGamexuezhuansz');

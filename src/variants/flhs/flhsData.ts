@@ -8,7 +8,7 @@ import { KINDS, PICTURES, USED } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 import { flhsKinds } from './winKinds.ts';
 
-/** Wind whirls a tile down, and in the forest it grows out of the ground. */
+/** How a drawn tile appears: with a wind card it whirls down, and with a forest card it grows out of the table. */
 const [WHIRL, GROWTH] = [
   { seconds: 0.55, ease: 'cubicOut', from: 0.45, rounds: 1 },
   { seconds: 0.55, ease: 'backOut', from: -0.45 },
@@ -16,7 +16,7 @@ const [WHIRL, GROWTH] = [
 
 export class flhsData extends flowData {
   override readonly winKinds = flhsKinds;
-  /** Fire and mountains are seen before the sums. */
+  /** Later than at other tables, because fireballs and shields are shown before the sums. */
   override readonly brokeAfter = 4.2;
   override readonly helpedDraws = {
     2: { motion: WHIRL, sound: flhsAudio.use_feng },
@@ -24,18 +24,18 @@ export class flhsData extends flowData {
     6: { motion: { ...GROWTH, rounds: 1 }, sound: flhsAudio.use_fenglin },
   };
   /**
-   * By seat and kind; nothing between two hands. Written on arrival, so a restored table, which comes later, must not
-   * empty them.
+   * Number of cards by seat and kind; empty between hands. Set as soon as a message arrives, so restoring the table,
+   * which happens later, must not clear it.
    */
   cards: number[][] = [];
-  /** Cards that the player may still summon for nothing. */
+  /** Number of cards that the player can still summon for free. */
   free = 0;
 
   heldBy(seat: Seat): number[] {
     return this.cards[seat] ?? KINDS.map(() => 0);
   }
 
-  /** Fire and mountains are used up by it. */
+  /** Removes the fire and mountain cards that changed this payment, because they are used up. */
   override hearPayment({ players }: HandScores): void {
     for (const { user_id, is_pofeng } of players) {
       const own = this.cards[mjTools.getUidToSiteInGame(user_id)];
@@ -44,7 +44,7 @@ export class flhsData extends flowData {
     }
   }
 
-  /** The player's own cards lie before him. */
+  /** The player's own cards are left out here, because a separate bar shows them. */
   override seatMarks(seat: Seat): SeatMarks {
     const held = seat === globalData.mySite ? [] : this.heldBy(seat);
     const cards = held.flatMap((count, kind): Badge[] =>

@@ -2,7 +2,7 @@ import { bundle } from '../../engine/assets/bundles.ts';
 import { registerTable } from '../../table/table.ts';
 import { LAYER, registerForms } from '../../ui/forms/UI_CONFIG.ts';
 
-/** The cards, as tiles that are drawn. */
+/** Tile faces of the element cards, which can be drawn like tiles. */
 const faces = { 54: 'wind', 55: 'forest', 56: 'fire', 57: 'mountain' };
 registerTable({ games: [4113], load: () => import('./table.ts'), isfangyan: true, faces });
 

@@ -1,6 +1,6 @@
 import { registerSounds } from '../../engine/sound/sounds.ts';
 
-/** What is heard of the element cards. */
+/** Sounds of the element cards. */
 export const flhsAudio = {
   get_skill: 'audio_flhs://getskill',
   use_feng: 'audio_flhs://usefeng',

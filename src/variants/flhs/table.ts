@@ -17,14 +17,14 @@ import { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const { Gold_Score } = Opt_Enum_MJ;
-/** Seconds for which a card is seen as a tile. */
+/** How long a drawn card is shown as a tile before it leaves the hand, in seconds. */
 const TAKEN = 0.7;
-/** Of this hand, all windows about cards. */
+/** Windows that show element cards. They close at the end of the hand. */
 const CARD_WINDOWS = ['uigameflhsSkill', 'uigameflhsSkill_cardinfo', 'uigameflhsSkill_get'] as const;
 
 const dataOf = ({ data }: mjClientBase) => data as flhsData;
 
-/** `own` are the player's, where he doesn't see yet what he has got. */
+/** `own` contains the player's previous counts, which stay on the screen until the new cards have been shown. */
 const showCards = (own?: readonly number[]) => hub.uiManager.get_loaded_ui('uigameflhsSkill')?.updateAllCardState(own);
 
 function learn(client: mjClientBase, message: Message<300> | Message<320>, own?: readonly number[]): void {
@@ -33,20 +33,20 @@ function learn(client: mjClientBase, message: Message<300> | Message<320>, own?:
   showCards(own);
 }
 
-/** They go with their hand: others may sit here at the next one. */
+/** Clears all element cards after a hand, because the next one may have other players. */
 function forget(client: mjClientBase): void {
   dataOf(client).cards = [];
   showCards();
 }
 
-/** Counts hold from the moment in which they arrive; the steps only show how that came about. */
+/** Counts are updated as soon as a message arrives; the steps only animate the change. */
 const arrivals: Arrivals = {
   ...flowArrivals,
   101: forget,
   300: (client, message: Message<300>) => learn(client, message),
   320: (client, message: Message<320>) => {
     learn(client, message, [...dataOf(client).heldBy(globalData.mySite)]);
-    // He waits for it, whatever else is being shown.
+    // A summoned card is shown at once, because the player is waiting for it.
     const isSummoned = message.elementCardType === SUMMONED;
     if (isSummoned) void showGain(client, message);
     return isSummoned;
@@ -58,7 +58,7 @@ const arrivals: Arrivals = {
   501: forget,
 };
 
-/** Shows who has got which cards. */
+/** Shows which player got which cards. */
 async function showGain(client: mjClientBase, message: Message<320>): Promise<void> {
   const { elementCardType, elementCardPai, playerArr } = message;
   const { mySite } = globalData;
@@ -66,7 +66,7 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   const isDealt = elementCardType === 0;
   const site = isDealt ? mySite : Math.max(0, gaining);
   const changes = [...(playerArr[site]?.changeTimes ?? [])];
-  // Some say only which tile it was, and not whose.
+  // Some messages only contain the drawn tile, not who got the card.
   if (gaining < 0 && elementCardPai && site === mySite) changes[elementCardPai - CARD_TILE] = 1;
   const form = site >= 0 ? await hub.uiManager.getUiFrmPromise('uigameflhsSkill_get') : null;
   const isHere = () => hub.scenceManager.isInGamesceen() && client.gameDesk.isValid;
@@ -77,7 +77,7 @@ async function showGain(client: mjClientBase, message: Message<320>): Promise<vo
   hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();
 }
 
-/** The same for one that was drawn: its tile leaves the hand for it. */
+/** Shows a card that was drawn as a tile, and then removes that tile from the hand. */
 function showDrawn(client: mjClientBase, message: Message<320>, still = () => true): Promise<void> {
   client.gameDesk.scheduleOnce(() => still() && client.gameDesk.align(), TAKEN);
   return showGain(client, message);
@@ -101,28 +101,28 @@ const steps: Steps<mjClientBase> = {
   501: withMore(flowSteps[501], () => {
     for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
   }),
-  // Coins wait for fire and mountains, and the next win for the coins.
+  // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
   [Gold_Score]: {
     ...withMore(flowSteps[Gold_Score], () => showCards()),
     hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
   },
 };
 
-/** The blood battle that flows on, and the elements take part. */
+/** The blood battle in which winners play on, with element cards. */
 export default mahjong({
   messages,
   data: flhsData,
   steps,
   arrivals,
   voice: xuezddMjSoundBase,
-  // Below who sits at the left lie the player's own cards, and above him the sums of who sits opposite.
+  // The left player's panel must fit between the player's own cards below it and the opposite player's sums above it.
   places: { 3: { free: [66, -30], onPhones: 117 } },
   replaces: {
     uiGameting: 'uiGameting_flhs',
     uigamegoldscore: 'uigameflhsHuType',
     uigamehzxlHuType: 'uigameflhsHuType',
     uigameguidepop: 'uigamepopui',
-    // These look as at every blood battle.
+    // These windows are common to all blood battles.
     UiGameflhshuansz: 'UiGamexuezhuansz',
     UiGameflhsdingq: 'UiGamexuezdingq',
     uiGameflhsuserflg: 'uiGamexuezuserflg',

@@ -27,26 +27,32 @@ declare module '../../ui/forms/Forms.ts' {
 type Result = MessageOf<typeof messages, 310>;
 type Chicken = Result['otherData'][number]['jipaiData'][number];
 
-/** By view, over the discards: the open hands stay in sight, and at the left of the upper plate its player's badges. */
+/**
+ * Positions of the plates, by view. They cover the discards, but not the open hands, nor the opposite player's badges
+ * to the left of the upper plate.
+ */
 const PLACES = [
   [0, -104],
   [306, 40],
   [184, 200],
   [-306, 40],
 ] as const;
-/** Plates at the sides end there; wide ones begin so far from the middle, where the others are. */
+/**
+ * Plates at the sides extend from their position towards the middle. Wide ones start at this distance from the middle
+ * instead, to leave room for the plates there.
+ */
 const [SIDES, BEGIN] = [[1, 3], 116];
-/** By `isTing`. */
+/** Text for each value of `isTing`. */
 const STATES = ['未叫嘴', '已叫嘴', '胡牌'];
 const WON = 2;
 const MOST = 10;
-/** Seconds. */
+/** How long the count is shown, in seconds: in friend rooms, after a win, and after a drawn hand. */
 const SEEN = { friends: 7, won: 5, drawn: 3 };
 
 const LINE = 5;
 const CELL = { width: 64, height: 112 };
 const [STATE, MARGIN] = [38, 8];
-/** With more than one line, so that the plates stay apart. */
+/** Scale of plates with more than one line of chickens, so that the plates don't overlap. */
 const CROWDED = 0.76;
 
 const plate = night(
@@ -73,7 +79,9 @@ const cell = group(
 );
 const layout = screen({ 'plates@': group({}, {}) });
 
-/** Says when all hands lie open who was ready, and what chickens everybody has. */
+/**
+ * Shown once all hands are revealed: which players had a ready hand, and which chickens (bonus tiles) each player has.
+ */
 @window('ui_gyzj://uigamefanji', layout)
 export class ChickenCount extends ofOneHand(formOf(layout)) {
   async fill({ playerArr, otherData, siteid, isHu }: Result): Promise<void> {
@@ -98,7 +106,8 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       sizeOf(row).setSize(across, height);
       sizeOf(node).setSize(width, height + STATE + MARGIN);
       state.node.y = height / 2 + MARGIN / 2;
-      // Who has given several their win is one of them only by number.
+      // If several players have won on the same discard, the message also marks the player who discarded it as a
+      // winner.
       state.text = isTing === WON && hasSeveral && pSite === siteid ? '' : (STATES[isTing] ?? '');
       for (const chicken of chickens) addChicken(row, chicken);
     }
@@ -111,7 +120,7 @@ function addChicken(row: Node, chicken: Chicken): void {
   const node = make(cell, 'chicken', row);
   showFlatTile(node.child('tile')!, chicken.paiVal);
   const { name, times } = fieldsOf(node, cell);
-  // Long names take two lines.
+  // Breaks long names into two lines.
   name.text = nameOf(chicken, ruleOf(RULE.wild) === 1).replace(/(?<=.)(?=.{3}$)/, '\n');
   times.text = chicken.paiNum > 1 ? `×${chicken.paiNum}` : '';
 }

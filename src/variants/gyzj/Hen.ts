@@ -19,11 +19,13 @@ const STEPS = 8;
 
 const layout = screen({
   'hen@Sprite': image('art://hen', { at: [LEFT, 10], size: [170, 170] }),
-  // In the middle: who claims the chicken calls that out at his place.
+  // Shown in the middle, because a claim of the chicken is also announced at the claiming player's seat.
   'sign@Sprite': image(null, { at: [0, 36], size: [380, 181] }),
 });
 
-/** A hen runs over the table: somebody has put out the first chicken of its kind, or another has claimed it. */
+/**
+ * Lets a hen run across the table when a player discards the first chicken of its kind, or another player claims it.
+ */
 @window('ui_gyzj://uigamejieff', layout)
 export class Hen extends ofOneHand(formOf(layout)) {
   async run(isClaimed: boolean, isBlack: boolean): Promise<void> {

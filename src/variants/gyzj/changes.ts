@@ -8,11 +8,11 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const declare = declares();
 
-/** The values that are chickens in this hand. */
+/** Tile values that count as chickens in this hand. */
 export const chickensIn = ({ jipaiArr }: Pick<Message<310>, 'jipaiArr'>): number[] =>
   jipaiArr.filter(({ paiflg }) => paiflg === CHICKEN).map(({ paiVal }) => paiVal);
 
-/** The hands as they are laid down, and in some rooms also the discards, show which of their tiles are chickens. */
+/** Marks the chickens in the open hands and melds, and in some rooms also among the discards. */
 export function markChickens({ seats }: Board, message: Message<310>, withDiscards: boolean): void {
   const chickens = chickensIn(message);
   const tiles = seats.flatMap((seat): Tile[] => [
@@ -23,9 +23,9 @@ export function markChickens({ seats }: Board, message: Message<310>, withDiscar
   for (const tile of tiles) if (chickens.includes(tile.value) && tile.flag !== COVERED) tile.flag = CHICKEN;
 }
 
-/** What only this table's messages change about the tiles. */
+/** Board changes for messages that only this table has. */
 export const ownChanges = {
-  /** Without a discard it only binds. */
+  /** If a player declares without discarding, no tile moves: the player is only bound by the declaration. */
   208: (board: Board, message: Message<208>): void => {
     if (message.paiArr.length) declare(board, message);
     else seatOf(board, message.pSite).declared = 0;

@@ -6,10 +6,13 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** Flag of a tile that counts as a chicken. */
 export const CHICKEN = 13;
-/** One of bamboo, and eight of dots, which is black-boned. */
+/** The two tiles that are always chickens: the 1 of bamboo, and the 8 of dots, called black-boned. */
 export const [PLAIN, BLACK] = [10, 39];
 
-/** What a seat has put out first of its kind, and what of that another has claimed. */
+/**
+ * First chickens that a seat has discarded: `charged` until another player claims them, then `claimed`. Black-boned
+ * ones are counted separately.
+ */
 export interface Shown {
   charged: number;
   claimed: number;
@@ -18,9 +21,9 @@ export interface Shown {
 }
 export const nothingShown = (): Shown => ({ charged: 0, claimed: 0, blackCharged: 0, blackClaimed: 0 });
 
-/** Of message 312. */
+/** Values of `jipaiFlg` in message 312. */
 export const [CHARGED, CLAIMED] = [1, 2];
-/** Seconds for which a hen tells it. */
+/** How long the hen runs across the table, in seconds. */
 export const HEN_RUNS = 1.6;
 
 export function countChicken(shown: Shown, { jipaiFlg, isWugu }: Pick<Message<312>, 'jipaiFlg' | 'isWugu'>): void {
@@ -31,14 +34,14 @@ export function countChicken(shown: Shown, { jipaiFlg, isWugu }: Pick<Message<31
   if (shown[charged]) shown[charged]--;
 }
 
-/** Somebody isn't charged any more for a chicken that he has put out. */
+/** Subtracts one of the chickens that the player was the first to discard: it no longer counts. */
 export function loseChicken(shown: Shown, isBlack: boolean): void {
   const charged = isBlack ? 'blackCharged' : 'charged';
   if (shown[charged]) shown[charged]--;
 }
 
 const GOLDEN = 2;
-/** By flag. */
+/** Names of special chickens, by flag. */
 const SPECIAL: Record<number, string | undefined> = {
   4: '冲锋鸡',
   5: '金冲锋鸡',
@@ -52,7 +55,7 @@ const SPECIAL: Record<number, string | undefined> = {
 const NAMES: Record<number, string | undefined> = { [PLAIN]: '常鸡', [BLACK]: '乌骨鸡' };
 const GOLDEN_NAMES: Record<number, string | undefined> = { [PLAIN]: '金鸡', [BLACK]: '金乌骨鸡' };
 
-/** What a chicken is called when they are counted. */
+/** Returns the name under which a chicken is listed in the final count. */
 export function nameOf(
   { paiflg, paiVal }: Pick<Message<310>['otherData'][number]['jipaiData'][number], 'paiflg' | 'paiVal'>,
   hasWild = false,

@@ -13,7 +13,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in his first hand a player declares with a chicken, loses it to another, and wins with two more', async () => {
+test('in their first hand, a player declares by discarding a chicken, another player claims it, and the first one wins with two more', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1263);
   const table = () => globalData.gameClient as mjClientBase;
   const data = () => globalData.gameData as mjDataBase;
@@ -25,7 +25,7 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   const panel = () => hub.uiManager.get_loaded_ui('uigamegyzjoper' as 'UiGameOper')!;
 
   await client.until('the raise', () => hub.uiManager.getUIVisible('uigyzjjiapiao'), 120);
-  // The whole table takes the question back, and it comes anew.
+  // After a reconnect, the table is restored and asks for the raise again.
   line.cut();
   await time.pass(8000);
   const raise = hub.uiManager.get_loaded_ui('uigyzjjiapiao' as never) as unknown as TimedChoice;
@@ -38,7 +38,7 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   await (table().gameDesk as any).input.play(tile);
   await client.until('the claim', () => words().includes('责任鸡'), 60);
   expect(words()).toEqual(['卖一', '报听', '责任鸡']);
-  // A tile that is neither put out first nor claimed is no news.
+  // A chicken that is neither the first of its kind nor claimed isn't announced.
   await time.pass(3000);
   table().steps[312]!.play!(table(), { pSite: 0, jipaiFlg: 0, isWugu: 0 });
   await time.pass(100);
@@ -50,7 +50,7 @@ test('in his first hand a player declares with a chicken, loses it to another, a
   expect(sevens.map((own) => data().markOf(own))).toEqual(['ji', 'ji']);
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 120);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toBe('七小对:10分');
-  // The parts that are told make up the sum.
+  // The listed parts add up to the player's score.
   const told = data().resultWords(globalData.mySite)!;
   const sum = told.match(/[+-]\d+/g)!.reduce((all, part) => all + Number(part), 0);
   expect(told).toMatch(/^七小对 胡分\+\d+ 鸡分[+-]\d+ 估卖分\+\d+$/);

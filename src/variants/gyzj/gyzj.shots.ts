@@ -8,7 +8,7 @@ import type { ChickenCount } from './ChickenCount.ts';
 import { CHICKEN } from './chickens.ts';
 import { gyzjData } from './table.ts';
 
-/** In the middle of a hand; somebody has declared, and somebody has lost a chicken. */
+/** The middle of a hand: one player has declared and had a chicken claimed by another. */
 async function table(): Promise<void> {
   await showBoard(middle());
   const data = Object.assign(new gyzjData(), { board: middle(), raises: [2, 0, 4, 1], currZhuangSite: 0 });
@@ -35,7 +35,7 @@ const option = (operCode: number, text: string) => ({
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** Everybody has as many chickens as there are. */
+/** The first seat has as many chickens as a plate can show. */
 const counted = {
   playerArr: [2, 1, 0, 0].map((isTing, pSite) => ({ pSite, isTing })),
   otherData: [0, 1, 2, 3].map((siteid) => ({

@@ -8,11 +8,14 @@ test.each([
   ['9筒', '9筒'],
   ['5筒 9筒', '5筒 9筒'],
   ['', ''],
-])('who has declared and is offered to discard %s can touch these: %s', (offered, touched) => {
-  const data = new gyzjData();
-  const own = data.board.seats[0]!;
-  Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
-  Object.assign(globalData, { mySite: 0, gameClient: { offer: { discards: tileValues(offered) } } });
-  const free = handOf(own).filter((tile) => !data.isBarred(tile));
-  expect(free.map(({ value }) => value)).toEqual(tileValues(touched));
-});
+])(
+  'a player who has declared can only tap tiles that are offered for discarding (offered: %s, tappable: %s)',
+  (offered, touched) => {
+    const data = new gyzjData();
+    const own = data.board.seats[0]!;
+    Object.assign(own, { hand: tiles('234万 55筒'), drawn: tiles('9筒'), declared: 0 });
+    Object.assign(globalData, { mySite: 0, gameClient: { offer: { discards: tileValues(offered) } } });
+    const free = handOf(own).filter((tile) => !data.isBarred(tile));
+    expect(free.map(({ value }) => value)).toEqual(tileValues(touched));
+  },
+);

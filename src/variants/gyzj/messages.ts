@@ -2,7 +2,7 @@ import { OPERATION } from '../../table/protocol/common.ts';
 import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 import { southern } from '../hunancs/messages.ts';
 
-/** Tiles that are turned up at the end, everybody's chickens, and what they have brought in hundredths. */
+/** The end of a hand: the tiles turned up, everybody's chickens, and the points that each player got, in hundredths. */
 // biome-ignore format: a table
 const TURNED = {
   playerNum: i8,
@@ -18,7 +18,7 @@ const TURNED = {
 // biome-ignore format: a table
 export const messages = southern
   .with({
-    /** Somebody declares his hand ready, with a discard or without. */
+    /** A player declares a ready hand, with or without a discard. */
     208: OPERATION,
     300: {
       playerNum: i8, playerData: list({ piao: u8, baoting: u8, piaofinish: u8, ji_num: i8, jiVal: list(u8) }),
@@ -30,7 +30,7 @@ export const messages = southern
     310: { ...TURNED, isHu: u8 }, 401: TURNED,
     /** The wild tile of the room. */
     311: { LaiZiNum: i8, LaiZiInfo: list({ PaiVal: i8, flag: i8 }) },
-    /** Somebody has put out the first chicken of its kind, or lost it to another. */
+    /** A player has discarded the first chicken of its kind, or another player has claimed it. */
     312: { pSite: i8, paiVal: i8, paiFlg: i8, jipaiFlg: u8, isWugu: u8 },
     313: { pSite: i8, type: i8 },
   })

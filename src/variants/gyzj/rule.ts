@@ -1,13 +1,16 @@
-/** Places in the rule of a room. */
+/** Indexes in the list of a room's rules. */
 export const RULE = {
-  /** 0 and 1 turn a chicken up at the end; with 0 it also counts among the discards. */
+  /**
+   * If 0 or 1, a tile is turned up at the end of the hand to choose a chicken. If 0, chickens among the discards count
+   * as well.
+   */
   flip: 1,
-  /** What was raised, and the banker's row of wins, have a part of their own in friends' scores. */
+  /** Whether friends' scores list raises and the banker's consecutive wins as separate parts. */
   raises: 3,
   row: 4,
-  /** The one of dots is wild. */
+  /** Whether the 1 of dots is wild. */
   wild: 6,
-  /** Everybody may raise before the deal. */
+  /** Whether players may raise before the deal. */
   asksToRaise: 8,
 } as const;
 

@@ -39,7 +39,7 @@ import { RULE } from './rule.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const RAISES = ['不卖', '卖一', '卖二', '卖三', '卖四'];
-/** What is said of chickens that somebody has put out. */
+/** Labels for the chickens that a player has discarded. */
 const CHICKENS: Record<keyof Shown, string> = {
   charged: '冲锋鸡',
   claimed: '责任鸡',
@@ -48,26 +48,26 @@ const CHICKENS: Record<keyof Shown, string> = {
 };
 const TIPS = ['', '平胡番型，吃胡需要通行证', '如未叫嘴，亮出的鸡会反赔哦'];
 const RISKY = 2;
-/** Seconds for which friends see what each part has brought. */
+/** How long friends see the parts of their scores, in seconds. */
 const SCORES = 30;
-/** Seconds for which the chickens are counted at the longest. */
+/** Maximum duration of the chicken count, in seconds. */
 const COUNTING = 11;
-/** Addressed by message 312 it takes away what is said of all chickens. */
+/** Seat in message 312 that hides all labels about chickens. */
 const NOBODY = -1;
 
-/** Flag of a tile like the one that was turned up. */
+/** Flag of tiles that match the one turned up. */
 const TURNED = 2;
 
-/** Points travel in hundredths. */
+/** The server sends points in hundredths. */
 const POINT = 100;
 
 const nothingTold = {
   chickens: [0, 1, 2, 3].map(nothingShown),
-  /** Nothing is said of them until the next one. */
+  /** Whether the labels about chickens are hidden until the next chicken is announced. */
   hidesChickens: false,
-  /** By seat, the points that each part of the hand has brought. */
+  /** Points by seat and part of the score. */
   brought: [] as (readonly number[])[],
-  /** These values stand out once the chickens are counted, wherever they lie. */
+  /** Tile values that are highlighted wherever they are, once the chickens are counted. */
   counted: [] as number[],
 };
 
@@ -84,7 +84,10 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
     return this.counted.includes(tile.value) || super.isLit(tile, isOwn);
   }
 
-  /** Who has declared plays what he is offered, mostly what he has drawn; of equal tiles only one can be touched. */
+  /**
+   * A player who has declared can only discard the tiles offered, usually just the drawn one. If several tiles are
+   * equal, only one of them can be tapped.
+   */
   override isBarred(tile: Tile): boolean {
     const { mySite, gameClient } = globalData;
     if (!this.locked(mySite)) return super.isBarred(tile);
@@ -104,7 +107,9 @@ export class gyzjData extends perHand(nothingTold, mjDataBase) {
     return { badges };
   }
 
-  /** Who wins the hand may lose by chickens: only with its parts the sum can be understood. */
+  /**
+   * Lists the parts of a score. The winner of a hand may lose points for chickens, so the sum alone would be puzzling.
+   */
   partWords(seat: Seat): string {
     const parts = this.partNames.flatMap((name, part) => {
       const points = this.brought[seat]?.[part];
@@ -125,7 +130,7 @@ const RAISE = 'uigyzjjiapiao';
 
 function restore(client: mjClientBase, { playerData, isPiao }: Message<300>): void {
   const data = dataOf(client);
-  // Not every room asks, and nothing is shown before all have chosen.
+  // Not every room asks for raises, and they are only shown once all players have chosen.
   const areTold = !isPiao && playerData.every(({ piaofinish }) => piaofinish);
   data.raises = areTold ? playerData.map(({ piao }) => piao) : [];
   data.chickens = playerData.map(({ jiVal: [charged = 0, blackCharged = 0, claimed = 0, blackClaimed = 0] }) => {
@@ -158,7 +163,7 @@ const partsOf = ({ hufen, douArr, jifenArr, lianzhuang, gumai }: Message<401>['p
   ruleOf(RULE.raises) === 1 ? gumai : 0,
 ];
 
-/** Friends see at once what each part has brought. */
+/** Shows friends the parts of their scores right after the hand. */
 function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
   const scoreArr = playerArr.map(({ pSite, jifen, changeFen, strContent }) => ({
     pSite,
@@ -171,16 +176,16 @@ function showParts(client: mjClientBase, { playerArr }: Message<401>): void {
   showPoints(client, { playerNum: count, scoreArr, showtime: SCORES, playerNum2: count, fendArr });
 }
 
-/** 310: a tile is turned up, and in the open hands the chickens light up. */
+/** 310: turns up a tile and highlights the chickens in the revealed hands. */
 async function countChickens(client: mjClientBase, message: Message<310>, still = () => true): Promise<void> {
   const { cSite, iswugu, jipaiArr, playerArr } = message;
   const isAmongFriends = globalData.isAmongFriends();
-  // The server has told of the end already.
+  // The server has already ended the hand, so the button for the next one must wait until the chickens are counted.
   if (isAmongFriends) askForNext(client, COUNTING);
   dataOf(client).brought = playerArr.map((player) => partsOf(player).map((points) => points / POINT));
   const lost = dataOf(client).chickens[cSite];
   if (lost) loseChicken(lost, !!iswugu);
-  // In other rooms the chickens count without it.
+  // Other rooms count the chickens without turning up a tile.
   const [turned, chicken] = ruleOf(RULE.flip) <= 1 ? jipaiArr : [];
   if (turned && chicken) {
     const tip = (await hub.uiManager.getUiFrmPromise('uigameFanjitip_gyzj')) as unknown as FlipPanel | null;
@@ -205,7 +210,7 @@ const steps: Steps<mjClientBase> = {
     change: changes[208],
     play: (client, message: Message<208>) => {
       void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), 208);
-      // The sign tells of it; what is heard is the tile.
+      // The declaration is only shown as a sign; the voice names the discarded tile.
       if (message.paiArr.length) return discard(client, message);
     },
     hold: 2,
@@ -232,7 +237,7 @@ const steps: Steps<mjClientBase> = {
       const tip = TIPS[type];
       if (!tip || pSite !== globalData.mySite) return;
       const show = () => explain(0, tip);
-      // The hen and her lettering run over its place.
+      // The running hen and its lettering would cover the tip.
       gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
     },
     hold: 0,
@@ -240,7 +245,7 @@ const steps: Steps<mjClientBase> = {
   322: winsStep,
   401: {
     play: (client, message: Message<401>) => {
-      // Elsewhere coins stand where it has points.
+      // Outside friend rooms, this message contains coins instead of points.
       if (globalData.isAmongFriends()) showParts(client, message);
     },
     hold: 0,
@@ -254,7 +259,7 @@ export default mahjong({
   steps,
   arrivals: {
     ...scoresInTurn,
-    // It says nothing, and the server waits for its echo.
+    // 304 has no content, but the server waits until it is acknowledged.
     304: (client) => client.acknowledge(304),
   },
   calls: {

@@ -3,10 +3,13 @@ import { flipped } from '../../table/protocol/flipped.ts';
 import { i8 } from '../../table/protocol/layouts.ts';
 
 export const messages = flipped.with({
-  /** `psite` has discarded a wild tile and holds the others; a value that is no seat means nobody. */
+  /**
+   * `psite` has discarded a wild tile, so the other players must discard what they draw. If `psite` is no valid seat,
+   * nobody is bound like this.
+   */
   300: { laiz: i8, laiziflg: i8, psite: i8 },
-  /** -1 or 255: nobody is held any more. */
+  /** If `psite` is -1 or 255, players are no longer bound. */
   366: { psite: i8 },
-  /** What the hand was worth. */
+  /** How much the hand was worth, and every player's tiles. */
   398: HAND_RECORD,
 });

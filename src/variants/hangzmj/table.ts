@@ -17,7 +17,10 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { messages } from './messages.ts';
 
-/** `binder` has discarded a wild tile: until he discards a plain one the others play what they draw. */
+/**
+ * `binder` is the seat that has discarded a wild tile. Until that player discards an ordinary tile, the others must
+ * discard what they draw.
+ */
 class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
@@ -33,7 +36,10 @@ class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataB
 
 const dataOf = (client: mjClientBase) => client.data as hangzmjData;
 
-/** Who is bound plays what he has drawn: the others see it go from there, though they know only its back. */
+/**
+ * A bound player always discards the drawn tile. The other players only know its back, so its value is filled in here
+ * for the discard to find it.
+ */
 function change(board: Board, message: MessageOf<typeof common, 200>): void {
   const { pSite, paiArr } = message;
   const [drawn] = board.seats[pSite]?.drawn ?? [];
@@ -49,7 +55,7 @@ function play(client: mjClientBase, message: MessageOf<typeof common, 200>): Pro
   if (binds) data.binder = pSite;
   else if (data.binder === pSite) data.binder = -1;
   const seen = discard(client, message);
-  // A device breaks off what it is saying: after the name of the tile this is heard.
+  // Called after the discard because each voice clip cuts off the previous one, and this one must be heard.
   if (binds) callOut(pSite);
   return seen;
 }
@@ -68,7 +74,7 @@ export default mahjong({
     ...flip,
     ...recordSteps,
     200: { ...mahjongSteps[200], change, play },
-    // Who is bound has nothing to choose.
+    // A bound player has nothing to choose.
     210: { play: (client, message) => void (client.data.locked(message.site) || ready(client, message)), hold: 0 },
     300: {
       ...flip[300],

@@ -23,7 +23,7 @@ const count = (x: number, y: number) =>
     ...GILDED,
     outlineWidth: 10,
   });
-/** By view, between the middle of the table and the hands. */
+/** Positions by view, between the middle of the table and the hands. */
 const layout = screen({
   '0@': count(0, -70),
   '1@': count(330, 50),
@@ -31,10 +31,10 @@ const layout = screen({
   '3@': count(-330, 50),
 });
 
-/** Counts up beside each player how often his birds double, with a louder stroke each time. */
+/** Counts up next to each player how much their birds (bonus tiles) multiply the win, with a sound at each step. */
 @window('ui_hunancs://uihunancsfirstzhuoniao', layout)
 export class Multiples extends ofOneHand(formOf(layout)) {
-  /** `birds` by seat. */
+  /** `birds` is the number of birds that hit for each seat. */
   async count(birds: readonly number[]): Promise<void> {
     (this as Multiples).show();
     const labels = this.node.children.map((node) => node.component(Label)!);

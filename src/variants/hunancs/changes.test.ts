@@ -6,7 +6,7 @@ import { ownChanges } from './changes.ts';
 const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0, paiOwner: 0 }));
 const valuesOf = (row: readonly Tile[] = []) => row.map(({ value }) => value);
 
-test('several win on tiles that a kong has opened, and each has them', () => {
+test('if several players win on the tiles opened by a kong, each of them gets their own copies', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');
   ownChanges[306](board, { site: 0, paiArr: told('9筒 1条 2万 3万'), ishaidi: 0 } as never);
@@ -20,9 +20,9 @@ test('several win on tiles that a kong has opened, and each has them', () => {
 });
 
 test.each([
-  ['his own', '222万 345筒'],
+  ['the player’s own', '222万 345筒'],
   ["another's", '?? ????'],
-])('of %s hand that wins before the first discard only tiles with a value are laid open', (_whose, hand) => {
+])('a win before the first discard with %s hand only reveals the tiles whose values were sent', (_whose, hand) => {
   const board = emptyBoard();
   board.seats[0]!.hand = tiles(hand);
   ownChanges[303](board, { site: 0, liangpaiArr: told('? 222万 ?') } as never);
@@ -30,7 +30,7 @@ test.each([
   expect(valuesOf(open)).toEqual(tileValues('222万'));
 });
 
-test('two last tiles of the wall that nobody wants both lie among the discards', () => {
+test('if nobody claims the last two tiles of the wall, both become discards', () => {
   const board = emptyBoard();
   board.seats[0]!.discards = tiles('1万');
   ownChanges[306](board, { site: 0, paiArr: told('9筒 1条 2万 3万'), ishaidi: 1 } as never);
@@ -42,7 +42,7 @@ test('two last tiles of the wall that nobody wants both lie among the discards',
 test.each([
   ['9筒', '9筒'],
   ['9筒 2万 3万', '9筒'],
-])('of the last tile of the wall the dice may be told, too: %s', (paiArr, drawn) => {
+])('draws the last tile of the wall, whether or not the message adds the dice: %s', (paiArr, drawn) => {
   const board = emptyBoard();
   ownChanges[306](board, { site: 0, paiArr: told(paiArr), ishaidi: 1 } as never);
   expect(valuesOf(board.seats[0]!.drawn)).toEqual(tileValues(drawn));
@@ -51,7 +51,7 @@ test.each([
 test.each([
   ['concealed', 253, '', '???? ??????'],
   ['added', 252, '999筒', '???? ??????'],
-] as const)('a tile that was opened completes a kong, and the hand keeps its own: %s', (_how, id, pung, rest) => {
+] as const)('an opened tile completes a kong, and the hand keeps its other tiles: %s', (_how, id, pung, rest) => {
   const board = emptyBoard();
   const seat = board.seats[0]!;
   seat.hand = tiles(pung ? rest : `${rest} ???`);

@@ -6,10 +6,12 @@ import type { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Told = Parameters<typeof tileOf>[0];
 
-/** Flag of a tile in a kong that was opened before, and doesn't come out of the hand. */
+/** Flag of a kong tile that comes from the tiles opened earlier, not from the hand. */
 const OPENED = 51;
 
-/** Behind opened tiles lie two dice; the last tiles of the wall may come without. */
+/**
+ * Separates opened tiles from the two dice at the end of the list. The last tiles of the wall may come without dice.
+ */
 export function openedBy<One extends Told>({ paiArr, ishaidi }: { paiArr: readonly One[]; ishaidi: number }) {
   const count = paiArr.length - 2;
   const tiles = paiArr.slice(0, ishaidi ? Math.max(1, count) : count);
@@ -17,7 +19,9 @@ export function openedBy<One extends Told>({ paiArr, ishaidi }: { paiArr: readon
   return { tiles, dice };
 }
 
-/** A tile for each that is told: those that lie there, and new ones for the rest. */
+/**
+ * Returns the tiles listed in the message. Uses matching tiles from the table where possible, and creates the others.
+ */
 function tilesFor(lying: readonly Tile[], told: readonly Told[]): Tile[] {
   const left = [...lying];
   return told.map((one) => {
@@ -26,7 +30,7 @@ function tilesFor(lying: readonly Tile[], told: readonly Told[]): Tile[] {
   });
 }
 
-/** Takes tiles that a kong has opened off the table. Who comes later gets some like them. */
+/** Removes tiles opened by a kong from the table. If another player has already taken them, equal ones are created. */
 function takeOpened({ seats, latest }: Board, told: readonly Told[]): Tile[] {
   const opener = latest && seats[latest.seat];
   const opened = opener?.discards.filter((tile) => latest!.tiles.includes(tile)) ?? [];
@@ -35,7 +39,7 @@ function takeOpened({ seats, latest }: Board, told: readonly Told[]): Tile[] {
   return taken;
 }
 
-/** A kong of the own hand, to which opened tiles may belong. */
+/** A kong from the player's own hand. It may include opened tiles. */
 const ownKong = (code: 204 | 205) => (board: Board, message: Message<252>) => {
   const opened = message.paiArr.filter(({ paiflg }) => paiflg === OPENED);
   const tiles = takeOpened(board, opened).map((tile) => Object.assign(tile, { flag: OPENED }));
@@ -43,9 +47,12 @@ const ownKong = (code: 204 | 205) => (board: Board, message: Message<252>) => {
   changes[code]!(board, message);
 };
 
-/** What only this table's messages change about the tiles. */
+/** Board changes for messages that only this table has. */
 export const ownChanges = {
-  /** On tiles that a kong has opened also who opened them can win: the others lie beside his hand. */
+  /**
+   * Players can win on tiles opened by a kong, even by their own. The first of these tiles completes the hand; the
+   * others are placed next to it.
+   */
   206: (board: Board, message: Message<206>): void => {
     if (!message.isGang) {
       changes[206]!(board, message);
@@ -75,7 +82,10 @@ export const ownChanges = {
     }
   },
 
-  /** Who has opened tiles plays what he draws from now on. The last tile of the wall belongs to who takes it. */
+  /**
+   * After opening tiles, a player must discard what they draw for the rest of the hand. The last tile of the wall,
+   * however, goes to the player who takes it.
+   */
   306: (board: Board, message: Message<306>): void => {
     const { site, ishaidi } = message;
     const seat = seatOf(board, site);
@@ -88,7 +98,9 @@ export const ownChanges = {
     }
   },
 
-  /** All discards are told; what is missing was claimed, and what is new are the last tiles of the wall. */
+  /**
+   * The message lists all discards of the seat. Missing ones were claimed, and new ones are the last tiles of the wall.
+   */
   307: (board: Board, { pSite, paiArr }: Message<307>): void => {
     const seat = seatOf(board, pSite);
     const before = seat.discards;

@@ -18,19 +18,19 @@ const own = () => data().board.seats[globalData.mySite]!;
 const windowOf = (name: string) => hub.uiManager.get_loaded_ui(name as 'UiGameOper')!;
 const press = (node: object) => UIEventListener.Get(node as never).onClick!(null!);
 
-/** Answers a question of the table with its button `at`. */
+/** Waits for a question at the table and presses its button number `at`. */
 async function choose(name: string, at: number): Promise<void> {
   const buttons = () => hub.uiManager.getUIVisible(name) && (windowOf(name) as any).btns.children[at];
   await client.until(name, () => buttons()?.active, 120);
   press(buttons());
 }
 
-test('in his first hand a player wins before he plays, opens tiles with a kong, and wins with one of them', async () => {
+test('in their first hand, a player declares a win before the first discard, then opens tiles with a kong and wins with one of them', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 2);
   await client.until('his tiles', () => own()?.drawn.length && hub.uiManager.getUIVisible('uihunanfirsthu'), 120);
   expect(data().seatMarks(globalData.mySite).badges?.[0]?.words).toBe('漂2');
-  // The question comes again with the table.
+  // After the reconnect, the question is asked again.
   line.cut();
   await time.pass(8000);
   await choose('uihunanfirsthu', 1);
@@ -57,7 +57,7 @@ test('in his first hand a player wins before he plays, opens tiles with a kong, 
   expect(problems).toEqual([]);
 });
 
-test('who lets the table play for him wins before the first discard, too', async () => {
+test('auto-play also declares a win before the first discard', async () => {
   await client.leaveTable();
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
@@ -65,19 +65,19 @@ test('who lets the table play for him wins before the first discard, too', async
   await client.until('his open hand', () => own()?.hand.some(({ lies }) => lies === 'up'), 120);
 });
 
-test('who was too slow to say whether he wins before the first discard can touch all of his tiles afterwards', async () => {
+test('a player who doesn’t answer in time whether to win before the first discard can tap all their tiles again', async () => {
   await client.leaveTable();
   hall.players.find(globalData.myUid)!.more = {};
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   await client.until('the question', () => hub.uiManager.getUIVisible('uihunanfirsthu') && data().hand.allowed, 120);
   const game = deskOf(hall, hall.players.find(globalData.myUid)!)!.game as any;
-  // On a slow line the server's time is over first.
+  // On a slow connection, the server's time limit ends before the client's.
   game.take(globalData.mySite, 310, []);
   await client.until('his turn', () => (globalData.gameClient as mjClientBase).offer.isOpen, 120);
   expect(data().hand.allowed).toBe(null);
 
-  // Another's question is seen where the server wants that.
+  // Another player's question is only shown if the message's `flag` is 0.
   const table = globalData.gameClient as mjClientBase;
   const clock = vi.spyOn(table.gameDesk.deskLeftNum, 'startTimer');
   for (const flag of [1, 0]) {

@@ -1,10 +1,10 @@
 import { suitOf } from '../../table/board/Board.ts';
 import { countsOf } from '../../table/rules/blocks.ts';
 
-/** 2, 5 and 8. */
+/** Whether a tile is a 2, 5 or 8. */
 export const isPillar = (value: number): boolean => ((value - 10) % 11) % 3 === 1;
 
-/** With what a dealt hand has won before anybody discards, and the tiles that show it. */
+/** Returns the wins that a hand already has when it is dealt, and the tiles that prove them. */
 export function firstWins(values: readonly number[]): { names: string[]; shown: number[] } {
   const counts = countsOf(values);
   const alike = (count: number) => [...new Set(values)].filter((value) => counts[value]! >= count);

@@ -17,7 +17,7 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Chickens at game 4133. */
+/** Message in which game 4133 counts the chickens. */
 const COUNTED = 310;
 
 const data = () => globalData.gameData as mjDataBase;
@@ -27,47 +27,50 @@ test.each([
   [4149, 4],
   [4133, 0],
   [4133, 5],
-])('friends play game %i, and see of what their scores are made; with cuts: %i', async (game, cuts) => {
-  const parts: string[] = [];
-  const isAskedOn = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
-  let isHurried = false;
-  const show = uigamescore.prototype.setpiaofen;
-  uigamescore.prototype.setpiaofen = function (scores, seconds) {
-    isHurried ||= !cuts && isAskedOn();
-    parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
-    return show.call(this, scores, seconds);
-  };
-  // Sums that are told while the line is lost aren't lost with it.
-  const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
-    if (game === 4133 && cuts && id === COUNTED) line.cut();
-  });
-  const room = await sitWithFriends(client, game);
-  // Drawn hands have no parts.
-  for (let hand = 1; hand <= 2 || !parts.length; hand++) {
-    for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
-      if (step > 400) throw new Error('the hand has no end');
-      if (cuts && step % cuts === 0 && step < 20) line.cut();
-      await time.pass(2000);
-      if (data()?.currJu === hand && !data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+])(
+  'friends play game %i and see the parts of their scores, with the connection dropping every %i steps (0: never)',
+  async (game, cuts) => {
+    const parts: string[] = [];
+    const isAskedOn = () => !!hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_next.active;
+    let isHurried = false;
+    const show = uigamescore.prototype.setpiaofen;
+    uigamescore.prototype.setpiaofen = function (scores, seconds) {
+      isHurried ||= !cuts && isAskedOn();
+      parts.push(...scores.flatMap((score) => score.parts ?? []).map((part) => part.split(':')[0]!));
+      return show.call(this, scores, seconds);
+    };
+    // The connection drops just as the scores arrive; they must not get lost.
+    const stop = eventMananger.AddListener(EventName.on_deal_gamemsg, (id) => {
+      if (game === 4133 && cuts && id === COUNTED) line.cut();
+    });
+    const room = await sitWithFriends(client, game);
+    // Hands without a winner have no parts, so play until somebody has won.
+    for (let hand = 1; hand <= 2 || !parts.length; hand++) {
+      for (let step = 1; (data()?.recordData?.list[0]?.score.length ?? 0) < hand; step++) {
+        if (step > 400) throw new Error('the hand has no end');
+        if (cuts && step % cuts === 0 && step < 20) line.cut();
+        await time.pass(2000);
+        if (data()?.currJu === hand && !data().trusteeshipState) (globalData.gameClient as mjClientBase).cmd_506(1);
+      }
+      const played = data().recordData!.list.map(({ score }) => score.reduce((sum, one) => sum + one, 0) / 100);
+      expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
+      expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
     }
-    const played = data().recordData!.list.map(({ score }) => score.reduce((sum, one) => sum + one, 0) / 100);
-    expect(played.reduce((sum, score) => sum + score, 0)).toBe(0);
-    expect(globalData.deskPlayers.map(({ score }) => score)).toEqual(played);
-  }
-  uigamescore.prototype.setpiaofen = show;
-  stop();
-  expect(parts).toContain('胡分');
-  // Everybody reads them before he is asked for the next hand.
-  expect(isHurried).toBe(false);
-  await endRoom(client, room);
-  expect(problems).toEqual([]);
-});
+    uigamescore.prototype.setpiaofen = show;
+    stop();
+    expect(parts).toContain('胡分');
+    // Players have time to read the parts before they are asked to start the next hand.
+    expect(isHurried).toBe(false);
+    await endRoom(client, room);
+    expect(problems).toEqual([]);
+  },
+);
 
 test.each([
   [4136, 'uihunancsjiapiao', '加漂'],
   [4133, 'uigyzjjiapiao', '估卖'],
 ])(
-  'at game %i who has said how far he raises still waits for the others when he comes back',
+  'in game %i, a player who reconnects after choosing a raise still waits for the others',
   async (game, name, what) => {
     const room = await sitWithFriends(client, game);
     await client.seen(name);

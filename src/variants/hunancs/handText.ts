@@ -5,7 +5,7 @@ import type { southern } from './messages.ts';
 
 type Told = Partial<MessageOf<typeof southern, 302>>;
 
-/** The words for a seat in the details of a hand: its kinds, how much they count and what else does, and the sum. */
+/** Text for a seat in the details of a hand: its patterns and their value, anything else that counts, and the total. */
 export function handText(data: mjDataBase, site: Seat, parts = ''): string {
   const { fen = [] } = (data.currSuanfen302 ?? {}) as Told;
   const [kinds = '', worth = '', more] = (data.scoreOf(site)?.strContent ?? '').split(':');

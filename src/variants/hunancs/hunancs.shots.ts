@@ -6,7 +6,7 @@ import { middle, showBoard } from '../../table/exampleTable.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { hunancsData } from './table.ts';
 
-/** In the middle of a hand; some have raised. */
+/** The middle of a hand; some players have raised. */
 async function table(): Promise<void> {
   await showBoard(middle());
   const data = Object.assign(new hunancsData(), { board: middle(), raises: [2, 0, 3, 1], currZhuangSite: 0 });

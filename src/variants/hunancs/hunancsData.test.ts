@@ -3,7 +3,7 @@ import { tiles, tileValues } from '../../table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { hunancsData } from './table.ts';
 
-test('a touch on a tile discards it, wherever the kong stands that it could open tiles with', () => {
+test('tapping a tile only discards it, even if it could complete a kong that opens tiles', () => {
   const option = (operCode: number, text: string) => {
     const paiArr = tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return { operCode, flgAuto: 0, paiNum: paiArr.length, paiArr };

@@ -16,46 +16,51 @@ export function close(...windows: string[]): void {
   for (const name of windows) hub.uiManager.HideFrm(name);
 }
 
-/** The hand goes on, however they were answered: also when the server did it for who was too slow. Nobody's time runs. */
+/**
+ * Closes the questions and stops the countdown. Also needed when the server has answered for a player who was too slow.
+ */
 export function endQuestions({ data, gameDesk }: mjClientBase): void {
   close('uihunanfirsthu', 'uihunancshaidi');
   gameDesk.deskLeftNum.stopTimer();
   data.hand.allowed = null;
 }
 
-/** 103: chance decides who sits where. */
+/** 103: the players are seated at random. */
 export function swapSeats(client: mjClientBase, { playerArr }: Message<103>): Promise<void> {
   hub.UiToast.showToast('随机换座中');
   const { gameID: gameId, deskID: deskId } = globalData;
   return seatPlayers(client, { gameId, deskId, playerNum: playerArr.length, playerArr, roleNum: 0, roleArr: [] });
 }
 
-/** The first answer of these windows refuses; the others see that they wait. */
+/**
+ * Asks the player to refuse (first button) or accept. If another player decides, shows a waiting message and returns
+ * null.
+ */
 async function isWanted(window: string, site: Seat, ask?: string): Promise<boolean | null> {
   if (site === globalData.mySite) return (await choiceIn(window, undefined, ask)) > 0;
-  // While one after the other is asked, the words stand there already.
+  // If several players are asked one after another, the waiting message may already be open.
   hub.uiManager.getUiFrm(window, (form) => (form.node.active ? form.reload(null) : form.show(null)));
   return null;
 }
 
-/** 305: whether to take the last tile of the wall. */
+/** 305: asks whether to take the last tile of the wall. */
 export async function askForSea(client: mjClientBase, { site }: Message<305>): Promise<void> {
   const isTaken = await isWanted('uihunancshaidi', site);
   if (isTaken !== null) client.sendOwn(305, requests[305], { site, opt: isTaken ? 2 : 1 });
 }
 
-/** 310: whether to win before the first discard. The tiles that would stay hidden are dark. */
+/** 310: asks whether to win before the first discard. Tiles that would stay hidden are darkened. */
 export async function askForFirst(client: mjClientBase, { pSite, flag, anpaiArr }: Message<310>): Promise<void> {
   const { hand, board } = client.data;
   const isOwn = pSite === globalData.mySite;
-  // The others needn't always know of it.
+  // If `flag` is set, the other players must not learn about the question.
   if (flag && !isOwn) return;
   client.gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   const values = handOf(board.seats[pSite]!).map(({ value }) => value);
   if (isOwn) hand.allowed = anpaiArr.reduce((left, { paiVal }) => without(left, paiVal), values);
   client.align();
   const { names } = firstWins(values);
-  // The server may know more wins than have a name here.
+  // The server may accept wins that have no name in the client.
   const ask = names.length ? `起手胡（${names.join(' ')}）？` : undefined;
   const isShown = await isWanted('uihunanfirsthu', pSite, ask);
   if (isShown === null) return;

@@ -16,17 +16,17 @@ import { SOUND } from './sounds.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 type Revealed = Parameters<TileReveal['reveal']>[0];
 
-/** What was opened lies in them until it is claimed, or nobody wants it. */
+/** Windows that show the opened tiles until somebody claims one or nobody wants them. */
 export const BOXES = ['uihunancsgk', 'uihunancshdly'];
-/** Of message 301: above it nobody has fed the win. */
+/** If `pao_user` in message 301 is above this, the winning tile wasn't another player's discard. */
 const FEEDERS = 4;
-/** By the type of message 315. */
+/** Tips by the type in message 315. */
 const TIPS: Record<number, string | undefined> = { 1: '小胡仅边、卡、吊张可胡点炮！' };
 const OPENED = 306;
 /** Flag of a wild tile. */
 const WILD = 1;
 
-/** As it lies in the box of opened tiles. */
+/** Converts an opened tile for the window that shows it. */
 const openedTile = ({ paiVal: value, paiflg }: { paiVal: number; paiflg: number }, isHit = false) => ({
   value,
   isHit,
@@ -41,13 +41,13 @@ async function reveal(window: string, tiles: Revealed): Promise<void> {
 
 const rollDice = async (points: readonly number[]) => hub.uiManager.get_loaded_ui('UiGameMain')?.roll(points);
 
-/** How often each seat's birds double. */
+/** Counts up by how much the birds multiply each seat's win. */
 async function countUp(birds: readonly number[]): Promise<void> {
   if (birds.some((hits) => hits > 0))
     await (await hub.uiManager.getUiFrmPromise('uihunancsfirstzhuoniao'))?.count(birds);
 }
 
-/** 313: what the hands are called. */
+/** 313: announces the patterns of the hands. */
 export async function callNames(_client: mjClientBase, { huname }: Pick<Message<313>, 'huname'>): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   form?.show();
@@ -59,7 +59,7 @@ export async function callNames(_client: mjClientBase, { huname }: Pick<Message<
   form?.hide();
 }
 
-/** 303: a hand has won before the first discard, and lies open. */
+/** 303: shows a hand that has won before the first discard. */
 export async function showFirst(client: mjClientBase, message: Message<303>, still = () => true): Promise<void> {
   const { site, touz0, touz1, extradata, PlayerNum } = message;
   endQuestions(client);
@@ -70,17 +70,17 @@ export async function showFirst(client: mjClientBase, message: Message<303>, sti
   if (still()) await countUp(PlayerNum);
 }
 
-/** 314: it stands up again, and nobody knows it any more. */
+/** 314: the shown hand is hidden again, so the values of other players' tiles are cleared. */
 export function hideHand({ board }: mjClientBase, { pSite }: Message<314>): void {
   if (pSite !== globalData.mySite) for (const tile of handOf(board.seats[pSite]!)) tile.value = 0;
 }
 
-/** 306: dice, silence, and the tiles turn at once. */
+/** 306: rolls the dice, and then turns over all opened tiles at once. */
 export async function showOpened(client: mjClientBase, message: Message<306>, still = () => true): Promise<void> {
   endQuestions(client);
   const { Val, ishaidi } = message;
   const { tiles, dice } = openedBy(message);
-  // What was called out for the kong stands where the dice roll.
+  // Wait until the announcement of the kong has disappeared: the dice roll in the same place.
   await client.gameDesk.wait(0.5);
   await rollDice(dice);
   if (!still()) return;
@@ -98,13 +98,13 @@ export async function showOpened(client: mjClientBase, message: Message<306>, st
   );
 }
 
-/** 307: nobody wants them. */
+/** 307: nobody claims the opened tiles. */
 export function closeBoxes(): void {
   if (hub.uiManager.getUIVisible('uihunancsgk')) hub.AudioHelper.Self?.playClip(SOUND.boxOut);
   close(...BOXES);
 }
 
-/** 301: the birds of a win. The player sees what has hit him, or when he hasn't won, all that have hit. */
+/** 301: shows the birds of a win. A winner sees which birds hit for them; the other players see all hits. */
 export async function showBirds(_client: mjClientBase, message: Message<301>, still = () => true): Promise<void> {
   const { finalNiaoArr, finalNiaoDataArr, pao_user, paoniaoData } = message;
   if (!finalNiaoArr.length) return;
@@ -118,7 +118,10 @@ export async function showBirds(_client: mjClientBase, message: Message<301>, st
   await countUp(paoniaoData.map(({ zhaniao, paozhaniao }) => (pao_user > FEEDERS ? zhaniao : paozhaniao)));
 }
 
-/** 401: a hand that has won before the first discard has nothing that was raised for it. */
+/**
+ * 401: shows the parts of the scores. For a win before the first discard the message omits the raise, so it is shown as
+ * 0.
+ */
 export function showParts(client: mjClientBase, message: Message<401>): void {
   const isFirst = message.isQh >= 0;
   const fendArr = message.fendArr.map(({ fendArr: [won = 0, ...more] }) => {
@@ -127,13 +130,13 @@ export function showParts(client: mjClientBase, message: Message<401>): void {
   showPoints(client, { ...message, fendArr });
 }
 
-/** 315: why a discard can't be won on. */
+/** 315: explains why the player can't win on a discard. */
 export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void {
   const tip = TIPS[type];
   if (tip) explain(0, tip);
 }
 
-/** 503: opened tiles that can still be claimed lie in their box again. */
+/** 503: restores the table, and shows opened tiles again if they can still be claimed. */
 export function restore(client: mjClientBase, message: Message<503>): void {
   const { operCode, operPaiArr } = message;
   const opened = operCode === OPENED ? openedBy({ paiArr: operPaiArr, ishaidi: 0 }).tiles : [];

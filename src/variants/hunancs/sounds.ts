@@ -2,7 +2,7 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 
 const BASE = 'ui_game_base://hunancs/static/sound';
 
-/** The box of opened tiles, and how often birds double: the beginning, each step, and the last one. */
+/** Sounds of the window with opened tiles, and of counting the birds: the start, each step, and the last step. */
 export const SOUND = {
   boxIn: `${BASE}/in`,
   boxOut: `${BASE}/out`,

@@ -37,7 +37,10 @@ export class hunancsData extends mjDataBase {
   override bigHuType = new Set(['碰碰胡', '清一色', '将将胡', '全求人', '七对', '豪华七对', '双豪华七对']);
   override partNames = ['胡分', '漂分', '鸟分'];
 
-  /** What declares a ready hand elsewhere is a kong here: a touch on its tile only discards. */
+  /**
+   * The operation that declares a ready hand at other tables is a kong here, so it is left out: tapping its tile only
+   * discards.
+   */
   override choose(tile: Tile, options: readonly Option[]) {
     return super.choose(
       tile,
@@ -52,7 +55,7 @@ export class hunancsData extends mjDataBase {
 }
 
 const RAISE = 'uihunancsjiapiao';
-/** Of message 100: the next hand may come. */
+/** `ready` in message 100 if the player is ready for the next hand. */
 const READY = 20;
 const KONG = { sign: 'bu' };
 const OPENING = { sign: 'kaigang', voice: 53 };
@@ -60,7 +63,7 @@ const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim
 
 const steps: Steps<mjClientBase> = {
   30: withMore({ play: beginAndTell, hold: 0 }, endQuestions),
-  // Friends see the birds until they go on.
+  // In friend rooms, the birds are shown until the player continues.
   100: withMore(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
     if (ready === READY && pSite === globalData.mySite) close('uihunancszhuoniao');
   }),
@@ -82,7 +85,7 @@ const steps: Steps<mjClientBase> = {
     change: changes[300],
     play: (client, { playerData }: Message<300>) => {
       client.data.raises = playerData.map(({ piao }) => piao);
-      // Where nobody is asked, nobody has chosen, also after the deal.
+      // In rooms that don't ask for raises, `state` stays 0 even after the deal, so check for dealt tiles as well.
       const isDealt = client.board.seats.some(({ hand }) => hand.length > 0);
       const open = playerData.map(({ state }) => !state && !isDealt);
       resumeStakes(client, RAISE, open);
@@ -108,7 +111,7 @@ const steps: Steps<mjClientBase> = {
   [Opt_Enum_MJ.Gold_Score]: { play: showSums, hold: 0 },
 };
 
-/** Who comes back later has missed how it was turned up. */
+/** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
 function showWild(client: mjClientBase, message: Message<114>): unknown {
   const isLate = client.board.seats.some(({ discards, melds }) => discards.length + melds.length > 0);
   return isLate

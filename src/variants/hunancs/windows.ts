@@ -20,7 +20,7 @@ const choice = (name: string, ask: string, others: string, ...answers: string[])
 
 choice('uihunancsjiapiao', '请选择是否加漂...', '选择加漂', '不漂', '漂1', '漂2', '漂3');
 choice('uihunancshaidi', '是否选择摸海底牌...', '选择海底牌', '不要', '要');
-// It costs nothing: who stays silent wins.
+// Winning here costs nothing, so it is the default if the player doesn't answer in time.
 window(
   'ui_hunancs://uihunanfirsthu',
   choiceLayout(['过', '胡']),
@@ -35,13 +35,13 @@ const reveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
 reveal('uihunancsgk', { gap: 0, seen: 0.6, stays: true });
-// The hand may be over with it, and the window goes.
+// Shown for longer, because the hand may end with this tile, and the window then closes.
 reveal('uihunancshdly', { gap: 0, seen: 1.2, stays: true });
 
-/** Height of the birds while they turn, and then. */
+/** Height of the birds while they are turned over, and afterwards. */
 const [MIDDLE, BETWEEN] = [30, 74];
 
-/** Friends see the birds until they go on: small, between the scores that come after them. */
+/** In friend rooms, the birds stay until the player continues. They shrink and move between the scores that follow. */
 window(
   'ui_hunancs://uihunancszhuoniao',
   revealLayout,

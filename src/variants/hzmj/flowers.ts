@@ -16,21 +16,24 @@ import { hzmjData, isTold, redDragons, redSteps, tip } from './table.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 const FLOWERS = Opt_Enum_MJ.OPT_BUHUA_DUO;
 
-/** Kept on the device: how often the player has been told about a second red dragon, and up to which number he is. */
+/**
+ * Storage key that counts how many times the tip about red dragons was shown, and the count after which it no longer
+ * appears.
+ */
 const [TOLD, OFTEN] = ['fkhzMJ', 10];
-/** Of message 306. */
+/** `type` in message 306 for the tip to keep only one red dragon. */
 const KEEP_ONE = 1;
 
 export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
   override readonly key = 'fkhzmj';
-  /** They would reach the neighbour in one line with the melds. */
+  /** Flowers need a place of their own: in line with the melds, they would reach the next player's tiles. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
 
   override worthOf(seat: Seat): number {
     return this.userHuNum[seat] ?? 1;
   }
 
-  /** A touch on a flower lays them all aside, whatever else is offered. */
+  /** Tapping a flower sets all flowers aside, whatever else is offered. */
   override choose(tile: Tile, options: readonly Option[]) {
     const flowers = options.find(({ operCode }) => operCode === FLOWERS);
     const isFlower = flowers?.paiArr.some(({ paiVal }) => paiVal === tile.value);
@@ -53,7 +56,7 @@ const steps: Steps<mjClientBase> = {
   319: { change: drawSeveral, play: draw, hold: 2 },
 };
 
-/** The same with flowers. */
+/** Red-dragon mahjong with flowers. */
 export default redDragons({
   messages,
   data: fkhzmjData,

@@ -12,7 +12,7 @@ import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { fkhzmjData } from './flowers.ts';
 import { hzmjData, ZHONG } from './table.ts';
 
-/** Two players have thrown red dragons away. */
+/** Two players have discarded red dragons. */
 const table = () =>
   showTableOf(new hzmjData(), ({ board }) => {
     board.wild = [ZHONG];
@@ -24,7 +24,7 @@ const table = () =>
 const birds = async (name: string, text: string, hits: readonly number[]) => {
   await table();
   const form = (await openForm(name)) as unknown as TileReveal;
-  // They stay for the picture.
+  // Keeps the birds on the screen for the screenshot.
   form.hide = () => {};
   void form.reveal(tiles(text).map(({ value }) => ({ value, isHit: hits.includes(value) })));
 };
@@ -50,7 +50,7 @@ export const shots = {
     Object.assign(globalData.gameData!, { currSuanfen398: { playArr }, huSites: [0] });
     await openForm('uiGamehzmjResult');
   },
-  /** A red dragon alone waits for all tiles, itself among them. */
+  /** Four complete sets and a red dragon, which is wild: any tile wins, even another red dragon. */
   hzmjReady: async () => {
     await showTableOf(new hzmjData(), (data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 345条 中'), drawn: [] });

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { hzmjData, ZHONG } from './table.ts';
 
-test('a red dragon that was thrown away doubles the win of its player, also when another has claimed it', () => {
+test('each red dragon that a player discards doubles their win, even if another player has claimed it', () => {
   const data = new hzmjData();
   data.init(4);
   const [thrower, other] = data.board.seats;

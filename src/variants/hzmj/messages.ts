@@ -11,7 +11,7 @@ import {
 } from '../../table/protocol/common.ts';
 import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 
-/** Tables that tell what each hand was worth, and where nobody raises. */
+/** Messages of tables that report the value of each hand, and where players can't raise. */
 // biome-ignore format: a table
 export const recorded = common.with({
   322: WINS,
@@ -20,27 +20,27 @@ export const recorded = common.with({
 
 // biome-ignore format: a table
 export const messages = recorded.with({
-  /** Red dragons that each seat has discarded. */
+  /** The number of red dragons that each seat has discarded. */
   300: { playerNum: i8, chuHzNum: list(i8) },
-  /** The birds that are drawn for a win, and those that hit. */
+  /** The birds (bonus tiles) drawn after a win, and those that hit. */
   301: {
     zhuang: u8, niaoNum: u8, niaodata: list({ value: i8, flag: i8 }), playerNum: u8,
     zhongniaodata: list({ huflag: i8, zhuoNiaoNum: i8, zhongNiaoNum: i8, niaoValue: list(i8) }),
   },
   304: { playerCount: i8, huname: list(str) },
-  /** The rules of the room; with 0 as the third a single bird is drawn. */
+  /** The rules of the room. If the third one is 0, only one bird is drawn. */
   305: { wanfaNum: i8, wanfaVal: list(i8) },
-  /** What a player should know about his red dragons. */
+  /** A tip for a player about their red dragons. */
   306: { site: i8, type: i8 },
   503: { ...DESK, ...DELAYS },
 });
 
 // biome-ignore format: a table
 export const withFlowers = messages.with({
-  /** A seat lays all its flowers aside. */
+  /** A player sets all their flowers aside. */
   272: OPERATION,
-  /** What each seat's win counts by now. */
+  /** The current multiplier for a win, by seat. */
   312: { playerNum: i8, hufen: list(i8) },
-  /** What is drawn for the flowers. */
+  /** The tiles drawn to replace flowers. */
   319: { pSite: i8, paiNum: i8, paiArr: list(WALL_TILE) },
 });

@@ -21,14 +21,14 @@ import { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score } = Opt_Enum_MJ;
 
-/** The red dragon is wild, and may be discarded all the same. */
+/** The red dragon, which is wild but may still be discarded. */
 export const ZHONG = 5;
 
-/** Of a bird. */
+/** Flag of a bird that is a wild tile. */
 const WILD = 1;
-/** The place of the number of birds among the rules of a room. */
+/** Index of the number of birds in the list of a room's rules. */
 const BIRDS = 2;
-/** Kept on the device when the player has been told what a discarded red dragon does. */
+/** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TOLD = 'hongzhongMJ';
 
 export class hzmjData extends perHand(handRecord, mjDataBase) {
@@ -36,22 +36,22 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
   override bigHuType = new Set(['四红中', '天胡', '地胡']);
-  /** Its name in those of its windows. */
+  /** Short name of the game, which is part of the names of its windows. */
   readonly key: string = 'hzmj';
-  /** The rules of the room stay with the table. */
+  /** The rules of the room. They apply to all its hands. */
   wanfaVal: readonly number[] = [];
 
-  /** Red dragons that a seat has discarded; in tournaments they don't count. */
+  /** Number of red dragons that a seat has discarded; 0 in tournaments, where they don't count. */
   private thrownBy(seat: Seat): number {
     if (globalData.matchID > 0) return 0;
     const { seats } = this.board;
-    // One that another has claimed counts all the same.
+    // A discarded dragon still counts if another player has claimed it.
     const claimed = seats.flatMap(({ melds }, site) => (site === seat ? [] : melds.flatMap(({ tiles }) => tiles)));
     const thrown = [...(seats[seat]?.discards ?? []), ...claimed.filter(({ owner }) => owner === seat)];
     return thrown.filter(({ value }) => value === ZHONG).length;
   }
 
-  /** How often a win of that seat counts by now. */
+  /** Returns the current multiplier for a win of this seat. */
   worthOf(seat: Seat): number {
     return 2 ** this.thrownBy(seat);
   }
@@ -62,13 +62,13 @@ export class hzmjData extends perHand(handRecord, mjDataBase) {
   }
 }
 
-/** Something that the player himself should know; in tournaments nobody is told. */
+/** Whether a tip for this seat is shown to the player. Tips are never shown in tournaments or to spectators. */
 export const isTold = (site: Seat): boolean => site === globalData.mySite && globalData.matchID <= 0 && !isWatching();
 
-/** Seconds after which the banker has read that he begins. */
+/** Delay of a tip, in seconds, so that the banker can first read that they begin. */
 const LATER = 1.6;
 
-/** `note` keeps that he has seen it: he may leave before. */
+/** Shows a tip after `LATER`. `note` records that it was shown; a player who leaves earlier sees it another time. */
 export const tip = ({ gameDesk }: mjClientBase, words: string, note: () => void): void =>
   gameDesk.scheduleOnce(() => {
     explain(0, words);
@@ -79,10 +79,11 @@ export const redSteps: Steps<mjClientBase> = {
   ...recordSteps,
   30: { play: beginAndTell, hold: 0 },
   200: { ...mahjongSteps[200], play: discardWithLight },
-  // The discards say it already.
+  // Ignored, because the board already shows how many red dragons each player has discarded.
   300: {},
   301: { play: drawBirds, hold: 5, ack: 301 },
-  // The server goes on meanwhile; birds wait until all winners were named.
+  // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
+  // announced.
   304: { play: callOut, hold: 5, ack: 304, ackAfter: 1 },
   305: keeps<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
@@ -93,12 +94,12 @@ export const redSteps: Steps<mjClientBase> = {
     hold: 0,
   },
   322: winsStep,
-  // The server may go on at once; what it tells then waits until the hands were seen.
+  // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
   501: { ...mahjongSteps[501], ackAfter: 0.5 },
   [Gold_Score]: { play: showSums, hold: 0 },
 };
 
-/** A red dragon that is thrown away is struck by lightning. */
+/** Discards a tile. If it is a red dragon, lightning strikes it. */
 async function discardWithLight(client: mjClientBase, message: Message<200>): Promise<void> {
   await discard(client, message);
   const isThrown = message.paiArr[0]!.paiVal === ZHONG && globalData.matchID <= 0;
@@ -117,7 +118,7 @@ async function drawBirds(
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
   if (!still()) return;
   form.show();
-  // Of several winners the last one's hits are seen.
+  // If there are several winners, the hits of the last one are shown.
   const hits = zhongniaodata.findLast(({ niaoValue }) => niaoValue.length)?.niaoValue ?? [];
   const markOf = (flag: number) => (flag === WILD ? 'lai' : undefined);
   await form.reveal(niaodata.map(({ value, flag }) => ({ value, isHit: hits.includes(value), mark: markOf(flag) })));
@@ -129,7 +130,7 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
   form.show();
   const isSame = form.opening();
   await form.showHuType({ extradata: huname.join() });
-  // The birds come next. Without any it tells what they have won by now.
+  // The birds are shown next, so this closes, unless the window is already in use for the amounts won.
   if (isSame()) form.hide();
 }
 

@@ -6,7 +6,7 @@ import { middle, showBoard, showTableOf } from '../../table/exampleTable.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import table from './table.ts';
 
-/** Late in a hand in which everybody has won again and again. */
+/** Late in a hand in which everybody has won several times. */
 function late(data: flowData): void {
   const won = tiles('1条 4条 7条 2万 5万 8万 3筒');
   for (const [site, seat] of data.board.seats.entries()) {
@@ -25,7 +25,7 @@ export const shots = {
     await showTableOf(new flowData(), late);
     await openForm('uigamehzxlBtns');
   },
-  /** Its settlement, with sums in place of what the hands were called. */
+  /** The settlement of a hand with many wins. It lists sums instead of patterns. */
   flowResult: async () => {
     const data = table.makeData() as flowData;
     await showTableOf(data, late);
@@ -39,7 +39,7 @@ export const shots = {
     });
     await openForm('uiGamediss', () => {}, { players });
   },
-  /** What was won and paid in a hand. */
+  /** The list of all wins and payments in a hand. */
   flow: async () => {
     await showBoard(middle());
     const data = new flowData();

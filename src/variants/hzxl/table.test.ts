@@ -5,7 +5,7 @@ import type { flowData } from '../../table/flow/flowData.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import table from './table.ts';
 
-test('kongs that have cost as much as they brought are told with a sign: not "杠x20"', () => {
+test('kongs whose costs and gains cancel out are listed with "+0", so that the count doesn’t read "杠x20"', () => {
   const data = table.makeData() as flowData;
   const paid: [number[], string][] = [
     [[1000, -1000], '刮风;2;0,'],
@@ -16,7 +16,7 @@ test('kongs that have cost as much as they brought are told with a sign: not "�
   expect(data.resultWords(0)).toBe('杠x2+0 胡+1,500');
 });
 
-test('a hand in which nobody has won or paid anything is told as drawn', () => {
+test('a hand without any win or payment is shown as drawn', () => {
   const data = table.makeData() as flowData;
   globalData.mySite = 0;
   const player_n = [0, 1, 2, 3].map(() => ({ txt: '', lpaiVal1_add: 0, lpaiflg1_add: 0 }));

@@ -7,10 +7,10 @@ import { messages } from '../../table/flow/messages.ts';
 import { mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
-/** So much is won in a hand that the settlement tells sums. */
+/** The settlement shows sums, because there are too many wins in a hand to list each. */
 class hzxlData extends flowData {
   override resultWords(seat: Seat): string | undefined {
-    // Without a sign, a sum of 0 would read as a digit of the count.
+    // Without a sign, a sum of 0 would look like a digit of the count.
     const tell = ({ name, count, sum }: ReturnType<typeof sumsOf>[number]) =>
       `${name}${count > 1 ? `x${count}` : ''}${sum ? sumOf(sum) : '+0'}`;
     const lines = this.Score_details[seat] ?? [];
@@ -18,7 +18,7 @@ class hzxlData extends flowData {
   }
 }
 
-/** The blood battle that flows on: winners stay, and win again. */
+/** The blood battle in which winners play on and can win again. */
 export default mahjong({
   messages,
   data: hzxlData,

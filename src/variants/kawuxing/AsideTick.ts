@@ -10,7 +10,7 @@ import { night } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
 
-/** Below the panel at the right and its badges, which may need two lines. */
+/** Below the panel of the player on the right and its badges, which may take two lines. */
 export const tickLayout = screen({
   'root@': atSeat(1, {
     plate: night(
@@ -20,17 +20,17 @@ export const tickLayout = screen({
   }),
 });
 
-/** With the tick the player's dragons are laid aside without him. */
+/** Checkbox that sets the player's dragons aside automatically. */
 export class AsideTick extends formOf(tickLayout) {
   override init(node: Node): void {
     super.init(node);
-    // Not while he chooses how to show his hand.
+    // Locked while the player chooses how to show their hand.
     this.tick.allows = () => !(globalData.gameData as kwxData).hand.selecting;
     this.tick.changed.on((on) => storage.set(LAYS_ASIDE, on ? '1' : '0'));
   }
 
   override reload(): void {
-    // Who looks on has no tiles.
+    // Spectators have no tiles.
     this.root.active = playsHere();
     this.tick.setSilently(storage.get(LAYS_ASIDE) === '1');
   }

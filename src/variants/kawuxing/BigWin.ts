@@ -10,19 +10,19 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** The names that are called out large, where a hand has one. */
+/** Patterns that are announced in large type when a hand has one of them. */
 const GREAT = [
   ...['清一色', '明四归', '明四归一', '明五归', '明六归', '暗四归', '暗四归一', '暗五归', '暗六归'],
   ...['龙七对', '双龙七对', '三龙七对', '天龙七对', '真龙七对'],
-  // Nothing that comes with them is worth as much.
+  // These are always worth more than any pattern that can be combined with them.
   ...['大三元', '小三元'],
 ];
-/** So far below it stand the other names, where it is large and where it isn't. */
+/** Distance from the main pattern to the others below it, if it is shown large and if it isn't. */
 const [BELOW_LARGE, BELOW] = [148, 106];
-/** Seconds until the other names are there, and from one to the next. */
+/** Seconds until the first of the other patterns appears, and from each to the next. */
 const [FOUND, NEXT] = [0.3, 0.12];
 
-/** Calls out the greatest name of a hand, wherever it is told; all others stand below it. */
+/** Announces the most valuable pattern of a hand, wherever it is in the list, and shows all others below it. */
 export class BigWin extends uigamegoldscore {
   protected override async callOut(names: string, isOwn: boolean): Promise<void> {
     const all = names.split(' ').filter(Boolean);

@@ -14,12 +14,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const MIDDLE = { x: 0, y: 30, scale: 1 };
-/** Seconds in which they come, and for which all still lie covered. */
+/** How long the tiles take to fly in, and how long they then stay face down, in seconds. */
 const [COMING, COVERED] = [0.3, 0.4];
 
-/** Tiles that are drawn after a win: each one that hits doubles it. */
+/** Shows the horses: tiles drawn after a win, each of which doubles the win if it hits. */
 export class Horses extends tileReveal({ caption: (hits) => (globalData.gameData as kwxData).horseWords(hits) }) {
-  /** They come out of his place; without him they are there. */
+  /** Seat from which the tiles fly in. If undefined, they appear in place. */
   owner: Seat | undefined;
 
   protected override async appear(): Promise<void> {

@@ -9,15 +9,18 @@ import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
 import type { Kong, plainData } from './plainData.ts';
 
 const BUTTONS = [PASS, HU, SHOW, GANG, PENG, CHI, ALL_ASIDE, ASIDE];
-/** After the first kong there is less of a hurry. */
+/** After the first kong, further ones are less urgent, so their button comes last. */
 const LATER = [PASS, HU, SHOW, PENG, CHI, ALL_ASIDE, ASIDE, GANG];
 
 const data = () => globalData.gameData as plainData;
 
-/** Why a kong can't be made; undefined for one that can. */
+/** Returns the reason why a kong can't be made, or undefined if it can. */
 const whyNot = ({ paiArr, zhang }: Kong) => (zhang ? `剩余牌不够不可再${paiArr.length}杠` : undefined);
 
-/** Kongs of more than four tiles need as many new ones: the player also sees those that he can't make any more. */
+/**
+ * A kong of more than four tiles needs as many new tiles from the wall. If too few are left, the kong is still listed,
+ * with the reason why it can't be made.
+ */
 export class KongPanel extends OperPanel {
   protected override readonly options = { buttons: BUTTONS };
 

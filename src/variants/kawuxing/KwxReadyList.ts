@@ -5,7 +5,7 @@ import type { kwxData } from './kwxData.ts';
 
 const data = () => globalData.gameData as kwxData;
 
-/** What a discard leaves the hand waiting for depends on the triplets that stay covered. */
+/** The tiles that the hand waits for after a discard depend on which triplets stay covered. */
 export class KwxReadyList extends ReadyList {
   protected override readonly options: ReadyOptions = {
     order: (tiles) => data().inOrder(tiles.toReversed().map((tile) => ({ ...tile, value: tile.paiVal }))),

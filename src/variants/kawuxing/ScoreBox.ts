@@ -13,7 +13,7 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** A win, and how the stake has grown to it. */
+/** A win, and the doublings of the stake that led to it. */
 export interface Chest {
   stake: number;
   doublings: number;
@@ -31,11 +31,11 @@ export const boxLayout = screen({
   'won@Label': text('', { at: [0, -170], fontSize: 64, ...sum, color: GOLD[1] }),
 });
 
-/** Seconds from one doubling to the next: each comes sooner, but the last two are waited for. */
+/** Time between two doublings, in seconds: at first, at least, and for the last two, to build up suspense. */
 const [SLOW, FAST, LAST] = [0.4, 0.24, 0.5];
 const SEEN = 1.8;
 
-/** A chest that shakes while the stake doubles, and opens for the sum of a great win. */
+/** A chest that shakes while the stake doubles, and opens to show the sum of a great win. */
 export class ScoreBox extends ofOneHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
     const { closed, opened, rays, times } = this;
@@ -43,7 +43,7 @@ export class ScoreBox extends ofOneHand(formOf(boxLayout)) {
     opened.active = rays.active = false;
     for (let k = 1; k <= doublings; k++) {
       times.text = `×${2 ** k}`;
-      // However many pay: it never shows more than there is.
+      // Never shows more than the amount won, which also depends on how many players pay.
       this.won.text = amount(Math.min(won, stake * 2 ** k));
       times.node.setScale(1.4);
       tween(times.node).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();

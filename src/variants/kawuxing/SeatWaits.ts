@@ -23,29 +23,38 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** Cells by how many there are: a long row is smaller, or it would reach the next panel. */
+/** Sizes of a cell. Long rows use smaller cells, because they would otherwise reach the next panel. */
 interface Cells {
   tile: number;
   size: readonly [width: number, height: number];
 }
 const LARGE: Cells = { tile: 34, size: [42, 62] };
 const SMALL: Cells = { tile: 26, size: [37, 49] };
-/** So many are large. */
+/** Up to this number, tiles are shown large. */
 const FEW = 5;
-/** So many stand in a line; phones have more room beside the table than above a panel. */
+/**
+ * Maximum number of tiles in a line. Phones use the long lines, because they have more room next to the table than
+ * above a panel.
+ */
 const LINE = { long: 10, short: 6 };
 const FONT = 16;
 const MARGIN = 8;
-/** How much is seen of a tile of which none is left. */
+/** Opacity of a tile if none of its kind is left. */
 const GONE = 120;
-/** Where the row begins and its lowest line ends, from the middle of each panel: above it, or beside the one at the top. */
+/**
+ * Where the row begins and its last line ends, by view, relative to the middle of the panel. The row is above the
+ * panel, or beside it for the player at the top.
+ */
 const PLACES = [
   [-34, 46],
   [62, 83],
   [100, -33],
   [-62, 83],
 ] as const;
-/** The same where something stands above the panel at the right: the red envelope, or on phones the signal of friends. */
+/**
+ * Where the row begins if something else is above the right panel: the red envelope, or on phones in friend rooms the
+ * connection indicator.
+ */
 const BESIDE = -38;
 
 export const waitsLayout = screen({ 'root@': screen({}) });
@@ -66,7 +75,7 @@ const cellOf = ({ tile, size }: Cells) =>
     },
   );
 
-/** What the shown hands wait for, beside their players. */
+/** Shows next to each player which tiles their revealed hand waits for. */
 export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
   override reload(): void {
     const data = globalData.gameData as kwxData;
@@ -77,7 +86,7 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const place = PLACES[view];
       if (!place || !tiles.length) continue;
       const cells = tiles.length > FEW ? SMALL : LARGE;
-      // A second line of the player's own would cover his neighbour's badges.
+      // A second line for the player's own hand would cover the neighbour's badges.
       const columns = Math.min(tiles.length, isOnPhone() || view === 0 ? LINE.long : LINE.short);
       const [width, height] = [columns * cells.size[0], Math.ceil(tiles.length / columns) * cells.size[1]];
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
@@ -95,7 +104,7 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
     }
   }
 
-  /** Who is out of coins waits for nothing any more. */
+  /** A player who has run out of coins no longer waits for any tile. */
   @listen_method(EventName.gold_defeat)
   onDefeat(site: Seat): void {
     const { waits } = globalData.gameData as kwxData;

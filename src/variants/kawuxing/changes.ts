@@ -4,7 +4,7 @@ import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 
-/** A hand that lies open, as the server tells of it. */
+/** A revealed hand, as sent by the server. */
 export interface Shown {
   pSite: Seat;
   liangDaopaiArr: { paiVal: number; paiflg: number }[];
@@ -15,14 +15,17 @@ interface Showing extends Shown {
   daChupaiflg: number;
 }
 
-/** Flag of a tile that was drawn since the hand was shown. */
+/** Flag of a tile that was drawn after the hand was revealed. */
 export const DRAWN = 12;
-/** Flag of the last tile of a kong that was made with what another kong has brought. */
+/** Flag of the last tile of a kong, if that tile was drawn for another kong. */
 export const ON_KONG = 100;
-/** From 32 on flags say what a tile is: 32 that a bounty stands on it, 64 a red five. What is below, says how it lies. */
+/**
+ * Flags from 32 on describe the tile itself (32: it has a bounty, 64: it is a red five). The lower bits describe how it
+ * lies, and are returned here.
+ */
 export const howItLies = (flag: number): number => flag & 31;
 
-/** Lays a hand open. Triplets that stay covered keep their values where those are known. */
+/** Reveals a hand. Triplets that stay covered keep their values if those are known. */
 export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   const seat = board.seats[pSite]!;
   const left = [...seat.hand];
@@ -30,7 +33,7 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
     const at = left.findIndex(fits);
     return at < 0 ? undefined : left.splice(at, 1)[0];
   };
-  // Known tiles first, so that hidden ones are left for the others.
+  // Known tiles are matched first, which leaves the hidden ones for the rest.
   const known = liangDaopaiArr
     .filter(({ paiflg }) => howItLies(paiflg) !== DRAWN)
     .map((told) => ({ told, tile: take(({ value }) => value === told.paiVal) }));
@@ -43,12 +46,12 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
   seat.declared = 0;
 }
 
-/** Who shows his hand has discarded first: that tile, as a message of its own. */
+/** Players discard a tile when they reveal their hand. Returns that discard as a message of its own. */
 export function discardOf({ pSite, daChupaiVal: paiVal, daChupaiflg: paiflg }: Showing): MessageOf<typeof common, 200> {
   return { pSite, paiNum: 1, paiArr: [{ paiVal, paiflg, paiOwner: pSite }], flgReconn: 0 };
 }
 
-/** What a shown hand draws, doesn't lie open. */
+/** Tiles drawn after the hand was revealed stay hidden. */
 const drawUnseen =
   (draw: typeof drawSeveral) =>
   (board: Board, message: Parameters<typeof drawSeveral>[1]): void => {
@@ -56,7 +59,7 @@ const drawUnseen =
     for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.lies;
   };
 
-/** What another kong has brought lies as the other tiles. */
+/** A tile that was drawn for another kong lies face up or down like the rest of its kong. */
 const kong =
   (code: 203 | 204 | 205) =>
   (board: Board, message: MessageOf<typeof common, 203>): void => {
@@ -66,7 +69,7 @@ const kong =
     changes[code]!(board, { ...message, paiArr: told });
   };
 
-/** What only these tables do with the tiles; both sides do it. */
+/** Board changes of these tables, used by both the client and the server. */
 export const kwxChanges = {
   111: drawUnseen(changes[111]!),
   203: kong(203),

@@ -1,11 +1,11 @@
 const up = (values: readonly number[]) => [...values].sort((a, b) => a - b);
 
-/** The same values in any order. */
+/** Whether both lists contain the same values, in any order. */
 export const isSame = (a: readonly number[], b: readonly number[]): boolean => up(a).join() === up(b).join();
 
 /**
- * Which triplets stay covered after a touch on one more, or on one of them; `sets` are those that the offer allows. What
- * doesn't go together makes room for the new one.
+ * Returns which triplets stay covered after the player taps one. Tapping a covered triplet uncovers it. `sets` are the
+ * allowed combinations: triplets that can't be combined with the new one are dropped.
  */
 export function cover(now: readonly number[], sets: readonly (readonly number[])[], value: number): number[] {
   if (now.includes(value)) return now.filter((other) => other !== value);

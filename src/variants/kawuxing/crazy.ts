@@ -12,28 +12,31 @@ import { crazy as messages } from './messages.ts';
 import { countWords, kwxSteps, showWaits } from './steps.ts';
 import { kawuxing } from './table.ts';
 
-/** Hands that are filmed. */
+/** Patterns that are celebrated with a camera move over the winning hand. */
 export const GREAT = [
   ...['碰碰胡', '卡五星', '清一色', '手抓一', '明四归', '暗四归'],
   ...['七对', '龙七对', '小三元', '大三元'],
 ];
-/** What a player is told at his seat, by type. */
+/** Tips that are shown at the player's seat, by type. */
 const TIPS: Record<number, string | undefined> = { 1: '亮倒后才可胡牌' };
-/** Not at a seat. */
+/** View that stands for the middle of the table instead of a seat. */
 const MIDDLE = 5;
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** Here the hand chooses by itself which triplets stay covered. */
+/** Data of tables where the client chooses which triplets stay covered, not the player. */
 export class crazyData extends kwxData {
   override bigHuType = new Set(GREAT);
 
-  /** Coins come whole. */
+  /** Stakes in coins are sent as they are. */
   override get partsOfStake(): number {
     return globalData.isSuibeiRule() ? super.partsOfStake : 1;
   }
 
-  /** One table has a number that grows; where one tile alone is drawn, it is not counted. */
+  /**
+   * In game 4126, each hit raises the number of doublings, which is shown as well. If only one tile is drawn, hits
+   * aren't counted.
+   */
   override horseWords(hits: number): string {
     const { gameID } = globalData;
     if (gameID === 4126) return super.horseWords(hits);
@@ -46,7 +49,7 @@ export class crazyData extends kwxData {
     return this.discardWith(options.filter(({ operCode }) => operCode === Opt_Enum_MJ.LIANG_DAO));
   }
 
-  /** As many as can be, as long as the hand waits for no fewer tiles and counts no less. */
+  /** Covers as many triplets as possible without losing a tile that the hand waits for or lowering its value. */
   protected override showWith(out: number, shows: readonly Option[]): Option | undefined {
     const [best] = this.ways
       .filter((way) => way.out === out)
@@ -58,7 +61,7 @@ export class crazyData extends kwxData {
 
 export const crazySteps: Steps = {
   ...kwxSteps,
-  // It comes only when the dice are equal.
+  // Only sent if both dice show the same number.
   301: {
     play: async ({ data }) => {
       data.isDoubled = true;

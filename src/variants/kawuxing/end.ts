@@ -11,21 +11,21 @@ import type { Client } from './steps.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
 
-/** With so many doublings a win comes out of a chest. */
+/** Minimum number of doublings for a win to be shown with a chest. */
 const CHEST = 6;
-/** Seconds for which the coins are seen, and the chest. */
+/** How long the coins and the chest are shown, in seconds. */
 const [COINS, OPENING] = [2, 7];
-/** So many horses count all when none of them hits. */
+/** If this many horses are drawn and none of them hits, all of them count. */
 const ALL = 6;
 
 const SHOWS = ['uigamefkkwxmaima', 'uigameshiykwxmaima', 'uigamecjwfkwxbighu'];
-/** Ends the steps before: on a busy device one may still be shown when the next one comes. */
+/** Closes earlier effects, because on a slow device one may still be running when the next step starts. */
 export function clear(): void {
   for (const name of SHOWS) hub.uiManager.HideFrm(name);
   hub.uiManager.get_loaded_ui('uiGameCameraShow')?.destroyRender();
 }
 
-/** What comes after a win, until the settlement. */
+/** Steps from a win to the settlement. */
 export const endSteps: Steps<Client> = {
   309: withMore({ play: drawHorses, hold: 8, ack: 309 }, clear),
   313: withMore({ play: callNames, hold: 3, ack: 313 }, clear),
@@ -40,7 +40,7 @@ async function drawHorses({ data }: Client, message: Message<309>): Promise<void
   const { maima_data: drawn, hufen, maima_site } = message;
   if (!drawn.length) return;
   data.horses = message;
-  // One table has a number that grows with each hit, and `hufen` is what it comes to.
+  // Only in game 4126 each hit raises the number of doublings, and `hufen` is the final number.
   const hasNumber = globalData.gameID === 4126;
   const name = hasNumber ? 'uigamefkkwxmaima' : 'uigameshiykwxmaima';
   const form = await hub.uiManager.getUiFrmPromise(name);
@@ -76,7 +76,10 @@ function keepResults({ data }: Client, results: Message<398>): void {
   keepWinners(data, texts);
 }
 
-/** The player's own great win comes out of a chest: what he played for, how often that was doubled, and the sum. */
+/**
+ * If the player has won with enough doublings for the chest, returns the stake, the doublings and the sum; otherwise
+ * null.
+ */
 function chestOf({ operateinfo = '', base = 0, players }: HandScores) {
   const [factor = 1, doublings = 0] = operateinfo.split('|')[0]!.split(',').map(Number);
   const won = players.find(({ user_id }) => user_id === globalData.myUid)?.real_score ?? 0;
@@ -90,6 +93,6 @@ async function payOut(client: Client, scores: HandScores): Promise<void> {
     form?.show();
     await form?.open({ ...chest, stake: chest.stake / client.data.partsOfStake });
   }
-  // Not every server has said before what the hands are called.
+  // Tables without message 313 haven't announced the patterns yet.
   await (313 in client.steps ? showSums : showScores)(client, scores);
 }

@@ -11,7 +11,7 @@ const up = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, lies:
 const down = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0, lies: 'down' }));
 const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
 
-/** Two hands are shown, one of them with a covered triplet. */
+/** Returns a board with two revealed hands, one of them with a covered triplet. */
 export function shown(): Board {
   const board = emptyBoard(3);
   const [own, right, left] = board.seats as [Board['seats'][0], Board['seats'][0], Board['seats'][0]];
@@ -31,7 +31,7 @@ export function shown(): Board {
 
 const waits = (text: string) => tiles(text).map(({ value }, at) => ({ value, note: `${4 << (at % 6)}倍` }));
 
-/** One of these tables in the middle of a hand, with its players. */
+/** Shows one of these tables in the middle of a hand, with its players. */
 export async function showKwx<Data extends kwxData>(
   game: number,
   table: Table,
@@ -69,7 +69,7 @@ export const option = (operCode: number, text: string) => ({
   paiArr: tiles(text).map(({ value: paiVal }) => ({ paiVal, paiflg: 0 })),
 });
 
-/** What the player is offered; it stays for the picture. */
+/** Offers these moves to the player, and keeps them on the screen for the screenshot. */
 export async function offer(options: readonly (readonly [code: number, text: string])[]): Promise<void> {
   const form = await hub.uiManager.getUiFrmPromise('UiGameOper');
   form!.ask_oper_select(

@@ -15,18 +15,18 @@ beforeAll(() => client.start());
 afterEach(() => client.leaveTable());
 afterAll(() => client.stop());
 
-/** When stakes are raised. */
+/** Values of the room rule that says when players can raise their stakes. */
 const [FIRST_HAND, EACH_HAND] = [1, 2];
 const data = () => globalData.gameData as kwxData;
 
-test('a friend who has raised waits for the others after a cut line, too; then they play', async () => {
+test('a friend who reconnects after choosing a raise still waits for the others before the hand begins', async () => {
   const usual = defaultsOf(4117);
   hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, EACH_HAND) };
   const room = await sitWithFriends(client, 4117, 3);
   const deskGame = () => deskOf(client.hall, client.hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => deskGame()?.choosing);
   const desk = deskGame();
-  // The others take their time.
+  // The other players don't choose yet.
   desk.choosing.stop();
   await client.seen('uigameshiykwxjiapiao');
   const form = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
@@ -46,7 +46,7 @@ test('a friend who has raised waits for the others after a cut line, too; then t
   expect(problems).toEqual([]);
 });
 
-test('what friends have raised in the first hand stands beside them in the next one, too', async () => {
+test('raises that friends choose in the first hand are kept for the second one', async () => {
   const usual = defaultsOf(4117);
   hub.deskManager.lastCreateRule = { ...usual, rule: usual.rule.with(0, FIRST_HAND) };
   const room = await sitWithFriends(client, 4117, 3);

@@ -12,7 +12,7 @@ const { LIANG_DAO, BU_PAI, QUAN_BU_PAI, OPT_AGANG, OPT_GUO } = Opt_Enum_MJ;
 
 const table = (prepare?: (data: plainData) => void) => showKwx(4131, plain, prepare);
 
-/** Horses of which all but one hit. */
+/** Shows the horses (tiles drawn after a win), of which all but one hit. */
 const horses = (name: string) => async () => {
   await table((data: kwxData) => Object.assign(data, { horses: { init_hufen: 4, hufen: 6 } }));
   const form = (await hub.uiManager.getUiFrmPromise(name)) as unknown as TileReveal;
@@ -21,7 +21,7 @@ const horses = (name: string) => async () => {
 };
 
 export const shots = {
-  /** Shown hands with what they wait for, and all that the player can do. */
+  /** Revealed hands with the tiles that they wait for, and everything that the player can do. */
   kawuxing: async () => {
     await table();
     await offer([
@@ -32,7 +32,7 @@ export const shots = {
       [OPT_AGANG, '3333条'],
     ]);
   },
-  /** One of two kongs can't be made any more. */
+  /** Two kongs, one of which can no longer be made. */
   kawuxingKongs: async () => {
     await table((data) => Object.assign(data, { cannotGang_data: [{ ...option(OPT_AGANG, '777777条'), zhang: 1 }] }));
     await offer([

@@ -34,11 +34,11 @@ test.each([
     3,
     [1, 3],
   ],
-])('with %j covered, and %j allowed, a touch on %i covers %j', (now, sets, value, then) => {
+])('with triplets %j covered and %j allowed, tapping %i leaves %j covered', (now, sets, value, then) => {
   expect(cover(now, sets, value)).toEqual(then);
 });
 
-test('horses that hit are counted also where the server tells no number with them', () => {
+test('shows how many horses have hit even if the server sends no number of doublings', () => {
   const own = shiyan.makeData() as kwxData;
   own.horses = messages.DecodeMsg(309, messages.encode(309, { ismaima: 1 })) as never;
   expect(own.horseWords(2)).toBe('中2马');
@@ -47,7 +47,7 @@ test('horses that hit are counted also where the server tells no number with the
 test.each([
   [0, 0],
   [2, 3],
-])('by rule %i a restored table shows the raises of %i players', (way, count) => {
+])('raising rule %i: a restored table shows the raises of %i players', (way, count) => {
   const data = new kwxData();
   Object.assign(globalData, { entergame: { rule: [way] }, mySite: 0 });
   const piaoArr = [0, 0, 0].map((piao) => ({ piao, piaoOver: 0 }));
@@ -55,7 +55,7 @@ test.each([
   expect(data.raises).toHaveLength(count);
 });
 
-test('a player who is asked for his raise is asked, also where those of the hand before stood beside all', () => {
+test('asking for raises clears those of the previous hand, but not one that was just chosen', () => {
   const data = new kwxData();
   Object.assign(globalData, { mySite: 0 });
   data.board = emptyBoard(3);
@@ -63,7 +63,7 @@ test('a player who is asked for his raise is asked, also where those of the hand
   data.raises = [1, 0, 2];
   ask();
   expect(data.raises).toEqual([]);
-  // Asked twice he stays with what he has said.
+  // If the question is repeated, the player keeps the raise they have chosen.
   data.raises = [1];
   ask();
   expect(data.raises).toEqual([1]);
@@ -72,7 +72,7 @@ test('a player who is asked for his raise is asked, also where those of the hand
 test.each([
   ['0', 200],
   ['1', 265],
-])('a dragon that the server lets go either way goes as the player has ticked: %s', (tick, code) => {
+])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (tick, code) => {
   useStorage(new MemoryStore());
   storage.set(LAYS_ASIDE, tick);
   const options = [265, 200].map((operCode) => ({
@@ -84,7 +84,7 @@ test.each([
   expect(new kwxData().autoAnswer(options)?.operCode).toBe(code);
 });
 
-test('with more to decide a tile that may go either way goes as ticked, too; a flag is discarded', () => {
+test('the checkbox also decides about a dragon if other moves are offered, while a flag is discarded', () => {
   useStorage(new MemoryStore());
   storage.set(LAYS_ASIDE, '1');
   const chosen = (aside: number) => {
@@ -103,7 +103,7 @@ test('with more to decide a tile that may go either way goes as ticked, too; a f
   ]);
 });
 
-test('tiles of a shown hand lie open though a bounty stands on them, and a meld of such wears what they count together', () => {
+test('tiles with a bounty lie face up in a revealed hand, and a meld of them shows their combined multiple', () => {
   const own = new bountyData();
   own.xuanshangl_pai = [{ paiVal: 36, paiflg: 0 }];
   const seat = { ...emptyBoard(1).seats[0]!, hand: [36, 36, 12].map(() => ({ value: 0, flag: 0 })) as Tile[] };
@@ -118,7 +118,7 @@ test('tiles of a shown hand lie open though a bounty stands on them, and a meld 
   });
   expect(seat.hand.map(({ lies }) => lies)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
-  // The covered one lies behind the others.
+  // The covered tile is sorted behind the others.
   expect(own.sorted(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
   const tiles = [0, 0, RED].map((flag) => ({ value: 36, flag }));
   seat.melds = [{ code: 202, tiles }];
@@ -130,7 +130,7 @@ test.each([
   [200, RED],
   [261, 0],
   [261, RED],
-])('of a plain five and a red one the touched one goes: %i, %i', (code, flag) => {
+])('if both an ordinary five and a red one are offered, the tapped one is played: %i, %i', (code, flag) => {
   const own = new bountyData();
   if (code === 261) own.hand.selecting = { code, tip: '', allowed: [14] };
   const options = [flag ? 0 : RED, flag].map((paiflg) => ({
@@ -141,7 +141,7 @@ test.each([
   expect(own.choose({ value: 14, flag } as Tile, options as Option[])).toMatchObject({ paiArr: [{ paiflg: flag }] });
 });
 
-test('of several tiles that are laid aside only his own leave the hand of a player', () => {
+test('when several tiles are set aside, only the player’s own ones leave their hand', () => {
   const board = emptyBoard(3);
   const seat = board.seats[1]!;
   seat.hand = tiles('5条 中 发');
@@ -150,7 +150,7 @@ test('of several tiles that are laid aside only his own leave the hand of a play
   expect([seat.hand, seat.rows.flowers!].map((row) => row.map(({ value }) => value))).toEqual([[14], [5, 6, 7]]);
 });
 
-test('who looks on sees which tiles of the hand in front others wait for, but not its own waits', () => {
+test('a spectator sees which tiles of the front hand the others wait for, but not what that hand waits for', () => {
   const own = new kwxData();
   const fives = tiles('5条 5筒');
   Object.assign(globalData, { mySite: -1, viewSite: 1 });
@@ -170,10 +170,10 @@ const way = (out: number, covered: number[], waits: number, times: number) => ({
 });
 
 test.each([
-  ['those that are chosen', kwxData, [13, 11], [14, 11, 13]],
-  ['where the hand chooses, as many as cost nothing', crazyData, [], [14, 12]],
+  ['those that the player has chosen', kwxData, [13, 11], [14, 11, 13]],
+  ['as many as possible without a loss, if the client chooses', crazyData, [], [14, 12]],
 ])(
-  'a hand is shown with its covered triplets, also where the offer names the discard alone: %s',
+  'revealing a hand reports its covered triplets, even if the offer only contains the discard: %s',
   (_, Data, chosen, sent) => {
     const own = new Data();
     own.ways = [
@@ -206,7 +206,7 @@ const panel = () => hub.uiManager.get_loaded_ui('UiGameOper')!;
 const buttons = () => (panel()?.node.active ? panel().root.children.map(({ name }) => name) : []);
 const press = (name: string) => UIEventListener.Get(panel().root.child(name)!).onClick!(null!);
 
-/** Answers the next question that offers this. */
+/** Waits until this option is offered, and chooses it. */
 async function answer(code: number, text: string): Promise<void> {
   const find = () =>
     (table()?.offer as any)?.offer?.optArr.find(
@@ -217,17 +217,17 @@ async function answer(code: number, text: string): Promise<void> {
   await client.time.pass(100);
 }
 
-/** Sits down and chooses how far to raise the stake. */
+/** Sits down at a table and chooses by how much to raise the stake. */
 async function sitDown(room: number, raise: number): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigameshiykwxjiapiao', 90);
-  // He sees who is the banker before he decides.
+  // Players see who the banker is before they decide.
   expect(data().currZhuangSite).toBeGreaterThanOrEqual(0);
   const { btns } = hub.uiManager.get_loaded_ui('uigameshiykwxjiapiao')!;
   UIEventListener.Get(btns.child(String(raise))!).onClick!(null!);
 }
 
-test('in his first hand a player covers a triplet, shows his hand, and wins out of the chest', async () => {
+test('in their first hand, a player covers a triplet, reveals the hand, and wins enough for the chest', async () => {
   await sitDown(1201, 2);
   await answer(265, '中');
   await answer(265, '发');
@@ -235,12 +235,12 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   await answer(204, '8条');
   await answer(204, '1条');
   await answer(200, '8筒');
-  // The second kong came with the first.
+  // The second kong was made with the tile drawn for the first.
   expect(called.mock.calls.map(([, code]) => code)).toEqual([204, Opt_Enum_MJ.GANG_SHANG_GANG]);
   await client.until('the way to show it', () => buttons().includes('liang'), 120);
-  // The neighbour has shown his hand, and waits for the 7条.
+  // The next player has revealed their hand and waits for the 7条.
   expect([data().markOf(tileOf('7条'), true), data().markOf(tileOf('2筒'), true)]).toEqual(['barred', 'ting']);
-  // With two touches for a discard the first shows what it would leave him waiting for.
+  // If discarding takes two taps, the first tap shows which tiles the hand would then wait for.
   settingHelper.chupai_click = true;
   const list = () => hub.uiManager.get_loaded_ui('uiGameting')!.tingroot.active;
   input().raise(tileOf('2筒'));
@@ -249,7 +249,7 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   expect([list(), data().hand.raised]).toEqual([false, null]);
   settingHelper.chupai_click = false;
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'jixu', 'guo'], '请选择要暗铺的牌张']);
-  // The whole table takes the question back, and it comes anew.
+  // After a reconnect, the table is restored and the player is asked again.
   line.cut();
   await client.until('the question again', () => buttons().includes('liang') && !data().hand.selecting, 60);
   press('liang');
@@ -258,7 +258,7 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   press('jixu');
   expect(own().hand.filter((tile) => data().markOf(tile, true) === 'covered')).toHaveLength(3);
   await input().play(tileOf('2筒'));
-  // The discard doesn't wait for the server.
+  // The discard is shown without waiting for the server.
   expect([own().discards.at(-1)!.value, own().declared]).toEqual([value('2筒'), null]);
   await client.until('the shown hand', () => own().declared !== null);
   expect(
@@ -275,7 +275,7 @@ test('in his first hand a player covers a triplet, shows his hand, and wins out 
   expect(problems).toEqual([]);
 });
 
-test('where a plain hand must be shown first, he learns it from a tile that he cannot take', async () => {
+test('if a plain hand must be revealed before it can win, the player is told so when a tile would complete it', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1211, 0);
@@ -291,7 +291,7 @@ test('where a plain hand must be shown first, he learns it from a tile that he c
   expect(problems).toEqual([]);
 });
 
-test('flags plant themselves, a bond doubles them, and what is left of a cut line is the same', async () => {
+test('flags are planted automatically, a bond doubles their multiple, and a reconnect changes neither', async () => {
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
   await sitDown(1231, 1);
@@ -301,7 +301,7 @@ test('flags plant themselves, a bond doubles them, and what is left of a cut lin
     const { flagTimes, xuanshangl_pai: tiles } = bounty();
     return [flagTimes[globalData.mySite], tiles.map(({ paiVal }) => paiVal), own().rows.flowers!.length];
   };
-  // Four for three flags, twice for their bond.
+  // 4 for three flags, times 2 for the bond that they form.
   expect(known()).toEqual([8, tileValues('7条'), 3]);
   expect([bounty().updateXSNum(), bounty().markOf(tileOf('5条'), true)]).toEqual([4, 'x5']);
   press('liang');
@@ -311,7 +311,7 @@ test('flags plant themselves, a bond doubles them, and what is left of a cut lin
   press('liang');
   input().play(tileOf('9条'));
   await client.until('the win', () => buttons().includes('hu'), 120);
-  // Touched in passing, the tile stays.
+  // Tapping the tile by mistake doesn't discard it while a win is offered.
   input().play(tileOf('7筒'));
   await client.time.pass(1000);
   await answer(206, '7筒');

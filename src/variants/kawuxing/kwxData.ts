@@ -15,41 +15,43 @@ import { PHRASES } from './voice.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
 
-/** A tile that a shown hand waits for, and how often it counts or how many are left. */
+/**
+ * A tile that a revealed hand waits for. `note` is the multiple that it would win, or how many of these tiles are left.
+ */
 export interface Wait {
   value: number;
   note: string;
-  /** All of them lie open already: nobody has to keep one back. */
+  /** All of these tiles are already visible, so players no longer have to avoid discarding one. */
   isGone?: boolean;
 }
 
-/** A way to be ready: the discard, the triplets that stay covered, and what the hand then waits for. */
+/** One way to get a ready hand: the discard, the triplets that stay covered, and the tiles it then waits for. */
 export interface Way {
   out: number;
   covered: number[];
   paiArr: ReadyOption['paiArr'];
-  /** What the hand counts then. */
+  /** The multiple that the hand would then win. */
   times: number;
 }
 
 export const RAISES = ['不漂', '漂1', '漂2'];
-/** Under this name the player's tick is kept. */
+/** Storage key of the checkbox for setting dragons aside. */
 export const LAYS_ASIDE = 'is_buhua';
 const laysAside = () => storage.get(LAYS_ASIDE) === '1';
 
 const valuesOf = ({ paiArr }: Option) => paiArr.map(({ paiVal }) => paiVal);
-/** Ways to lay a touched tile aside. */
+/** Operations that set a tapped tile aside. */
 const ASIDE: readonly number[] = [BU_PAI, CHAQI_PAI];
-/** What can be answered without missing anything else. */
+/** Operations that can be carried out automatically, because the player misses nothing by them. */
 const DULL: readonly number[] = [BU_PAI, QUAN_BU_PAI, OPT_CHU_PAI];
 
 const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
 
-/** What stays covered in a shown hand lies behind what can be read. */
+/** Places the covered tiles of a revealed hand behind the visible ones. */
 export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
   tiles.toSorted((a, b) => Number(a.lies === 'down') - Number(b.lies === 'down'));
 
-/** What a number means for the stake: each one more doubles it. */
+/** Text for a seat's multiplier: 1 for `number` 1, and twice as much for each step above. */
 function numberWords(number: number): string {
   const times = 2 ** (number - 1);
   return times > 99 ? `x${times}` : `胡分x${times}`;
@@ -57,45 +59,45 @@ function numberWords(number: number): string {
 
 export class kwxData extends perHand(
   {
-    /** By seat, of hands that lie open. */
+    /** Tiles that the revealed hands wait for, by seat. */
     waits: [] as (Wait[] | undefined)[],
     ways: [] as Way[],
-    /** Triplets that are to stay covered when the hand is shown, and which can do so together. */
+    /** The triplets chosen to stay covered when the hand is revealed, and the combinations that are allowed. */
     koupai_arr: [] as number[],
     can_koupai: [] as number[][],
-    /** What can be covered, where the server says so itself. */
+    /** The triplets that can be covered, if the server sends them. */
     allkoupai: [] as number[],
-    /** How far each seat has come: every number more counts twice. */
+    /** The number of doublings that each seat already has, plus 1. */
     userHuNum: [] as number[],
-    /** The dice were equal. */
+    /** Whether the hand counts double because the dice were equal. */
     isDoubled: false,
-    /** Tiles that are drawn after a win. */
+    /** The horses: tiles that are drawn after a win and can double it. */
     horses: null as MessageOf<typeof plain, 309> | null,
     results: null as MessageOf<typeof plain, 398> | null,
   },
   mjDataBase,
 ) {
-  /** Whether another's shown hand waits for it than the one in front. */
+  /** Whether a revealed hand other than the one in front waits for this tile. */
   isAwaited(value: number): boolean {
     const isMeant = (wait: Wait) => wait.value === value && !wait.isGone;
     return this.waits.some((waits, seat) => seat !== globalData.ownerSite && waits?.some(isMeant));
   }
 
-  /** What the player waits for, and can do, stands as in his hand. */
+  /** Sorts tiles or options in the same order as the player's hand. */
   inOrder<Of extends { value: number }>(all: Of[]): Of[] {
     return all;
   }
 
   override chatDc = [COMMON, PHRASES] as const;
 
-  /** In which parts the stake of a great win travels. */
+  /** The server sends the stake of a great win multiplied by this number. */
   get partsOfStake(): number {
     return 10_000;
   }
 
   override readonly recommends = true;
 
-  // ---- how the table looks
+  // ---- display
 
   override sorted(seat: SeatTiles): Tile[] {
     return coveredLast(super.sorted(seat));
@@ -117,21 +119,21 @@ export class kwxData extends perHand(
     return { badges: badges.filter((badge) => !!badge) };
   }
 
-  /** What is said when so many horses have hit; not every server tells a number with them. */
+  /** Text for the number of horses that hit, with the resulting multiplier if the server sends it. */
   horseWords(hits: number): string {
     const { init_hufen: first, hufen: last } = this.horses!;
     const number = first ? ` ${numberWords(Math.min(first + hits, Math.max(first, last)))}` : '';
     return `中${hits}马${number}`;
   }
 
-  // ---- showing the hand
+  // ---- revealing the hand
 
-  /** Each discard with what the hand then waits for, while those triplets stay covered. */
+  /** Returns the ways to reveal the hand with exactly these triplets covered. */
   waysWith(covered: readonly number[]): Way[] {
     return this.ways.filter((way) => isSame(way.covered, covered));
   }
 
-  /** First the triplets that stay covered are chosen, where there are any, then the discard. */
+  /** Lets the player choose the triplets that stay covered, if there are any, and then the discard. */
   beginShowing(options: readonly Option[]): Selection {
     const shows = options.filter(isShow);
     const told = options.find(({ operCode }) => operCode === LIANG_DAO_KOU);
@@ -144,7 +146,10 @@ export class kwxData extends perHand(
     return allowed ? { code: LIANG_DAO_KOU, tip: '请选择要暗铺的牌张', allowed, next } : next();
   }
 
-  /** What is covered may come with the offer or with the ways alone; where nothing is, each discard will do. */
+  /**
+   * Lets the player choose the discard. The covered triplets may be part of the offer or only of `ways`; without any,
+   * every offered discard is allowed.
+   */
   protected discardWith(shows: readonly Option[]): Selection {
     const covered = this.koupai_arr;
     const told = this.waysWith(covered).map(({ out }) => out);
@@ -154,13 +159,13 @@ export class kwxData extends perHand(
     return { code: LIANG_DAO, tip: '请选择出牌完成亮倒', allowed: fitting.map(([out]) => out!) };
   }
 
-  /** What the hand would wait for without this tile, as it is to be shown. */
+  /** Returns the tiles that the hand would wait for after this discard, with the triplets covered as chosen. */
   waitsWithout(out: number): ReadyOption | null {
     const way = this.waysWith(this.hand.selecting ? this.koupai_arr : []).find((one) => one.out === out);
     return way ? { chuPai: out, tingcnt: way.paiArr.length, paiArr: way.paiArr } : null;
   }
 
-  /** The triplets that are to stay covered, also while he chooses the discard. */
+  /** The tiles of the triplets that are to stay covered. They remain marked while the player chooses the discard. */
   private get toCover(): Tile[] {
     if (!this.hand.selecting) return [];
     const own = handOf(this.board.seats[globalData.mySite]!);
@@ -183,23 +188,23 @@ export class kwxData extends perHand(
     return super.choose(tile, options);
   }
 
-  /** The discard comes first, then the triplets that stay covered. */
+  /** The tiles of the option are the discard, followed by the triplets that stay covered. */
   protected showWith(out: number, shows: readonly Option[]): Option | undefined {
     const option = shows.find((one) => valuesOf(one)[0] === out);
     const covered = this.koupai_arr.toSorted((a, b) => a - b).map((paiVal) => ({ paiVal, paiflg: 0 }));
     return option && { ...option, paiArr: [option.paiArr[0]!, ...covered] };
   }
 
-  /** Who shows his hand has discarded first. */
+  /** Revealing the hand starts with a discard, so that discard is the move to show. */
   override moveOf(answer: Option): Option {
     return isShow(answer) ? { ...answer, operCode: OPT_CHU_PAI, paiArr: answer.paiArr.slice(0, 1) } : answer;
   }
 
-  /** With the tick dragons are laid aside as soon as they are there, unless there is more to decide. */
+  /** If the checkbox is set, dragons are set aside automatically, unless there is more to decide. */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     const isPlain = options.every(({ operCode }) => DULL.includes(operCode));
     const aside = isPlain && laysAside() ? options.findLast(({ operCode }) => operCode !== OPT_CHU_PAI) : undefined;
-    // What may go either way also goes as he has ticked; a flag is discarded then.
+    // If a dragon can be set aside or discarded, the checkbox decides. Flags are discarded in that case.
     const placeOf = ({ operCode }: Option) => (operCode === BU_PAI && laysAside() ? -1 : ASIDE.indexOf(operCode) + 1);
     return aside ?? super.autoAnswer(options.toSorted((a, b) => placeOf(a) - placeOf(b)));
   }

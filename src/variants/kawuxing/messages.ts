@@ -3,12 +3,12 @@ import { i8, i16, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 
 const { 100: READY, 111: DRAW, 350: ROUNDS, 390: OTHERS } = common.layouts;
 
-/** What a shown hand waits for; nobody may discard it while `state` is 1. */
+/** A tile that a revealed hand waits for. Nobody may discard it while `state` is 1. */
 const WAIT = { paiVal: i8, state: i8, bei: i32 };
-/** How many of each of them are left. */
+/** How many of each tile that the hand waits for are left. */
 const COUNTS = { hulistlen: i8, hucount: list(i8) };
 
-/** A hand that lies open; triplets that stay covered have flag 10, and what was drawn since has 12. */
+/** A revealed hand. Flag 10 marks triplets that stay covered, and 12 tiles drawn since then. */
 const open = <W>(wait: W) => ({ paiNum: i8, liangDaopaiArr: list(TILE), hupaiNum: i8, hupaiArr: list(wait) });
 const show = <W>(wait: W) => ({ pSite: i8, daChupaiVal: i8, daChupaiflg: i8, ...open(wait) });
 // biome-ignore format: a table
@@ -20,7 +20,7 @@ const restored = <W>(wait: W) => ({
 const HORSES = {
   ismaima: i8, maima_num: i8, maima_data: list({ paiVal: i8, paiflg: i8, paiindex: i8, iszhongma: i8 }),
 };
-/** What the hand waits for after a discard, the first of `koupaiArr`, while the others stay covered. */
+/** The tiles that the hand waits for if the first one of `koupaiArr` is discarded and the others stay covered. */
 // biome-ignore format: a table
 const WAYS = {
   pSite: i8, isLang: i8, opt_num: i8,
@@ -37,22 +37,22 @@ const RESULTS = {
   }),
 };
 
-/** The first of these tables; the others add to it. */
+/** Messages of the first of these tables; the others add to them. */
 // biome-ignore format: a table
 export const shiyan = common.with({
   100: { pSite: i8, ready: i8 },
-  /** Somebody's raise. */
+  /** A player has chosen a raise. */
   116: { psite: u8, piao: u8 },
-  /** Said again, and in full, with 310. */
+  /** Ignored, because 310 repeats it in full. */
   210: { site: i8, tingflag: i8, CandachuNum: i8, tingArr: list({ chuPai: i8, tingcnt: i8, paiArr: list(TILE) }) },
-  /** A hand is shown, with a discard. */
+  /** A player reveals their hand and discards a tile. */
   263: show(i8),
-  /** A tile is laid aside. */
+  /** A tile is set aside. */
   265: OPERATION,
   300: restored(i8),
-  /** Whether the dice are equal, and the hand counts twice. */
+  /** Whether both dice show the same number, which doubles the value of the hand. */
   301: { shanglou_num: i8 },
-  /** Everybody's raise, where it was chosen before. */
+  /** All players' raises, if they were chosen earlier. */
   304: { player_num: i8, piao_arr: list(i8) },
   309: HORSES, 310: WAYS,
   311: { pai_num: i8, pai_data: list({ pai_val: i8, pai_falg: i8, pai_hold: i8 }) },
@@ -63,7 +63,7 @@ export const shiyan = common.with({
 // biome-ignore format: a table
 export const plain = shiyan.with({
   263: show(WAIT),
-  /** Several tiles are laid aside together. */
+  /** Several tiles are set aside together. */
   272: OPERATION,
   300: restored(WAIT),
   309: { ...HORSES, hufen: i8, maima_site: u8, init_hufen: u8 },
@@ -71,10 +71,10 @@ export const plain = shiyan.with({
     ...WAYS, chupai: i8, chu_num: i8,
     chu_numArr: list({ ting_paiNum: i8, ting_chuArr: list(TILE), ting_Num: i8, ting_BeiShu: i32 }),
   },
-  /** By how much a win counts before the horses, by seat. */
+  /** The number of doublings that each seat has before the horses are drawn, plus 1. */
   312: { playerCount: i8, hufen: list(i8) },
   313: { playerCount: i8, huname: list(str) },
-  /** What the shown hands wait for now. */
+  /** The tiles that the revealed hands are waiting for now. */
   314: {
     pSite: i8, playerNum: i8, playerList: list({ huSite: i8, paiCount: i8, hupaidata: list(WAIT) }),
   },
@@ -84,7 +84,7 @@ export const plain = shiyan.with({
     siteId: i8, state: i8, gang_count: i8,
     gang_list: list({ operCode: i16, flgAuto: u8, zhang: u8, paiNum: i8, paiArr: list(TILE) }),
   },
-  /** The hand is ready, but worth too little to be shown. */
+  /** The hand is ready, but worth too little to be revealed. */
   317: { siteId: i8, id: i8, fanshu: i8 },
   318: { siteId: i8, state: i8 },
   322: WINS,
@@ -98,9 +98,9 @@ export const crazy = plain.with({
   100: READY,
   263: { ...show(i8), ...COUNTS },
   300: { ...restored(i8), liangPlayerNum1: i8, playerLiangDataArr1: list(COUNTS) },
-  /** Type 1: only a shown hand may take this discard. */
+  /** Type 1: only a revealed hand can win on this discard. */
   314: { site: i8, type: i8 },
-  /** What the shown hands wait for, with how many of each are left. */
+  /** The tiles that the revealed hands are waiting for, and how many of each are left. */
   316: {
     liangPlayerNum: i8,
     playerLiangDataArr: list({ psite: i8, hulistlen: i8, hulist: list({ paival: i8, num: i8 }) }),

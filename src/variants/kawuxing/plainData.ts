@@ -12,26 +12,29 @@ function sortTypeOf(seat: SeatTiles): number {
   return Number(count(DOTS) >= count(BAMBOO));
 }
 
-/** From the right on, where the bamboo begins on the left: honours, dots, characters, bamboo. */
+/** Sort order, from right to left, if bamboo is on the left: honours, dots, characters, bamboo. */
 const placeOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
 
-/** `zhang`: more than 0 where too few tiles are left for it. */
+/** `zhang` is more than 0 if too few tiles are left for the kong. */
 export type Kong = Option & { zhang?: number };
 
-/** Of the table with six tiles of each kind. */
+/** Data of the table with six tiles of each kind. */
 export class plainData extends perHand(
   {
-    /** Kongs that are told beside the offer. */
+    /** Kongs that can no longer be made. The server sends them separately from the offer. */
     cannotGang_data: [] as Kong[],
-    /** None was made yet. */
+    /** Whether no kong has been made yet. */
     isFirstGang: true,
   },
   kwxData,
 ) {
-  /** 1 where the player was dealt no fewer dots than bamboo; a restored table doesn't tell. */
+  /**
+   * 1 if the player was dealt at least as many dots as bamboo, otherwise 0. The server doesn't send it when a table is
+   * restored, so it is derived from the current tiles.
+   */
   handSortType: number | null = null;
 
-  /** The suit of which he was dealt more begins on the left, for the whole hand. */
+  /** Sorts the suit of which the player was dealt more to the left, for the whole hand. */
   override sorted(seat: SeatTiles): Tile[] {
     const tiles = super.sorted(seat);
     if (seat !== this.board.seats[globalData.mySite] || !tiles.length) return tiles;

@@ -1,7 +1,10 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import { type kwxData, RAISES } from './kwxData.ts';
 
-/** The names of a hand and what it is worth, and how its player stood to it. */
+/**
+ * Text for a seat in the details of a hand: its patterns, whether it was revealed, whether the player pays for others,
+ * the raise, and the value.
+ */
 export function resultOf({ results, raises }: kwxData, site: Seat): string {
   const at = results?.playArr.findIndex((player) => player.site === site) ?? -1;
   const { txt_0 = '', txt_1 = '', txt_2 = '', piao = 0 } = results?.playArr[at] ?? {};

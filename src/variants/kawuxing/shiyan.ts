@@ -6,7 +6,7 @@ import { kwxSteps } from './steps.ts';
 import { kawuxing } from './table.ts';
 
 const HALL = 1000;
-/** It was there first, and knows fewer messages. */
+/** This is the oldest of these tables and has fewer messages than the others, so it only gets the steps for those. */
 const known = Object.entries(kwxSteps).filter(([id]) => Number(id) > HALL || id in messages.layouts);
 
 export default kawuxing({

@@ -21,14 +21,16 @@ type Message<Id> = MessageOf<typeof plain, Id>;
 type Crazy<Id> = MessageOf<typeof crazy, Id>;
 export type Client = mjClientBase & { data: kwxData };
 
-/** Of a table that comes back: the dice were equal. */
+/** Value of `isshanglou` in a restored table if the dice were equal. */
 const DOUBLED = 2;
 const RAISE = 'uigameshiykwxjiapiao';
-/** Of a room's rule: nobody raises, or everybody in each hand; else the raises of the first hand hold for all. */
+/**
+ * Values of a room's rule: nobody raises, or everybody does in each hand. Otherwise the first hand's raises stay valid.
+ */
 const [NOBODY, EACH_HAND] = [0, 2];
 const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
-/** After it the server may tell anew which triplets can stay covered. */
+/** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
 const move = (step: Step | undefined) => withMore<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
 const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(code), hold: 2, isEarly: true });
 const kong = (code: 203 | 204 | 205) =>
@@ -61,7 +63,7 @@ export const kwxSteps: Steps<Client> = {
     },
     hold: 3,
   },
-  // The waits come with 310, also those with covered triplets.
+  // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
   210: {},
   263: { change: layOpen, play: showHand, hold: 2 },
   265: aside(265),
@@ -81,7 +83,7 @@ export const kwxSteps: Steps<Client> = {
   315: { change: kwxChanges[315], play: draw, hold: 1 },
   501: withMore(mahjongSteps[501], (client: Client) => {
     hideWaits(client);
-    // Friends can tick for the next hand.
+    // In friend rooms, the checkbox stays, because it can already be set for the next hand.
     if (globalData.isForCoins()) hideBeside();
   }),
   ...endSteps,
@@ -95,34 +97,35 @@ function begin(client: Client, message: Message<101>): unknown {
   return begun;
 }
 
-/** Whether somebody has still to choose his raise. */
+/** Whether a player still has to choose their raise. */
 const isOpen = ({ board, raises }: kwxData) => board.seats.some((_, seat) => raises[seat] === undefined);
 
 async function askForRaise(client: Client): Promise<void> {
   const { data, gameDesk } = client;
-  // When all have raised nobody is asked: those are of an earlier hand.
+  // The server only asks if a raise is missing, so a complete set belongs to an earlier hand.
   if (!isOpen(data)) data.raises = [];
   await gameDesk.wait(1);
-  // Otherwise somebody has chosen for him, or he is asked already.
+  // If the player already has a raise, somebody has chosen it for them. If the window is visible, they have already
+  // been asked.
   if (data.raises[globalData.mySite] === undefined && !hub.uiManager.getUIVisible(RAISE)) {
     await askForStake(client, RAISE);
   }
 }
 
-/** The server may have chosen for the player; when all have chosen there is nothing to wait for. */
+/** The server may have chosen for the player. Once everybody has chosen, the window closes. */
 function hearRaise({ data }: Client, { psite, piao }: Message<116>): void {
   data.raises[psite] = piao;
   if (!isOpen(data)) hub.uiManager.HideFrm(RAISE);
   else if (psite === globalData.mySite) hub.uiManager.get_loaded_ui(RAISE)?.reload(null);
 }
 
-// ---- shown hands
+// ---- revealed hands
 
-/** With each tile comes how often it counts. */
+/** The tiles that a hand waits for, each with the multiple that it would win. */
 export const countedWaits = (told: Message<263>['hupaiArr']): Wait[] =>
   told.map(({ paiVal: value, state, bei }) => ({ value, note: bei > 0 ? `${bei}倍` : '', isGone: !state }));
 
-/** The same where it comes with how many are left, as far as that is told. */
+/** Text for how many tiles of a kind are left, if the server sends that. */
 export const countWords = (left: number | undefined): string => (left !== undefined && left >= 0 ? `${left}张` : '');
 
 type Told = Pick<Message<263>, 'hupaiArr'> | (Pick<Crazy<263>, 'hupaiArr'> & Partial<Crazy<263>>);
@@ -139,7 +142,7 @@ export function showWaits({ data }: Client, told: Iterable<[Seat, Wait[]]>): voi
   hub.uiManager.getUiFrm('uigamecjwfkwxhupai', (form) => form.show());
 }
 
-/** With the first win, or when all hands lie, nobody waits for anything any more. */
+/** Removes the awaited tiles: they no longer matter after the first win, or once all hands are revealed. */
 function hideWaits({ data }: Client): void {
   data.waits = [];
   hub.uiManager.HideFrm('uigamecjwfkwxhupai');
@@ -157,7 +160,7 @@ async function showHand(client: Client, message: Message<263> | Crazy<263>): Pro
 function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>>): void {
   const { piaoArr, playerLiangDataArr, playerLiangDataArr1: counts, isshanglou } = message;
   const { data } = client;
-  // Who is still to choose is marked. A 0 is told for each also where nobody raises.
+  // `piaoOver` marks players who still have to choose. If nobody raises, the server sends a 0 for everybody.
   const raised = wayOfRaising() === NOBODY ? [] : piaoArr;
   for (const [seat, { piao, piaoOver }] of raised.entries()) if (!piaoOver) data.raises[seat] = piao;
   const open = raised.map(({ piaoOver }) => piaoOver);
@@ -170,17 +173,17 @@ function restoreHands(client: Client, message: Message<300> & Partial<Crazy<300>
   showWaits(client, told);
 }
 
-// ---- the own hand
+// ---- the player's own hand
 
 function learnWays(client: Client, { pSite, langqiData, chu_numArr }: Message<310>): void {
   const { data } = client;
-  // It was asked for before somebody won.
+  // This responds to a request that was sent before somebody won.
   if (data.isOver) return;
   data.ways = langqiData.map(({ koupaiArr, tingpaiArr: paiArr }, at) => {
     const [out = 0, ...covered] = koupaiArr.map(({ paiVal }) => paiVal);
     return { out, covered, paiArr, times: chu_numArr?.[at]?.ting_BeiShu ?? 0 };
   });
-  // For each discard the first one counts: with triplets that lie covered a shown hand has no way without.
+  // Uses the first way for each discard. It has no covered triplets, unless the hand was already revealed with some.
   const firsts = data.ways.filter(({ out }, at, all) => all.findIndex((way) => way.out === out) === at);
   const tingArr = firsts.map(({ out, paiArr }) => ({ chuPai: out, tingcnt: paiArr.length, paiArr }));
   ready(client, { site: pSite, tingflag: Number(tingArr.length > 0), CandachuNum: tingArr.length, tingArr });

@@ -15,10 +15,10 @@ import { kwxMjSoundBase } from './voice.ts';
 
 type Message<Id> = MessageOf<typeof plain, Id>;
 
-/** Of a tip: the hand can't be shown yet. */
+/** Id of a tip in message 317: the hand is worth too little to be revealed yet. */
 const TOO_LITTLE = 1;
 
-/** With a draw kongs are counted anew. */
+/** The server sends the impossible kongs again after each draw, so the old ones are removed. */
 const forget = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang_data: [] });
 
 const steps: Steps = {
@@ -50,7 +50,7 @@ export const kawuxing = (options: MahjongOptions) =>
   mahjong({
     data: kwxData,
     voice: kwxMjSoundBase,
-    // The coins change hands when all hands lie, and after the chest.
+    // The coins are paid after all hands have been revealed, and after the chest.
     arrivals: { ...scoresInTurn, 263: (client, message) => client.hear(200, discardOf(message)) },
     beside: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },

@@ -3,7 +3,7 @@ import type { Phrase } from '../../table/chat/phrases.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { spokenIn } from '../../table/client/voices.ts';
 
-/** What can be said in the dialect of the region. */
+/** Chat phrases in the regional dialect. */
 export const PHRASES: Phrase[] = [
   '不要莫后悔！',
   '上碰下自摸！',

@@ -15,7 +15,7 @@ export const asideLayout = screen({
   ),
 });
 
-/** Lets the player choose what a touch on a skin or a wild tile does. */
+/** Checkbox that decides whether tapping a skin tile (皮子) or a wild tile sets it aside. */
 export const asideToggle = (key: Key) =>
   class AsideToggle extends formOf(asideLayout) {
     override init(node: Node): void {
@@ -27,7 +27,7 @@ export const asideToggle = (key: Key) =>
       this.box.setSilently(laysAside(key));
     }
 
-    /** What it means he reads once. */
+    /** The first time the player switches it off, explains what that means. */
     private choose(on: boolean): void {
       setLaysAside(key, on);
       const told = `${key}_alreadyshowbutip`;

@@ -20,11 +20,11 @@ import { fkkkfMjSoundBase } from './voices.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 const { Gold_Score, Reconnect_DeskInfo } = Opt_Enum_MJ;
 
-/** The rule of a room by which winners leave and the others play on. */
+/** Whether winners leave and the others play on, which is a rule of the room. */
 const playsOn = () => ruleOf(15) === 1;
 
 const PLACES = ['first', 'second', 'third'];
-/** So many fans are a danger in themselves. */
+/** From this number of fans on, a player is always marked as dangerous. */
 const ALWAYS = 12;
 
 class fkkkfData extends kkfData {
@@ -39,23 +39,23 @@ class fkkkfData extends kkfData {
     return this.fansOf(seat) >= ALWAYS;
   }
 
-  /** Who has won and left shows his place. */
+  /** Players who have won and left are marked as first, second or third. */
   override seatMarks(seat: Seat): SeatMarks {
     const place = this.playsOn ? this.huSites.indexOf(seat) : -1;
     return place < 0 ? super.seatMarks(seat) : { won: PLACES[place] };
   }
 
-  /** The player is asked whether he is sure. */
+  /** Asks the player to confirm the discard. */
   protected override async warn(code: number, play: () => ReturnType<typeof this.choose>) {
     const { offer } = globalData.gameClient as mjClientBase;
     return (await offer.confirm(wordsOf(code))) ? play() : null;
   }
 }
 
-/** The places of those who have won before the line was cut. */
+/** Restores the places of players who won before the connection was lost. */
 function restoreWinners(client: mjClientBase, { playerMic }: Message<300>): void {
   const { data, board } = client;
-  // Else the hand ends with the first win, and nobody leaves it.
+  // Otherwise the hand ends with the first win, so nobody leaves early.
   if (!data.playsOn) return;
   const winners = [...playerMic.keys()].filter((site) => playerMic[site]);
   data.huSites = winners.sort((a, b) => playerMic[a]! - playerMic[b]!);
@@ -80,11 +80,11 @@ const table = kaikoufan('fkkkf', {
   data: fkkkfData,
   steps,
   voice: fkkkfMjSoundBase,
-  // Where one wins, the scores wait for the hands to be laid down.
+  // If the first win ends the hand, the scores are only shown after the hands have been revealed.
   arrivals: { [Gold_Score]: (client, scores) => !client.data.playsOn && mahjongArrivals[Gold_Score]!(client, scores) },
 });
 
-/** The same for more: in some rooms three can win. What each of them has won with was seen then. */
+/** In rooms where three players can win, there are no details at the end, because each win has already been shown. */
 export default {
   ...table,
   get details() {

@@ -21,7 +21,7 @@ const { hall, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('three friends play with fewer tiles and in seats by chance, with a line that is cut, and look at a hand again', async () => {
+test('three friends play in random seats with fewer tiles, lose the connection in each hand, and watch a replay', async () => {
   const shown = (name: string) => hub.uiManager.getUIVisible(name);
   const data = () => globalData.gameData as kkfData;
   const referee = () => (deskOf(hall, hall.players.find(globalData.myUid)!)?.game as MahjongDesk | undefined)?.hand;

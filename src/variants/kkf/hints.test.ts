@@ -14,7 +14,7 @@ import table from './table.ts';
 const { OPT_CHU_PAI, OPT_HU, OPT_OPERLIST } = Opt_Enum_MJ;
 const WIN = { operCode: OPT_HU, flgAuto: 0, paiNum: 0, paiArr: [] };
 
-test('what the server says of a question counts, whether it comes long before or only after it', () => {
+test('the server’s hints apply to the right offer, whether they arrive long before or just after it', () => {
   Object.assign(globalData, { mySite: 0, bfID: 1 });
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
@@ -32,7 +32,7 @@ test('what the server says of a question counts, whether it comes long before or
   expect(data.noteOf(WIN)).toBeUndefined();
 });
 
-test('the banker is asked nothing when the server tells of waits, or of drawn tiles', () => {
+test('at both tables, messages 320 and 321 never ask whether the banker stays, as they do elsewhere', () => {
   const asked: string[] = [];
   hub.uiManager = {
     getUiFrm: (name: string) => asked.push(name),
@@ -47,7 +47,7 @@ test('the banker is asked nothing when the server tells of waits, or of drawn ti
   expect(asked).toEqual([]);
 });
 
-test('skins bear the marks that the server names for them, and the red dragon always is one', () => {
+test('skin tiles have the marks sent by the server, and the red dragon is always a skin tile', () => {
   hub.uiManager = { getUiFrmPromise: async () => null } as never;
   const { steps } = table.makeClient() as unknown as mjClientBase;
   const data = new kkfData();
@@ -60,7 +60,7 @@ test('skins bear the marks that the server names for them, and the red dragon al
   expect(marks).toEqual(['pi', 'lai', 'pi', 'lai', null, 'pi']);
 });
 
-test('who comes back after a win that ends the hand is not offered another desk', () => {
+test('a player who reconnects after a win that ended the hand isn’t offered another table', () => {
   const offered: unknown[] = [];
   D.roomRule = {};
   Object.assign(globalData, { mySite: 0, bfID: 0, goldSiteID: 2241, deskStateType: DeskState.playing });
@@ -73,7 +73,7 @@ test('who comes back after a win that ends the hand is not offered another desk'
   expect([data.is_GoldFly, offered]).toEqual([false, []]);
 });
 
-test('who plays with one touch, and has waited already, throws what he draws with it, and looks at all else first', () => {
+test('with one-tap discards, a hand that was already ready discards its drawn tile at the first tap, but other tiles at the second', () => {
   Object.assign(globalData, { mySite: 0 });
   settingHelper.chupai_click = false;
   const data = new kkfData();

@@ -16,7 +16,7 @@ const option = (operCode: number, ...values: number[]) => ({
   paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** Turned was the 3筒: it and the red dragon are skins, the 4筒 is wild. */
+/** The 3筒 was turned up: it and the red dragon are skin tiles, and the 4筒 is wild. */
 async function table(): Promise<void> {
   await showTableOf(new kkfData(), (data) => {
     Object.assign(data, {
@@ -52,12 +52,12 @@ export const shots = {
     desk.data.currTouzi = [2, 5];
     await desk.play_FapaiAni(Array.from({ length: 53 }, () => ({ paiVal: 0, paiIndex: 0, paiflg: 0, paiOwner: 0 })));
   },
-  /** Somebody comes near the highest worth. */
+  /** A player comes close to the maximum value. */
   kkfNotice: async () => {
     await table();
     showNotice({ playersite: 3, type: 10, huase: 0, baosite: 3, baopaiopt: 3 });
   },
-  /** Seven skins: all others pay for them. */
+  /** A player has seven skin tiles, for which all others pay. */
   kkfSkins: async () => {
     await table();
     showNotice({ playersite: 1, type: 20, huase: 0, baosite: 0, baopaiopt: 3 });

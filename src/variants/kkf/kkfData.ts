@@ -22,22 +22,24 @@ const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD
 
 export class kkfData extends perHand(
   {
-    /** Lie beside the wild tile, and can be laid aside like it. */
+    /** Skin tiles (皮子), which can be set aside like the wild tile. */
     skins: [] as number[],
-    /** Those of them that look like it, too. */
+    /** Skin tiles that have the mark of a wild tile. */
     wildSkins: [] as number[],
-    /** Fans by seat, and who has come near the highest worth. */
+    /** Fans by seat, and the players who have come close to the maximum value. */
     userFanNum: [] as number[],
     pushing: [] as Seat[],
-    /** Discards that would be dear, for the open question alone, and those told for the next one. */
+    /**
+     * Discards that would cost the player a lot: for the current offer, and those received in advance for the next one.
+     */
     warnings: [] as Message<311>['pai_Arr'],
     nextWarnings: [] as Message<311>['pai_Arr'],
-    /** The win that is offered has the highest worth, or the next one that will be. */
+    /** Whether the offered win has the maximum value, and whether the next one to be offered will have it. */
     haveJinding: false,
     nextIsJinding: false,
-    /** Everybody draws for the last time. */
+    /** Whether everybody is drawing for the last time. */
     hailaoing: false,
-    /** Who had it in the hand before. */
+    /** The player who won the previous hand with the maximum value. */
     jinSite: -1 as Seat,
     leavelPais: [] as Message<317>['pai_Arr'],
   },
@@ -50,12 +52,12 @@ export class kkfData extends perHand(
   // biome-ignore format: a list
   override bigHuType = new Set(['清一色', '碰碰胡', '杠上开花', '抢杠', '将一色', '海底捞', '全求人', '风一色', '金顶']);
   override readonly havePaiShan = true;
-  /** Up to ten tiles are laid aside. */
+  /** Up to ten tiles are set aside, which need more room than flowers. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
-  /** Two players whose fans come to this together are seen as a danger. */
+  /** A player is marked as dangerous if their fans reach this number together with those of each other player. */
   protected readonly minimum: number = 6;
 
-  /** All skins stand together, behind the wild tiles. */
+  /** Places all skin tiles together, to the left of the wild tiles. */
   override sorted({ hand, missing }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
     const others = hand.filter((tile) => !isSkin(tile));
@@ -67,7 +69,10 @@ export class kkfData extends perHand(
     return this.skins.includes(tile.value) ? 'pi' : super.markOf(tile, isOwn);
   }
 
-  /** The first touch tells what the discard waits for; who has waited already throws what he draws at once. */
+  /**
+   * The first tap only shows which tiles the hand would then wait for. If the hand was already ready, the drawn tile is
+   * discarded at once.
+   */
   override get playsAtSecondTouch(): boolean {
     const drawn = this.board.seats[globalData.mySite]?.drawn[0]?.value;
     const isThrownBack = !!this.cantingData && this.hand.raised?.value === drawn;
@@ -87,7 +92,7 @@ export class kkfData extends perHand(
     return this.userFanNum[seat] ?? 0;
   }
 
-  /** Whatever the others have. */
+  /** Whether a player is dangerous regardless of the other players' fans. */
   protected isGreatDanger(seat: Seat): boolean {
     return this.pushing.includes(seat);
   }
@@ -96,7 +101,7 @@ export class kkfData extends perHand(
     return this.isGreatDanger(seat) || this.isNear(seat);
   }
 
-  /** Whether his fans are a danger together with those of each other one. */
+  /** Whether the seat's fans are dangerous together with those of every other player. */
   private isNear(seat: Seat): boolean {
     const withBanker = (other: Seat) => Number([seat, other].includes(this.currZhuangSite));
     const reaches = (other: Seat) => this.fansOf(seat) + this.fansOf(other) + withBanker(other) >= this.minimum;
@@ -107,7 +112,7 @@ export class kkfData extends perHand(
     return this.currSuanfen302 as Message<302> | null;
   }
 
-  /** Seven skins and ten kongs are paid for whoever wins. */
+  /** Also names a payment for seven skin tiles or ten kongs, which a player gets whoever wins. */
   override resultWords(seat: Seat): string | undefined {
     return [super.resultWords(seat), this.worth?.scoreArr2?.[seat]?.hu_name].filter(Boolean).join(' ');
   }
@@ -120,7 +125,10 @@ export class kkfData extends perHand(
     return this.haveJinding && operCode === Opt_Enum_MJ.OPT_HU ? '金 顶' : undefined;
   }
 
-  /** A touch lays skins and wild tiles aside, as long as the player wants that. On a dear discard it warns him first. */
+  /**
+   * A tap sets skin and wild tiles aside if the player has enabled that. Before a discard that would cost a lot, the
+   * player is warned first.
+   */
   override choose(tile: Tile, options: readonly Option[]): Option | null | Promise<Option | null> {
     const code = this.warnings.find(({ paiVal }) => paiVal === tile.value)?.code;
     this.warnings = [];
@@ -130,7 +138,7 @@ export class kkfData extends perHand(
     return this.warn(code, () => this.play(tile, options));
   }
 
-  /** The next touch plays. */
+  /** Shows the warning. The next tap plays the tile. */
   protected warn(code: number, _play: () => ReturnType<typeof this.choose>): ReturnType<typeof this.choose> {
     showWarning(code);
     return null;

@@ -1,12 +1,12 @@
 import { storage } from '../../engine/storage.ts';
 
-/** The two tables, by the name that is in their windows and in what the device remembers. */
+/** The two tables, by the name that is part of their windows and storage keys. */
 export type Key = 'kkf' | 'fkkkf';
 
-/** The operations for a skin, and for a wild tile. */
+/** The operations that set aside a skin tile, and a wild tile. */
 export const [SKIN, WILD] = [252, 253];
 
-/** Whether a touch lays skins and wild tiles aside, and does not just discard them. */
+/** Whether tapping a skin tile or a wild tile sets it aside instead of discarding it. */
 export const laysAside = (key: Key): boolean => storage.get(`${key}_bupai`) !== 'false';
 
 export const setLaysAside = (key: Key, on: boolean): void => storage.set(`${key}_bupai`, String(on));

@@ -20,7 +20,7 @@ const WORTH = {
 
 // biome-ignore format: a table
 export const fkkkf = common.with({
-  /** The wild tile, the skins beside it, and of which kind it is. */
+  /** The wild tile and its kind, and the skin tiles. */
   114: {
     laizp: i8, paiIndex1: u8, paiflg1: i8, laiz: i8, paiflg2: i8, GudingGang: i8, GangFlag: i8, IsFengLai: i8, BuPai: i8,
     IsOneJu: i8, GudingGang2: i8, paiIndex2: i8, ...SKINS,
@@ -28,19 +28,19 @@ export const fkkkf = common.with({
   119: DRAW,
   126: { s_site: i8, pai_num: i8, pai_val: list(i8) },
   127: { optSite: u8, luanSite: u8, outPaiNum: u8, outPaiArr: list(TILE), inPaiNum: u8, inPaiArr: list(TILE) },
-  /** 252 lays a skin aside, this a wild tile. */
+  /** A player sets a wild tile aside; 252 is the same for a skin tile. */
   253: OPERATION,
   300: { ...RESTORED, playercount: i8, playerMic: list(i8) },
   302: WORTH,
-  /** Who pays for others, and what somebody should know. */
+  /** A notice for the players, and which player pays for others. */
   303: { playersite: i8, type: i8, huase: i8, baosite: i8, baopaiopt: i8 },
   /** Fans by seat. */
   304: { PlayerNum: i8, FanshuArr: list(i8) },
   309: { playerNum: i8, huType: list(i64) },
-  /** Discards of the own hand that would be dear. */
+  /** Discards from the player's hand that would cost them a lot. */
   311: { s_site: i8, pai_num: i8, pai_Arr: list({ paiVal: i8, code: i8 }) },
   316: { siteId: i8, type: i32 },
-  /** What is left of the wall at the end. */
+  /** The tiles left in the wall at the end of the hand. */
   317: { pai_num: i8, pai_Arr: list({ paiVal: i8, paiFlg: i8 }) },
   320: {
     siteId: i8, indexNum: i8,
@@ -57,12 +57,12 @@ export const fkkkf = common.with({
 export const kkf = fkkkf.with({
   300: RESTORED,
   302: { ...WORTH, playerNum3: i8, lianjin_fanjin: list(i8) },
-  /** Who has won the hand before with the highest worth. */
+  /** The player who won the previous hand with the maximum value. */
   312: { s_site: i8, is_rec: i8 },
-  /** The next win that is offered to that seat has the highest worth. */
+  /** The next win offered to that seat has the maximum value. */
   315: { s_site: i8, type: i8 },
   322: WINS,
-  /** A great hand, for the player who has won it. */
+  /** A particularly valuable hand, sent to the player who has won with it. */
   340: {
     siteId: i8, pai_num: i8, hand_Arr: list(TILE), lpaiVal: i8, lpaiflg: i8, cpg_num: i8,
     cpg_Arr: list({ operCode: i16, paicount: i8, gangpai_arr: list({ ...TILE, paifrom: i8 }) }),
@@ -70,5 +70,5 @@ export const kkf = fkkkf.with({
   },
 });
 
-/** A player discards in spite of a warning. */
+/** The player discards in spite of a warning. */
 export const requests = { 311: { pSite: i8, code: i16 } };

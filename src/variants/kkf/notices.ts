@@ -10,14 +10,16 @@ import type { fkkkf } from './messages.ts';
 
 export type Notice = MessageOf<typeof fkkkf, 303>;
 
-/** Who comes near the highest worth: others may have to pay for him. */
+/** Type of the notice that a player comes close to the maximum value, for which others may have to pay. */
 export const PUSHES = 10;
 
 interface Words {
   words: string;
-  /** The name of the rule. */
   title?: string;
-  /** Who is told: the player himself, or everybody in the middle; else it stands at the seat that it is about. */
+  /**
+   * Where the notice is shown: only to the player it is about, or to everybody in the middle. By default, it appears at
+   * the seat it is about.
+   */
   to?: 'own' | 'all';
 }
 
@@ -43,7 +45,7 @@ const NOTICES: Record<number, Words | undefined> = {
   21: { words: '包牌关系已解除', to: 'all' },
 };
 
-/** Why a discard would be dear, by the code of the warning. */
+/** Why a discard would cost the player a lot, by the code of the warning. */
 const WARNINGS: Record<number, Words | undefined> = {
   1: { title: '清一色下雨', words: '手中还有包牌花色未打完，为避免陪包，请谨慎出牌' },
   2: { title: '全求人', words: '手中还有非将牌未打完，为避免包牌，请谨慎出牌' },
@@ -51,22 +53,28 @@ const WARNINGS: Record<number, Words | undefined> = {
   4: { title: '将一色下雨', words: '手中还有将牌未打完，为避免陪包，请谨慎出牌' },
 };
 
-/** Paid for at once, or when the hand is over. */
+/** Type of the notice about an extra payment, which is due at once or at the end of the hand. */
 const EXTRA = 20;
 
-/** Seven skins, ten kongs: called out for all. */
+/** Signs that announce seven skin tiles, and ten kongs, to everybody. */
 const CALLS: Record<number, string | undefined> = { 13: 'qipi', 14: 'shigang' };
-/** One suit, or only 2, 5 and 8: whoever still holds such tiles is in the rain. */
+/**
+ * Notices with a rain effect: a player collects one suit, or only 2, 5 and 8. Anyone still holding such tiles is at
+ * risk.
+ */
 const RAINS: readonly number[] = [1, 2];
 
-/** With coins it counts otherwise than the rule that friends choose by its name. */
+/** In coin rooms, this has another name, because it counts differently from the rule that friends can choose. */
 const WILD_WIND: Words = { words: '风赖翻倍', to: 'all' };
 
-/** Of `baopaiopt`: who pays for all, and who pays with him; from 3 on nobody. */
+/**
+ * Values of `baopaiopt`: with 1, a player pays for all; from 3 on, nobody pays for others. Otherwise a player shares
+ * the payment.
+ */
 const [PAYS, NOBODY] = [1, 3];
 const MIDDLE = 4;
 
-/** Seconds for which everybody reads what stands in the middle; nothing else is told meanwhile. */
+/** How long a notice in the middle is shown, in seconds. Further messages wait for it. */
 export const secondsFor = ({ type }: Notice): number => (CALLS[type] ? 1.2 : NOTICES[type]?.to === 'all' ? 2 : 0);
 
 export function showNotice(told: Notice): void {
@@ -87,13 +95,13 @@ export function showNotice(told: Notice): void {
 const wordsAfter = (type: number) =>
   type === EXTRA && !(globalData.gameData as mjDataBase).playsOn ? '，打完结算' : '';
 
-/** What the warning says, with the name of its rule. */
+/** Text of a warning, with the name of its rule. */
 export function wordsOf(code: number): string {
   const { title, words } = WARNINGS[code] ?? { words: '' };
   return `${title}：${words}`;
 }
 
-/** Over the own hand. */
+/** Shows a warning above the player's own hand. */
 export function showWarning(code: number): void {
   const warning = WARNINGS[code];
   if (warning) tip(0, warning);

@@ -1,6 +1,6 @@
 import type { Phrase } from '../../table/chat/phrases.ts';
 
-/** What can be said in the dialect of the region. */
+/** Chat phrases in the regional dialect. */
 export const PHRASES: Phrase[] = [
   '有胡就胡，苍蝇也是肉啊',
   '哎，你屋里欠钱买米吧',

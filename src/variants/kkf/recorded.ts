@@ -5,12 +5,15 @@ import type { Notice } from './notices.ts';
 
 type Flip = MessageOf<typeof fkkkf, 114>;
 type Fans = { FanshuArr: number[] };
-/** As it comes out of a recorded hand, in which everything has the form of tiles. */
+/** A message from a recorded hand, which stores all values as tiles. */
 type Recorded = { pSite: number; paiArr: ReplayPai[] };
 
 const EMPTY: ReplayPai = { paiVal: 0, paiflg: 0, paiIndex: 0, paifrom: 0 };
 
-/** The values fill the room of the first tile; each has brought room for one. */
+/**
+ * Stores up to four values in the fields of the first tile. Empty tiles are added so that there are as many tiles as
+ * values.
+ */
 function asTiles(values: readonly number[]): ReplayPai[] {
   const [paiVal = 0, paiflg = 0, paiIndex = 0, paifrom = 0] = values;
   return values.map((_, at) => (at ? EMPTY : { paiVal, paiflg, paiIndex, paifrom }));
@@ -23,16 +26,16 @@ function valuesIn({ paiArr }: Recorded): number[] {
 
 const isRecorded = (message: object): message is Recorded => 'paiArr' in message;
 
-/** What is recorded of the wild tile, notices and fans, by message. */
+/** How messages about the wild tile, notices and fans are recorded, by message id. */
 export const RECORDED: Record<number, ((message: any) => Omit<ReplayOper, 'operCode'>) | undefined> = {
-  // The skins stand behind the wild tile, and its kind in its flag.
+  // The tile turned up, the wild tile (with its kind as the flag), and the skin tiles.
   114: ({ laizp, laiz, IsFengLai, GudingGang, GudingGang2 }: Flip) => ({
     pSite: 0,
     paiArr: [laizp, laiz, GudingGang, laizp === GudingGang ? GudingGang2 : laizp].map((paiVal, at) => {
       return { ...EMPTY, paiVal, paiflg: at === 1 ? IsFengLai : 0 };
     }),
   }),
-  // The seat that pays for others counts from one below.
+  // The number of the seat that pays for others is stored minus 1.
   303: ({ playersite, type, huase = 0, baosite = 0, baopaiopt }: Notice) => ({
     pSite: playersite,
     paiArr: asTiles([type, huase, baosite - 1, baopaiopt]),
@@ -46,7 +49,7 @@ export function noticeIn(message: Notice | Recorded): Notice {
   return { playersite: message.pSite, type, huase, baosite: (before + 1) % 256, baopaiopt };
 }
 
-/** Of which kind a recorded wild tile is. */
+/** Returns the kind of a recorded wild tile. */
 export const kindIn = (message: object): number => (isRecorded(message) ? (message.paiArr[1]?.paiflg ?? 0) : 0);
 
 export const fansIn = (message: Fans | Recorded): number[] =>

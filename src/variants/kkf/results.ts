@@ -7,10 +7,13 @@ import type { kkf } from './messages.ts';
 type Worth = MessageOf<typeof kkf, 302>;
 
 const KINDS = ['', 'fenglai', 'baolai', 'jianglai'];
-/** The highest worth twice in a row, and somebody else's after it. */
+/** Values of `lianjin_fanjin`: the same player has the maximum value twice in a row, or another player has it next. */
 const [AGAIN, TURNED] = [1, 2];
 
-/** What has made a hand dear: drawings behind its kinds. At one table they belong to a win, at the other to the seat. */
+/**
+ * Returns the marks shown after a hand's patterns, which tell what made the hand costly. At one table, some of them
+ * require a win.
+ */
 export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: Key = 'kkf'): string[] {
   const hasWon = !!worth?.scoreArr?.[seat]?.strContent.split(':')[0];
   const isSeen = hasWon || key === 'fkkkf';
@@ -27,7 +30,7 @@ export function marksOf(worth: Partial<Worth> | null, seat: Seat, key: Key = 'kk
   return marks.flatMap(([isThere, mark]) => (isThere && mark ? [mark] : []));
 }
 
-/** The kinds of a hand, the fans with which it ended, and what was paid for by itself; behind a colon its worth. */
+/** Text for a seat in the details of a hand: patterns, extra payments and final fans; after a colon, the value. */
 export function textOf({ currSuanfen302 }: kkfData, site: Seat): string {
   const { scoreArr, scoreArr1, scoreArr2 } = (currSuanfen302 ?? {}) as Partial<Worth>;
   const [kinds = '', worth = ''] = (scoreArr?.[site]?.strContent ?? '').split(':');

@@ -24,19 +24,19 @@ import { kkfMjSoundBase } from './voices.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What the red dragon and the white one are. */
+/** Values of the red and the white dragon. */
 const [ZHONG, BAI] = [5, 7];
-/** Seconds for which the last tiles are seen, and in which they come. */
+/** How long the rest of the wall is shown, and how long its tiles take to appear, in seconds. */
 const [LEFT, COMING] = [3, 1.5];
 
-/** Kinds of wild tiles: like the one before, a wind, after equal dice, a 2, 5 or 8. */
+/** Kinds of wild tiles: the same as before, a wind, after equal dice, a 2, 5 or 8. */
 const KINDS = [undefined, 'lianlai', 'fenglai', 'baolai', 'jianglai'];
 
 const dataOf = ({ data }: mjClientBase) => data as kkfData;
 
 type Told = Partial<Message<114> & Message<300>>;
 
-/** The flip and a restored table name the same things otherwise. */
+/** Message 114, which turns up the wild tile, and message 300, which restores the table, use different field names. */
 function readWild(message: Told) {
   const { laizp, laiz, GudingGang, ...told } = message;
   const turned = laizp ?? told.LaiziPi ?? 0;
@@ -49,10 +49,10 @@ function readWild(message: Told) {
   };
 }
 
-/** Flags of a further skin that looks like any other tile, or like a wild one. */
+/** Flags of additional skin tiles: shown without a mark, or with the mark of a wild tile. */
 const [PLAIN, LOOKS_WILD] = [0, 1];
 
-/** The red dragon is one in every hand, whatever else the server names. */
+/** Stores the skin tiles. The red dragon is always one of them, whatever the server sends. */
 function learnSkins(client: mjClientBase, message: Told): void {
   const { paiVal, piziVal } = readWild(message);
   const flags = new Map(message.piziArr?.map(({ pizival, flag }) => [pizival, flag]));
@@ -72,13 +72,13 @@ function takeHints(client: mjClientBase, { pSite, optArr }: Message<500>): void 
   Object.assign(data, { haveJinding: data.nextIsJinding, nextIsJinding: false });
 }
 
-/** The last draws are seen one by one. */
+/** Pauses after each of the last draws, so that the player can follow them. */
 async function drawSlowly(client: mjClientBase, message: Message<111>): Promise<void> {
   await draw(client, message);
   if (dataOf(client).hailaoing) await client.gameDesk.wait(0.5);
 }
 
-/** What is left of the wall comes to the own discards for a while, tile by tile, before the settlement covers them. */
+/** Adds the rest of the wall to the player's discards, tile by tile, before the settlement covers them. */
 function showLeft(client: mjClientBase): Promise<void> | undefined {
   const { leavelPais, board } = dataOf(client);
   const own = board.seats[globalData.mySite];
@@ -113,7 +113,7 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       ...flip[114],
       hold: 8,
       play: async (client, message: Message<114>, still) => {
-        // In place of a red dragon, which is a skin anyway, another one is turned up.
+        // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
         await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
         learnSkins(client, message);
         await flip[114]!.play!(client, message, still);
@@ -122,7 +122,8 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
     203: kong(203),
     204: kong(204),
     205: kong(205),
-    // The number of tiles that a discard leaves to wait for counts here, and not what they are worth.
+    // At this table, only the number of awaited tiles counts, not their value, so the most valuable discard isn't
+    // marked.
     210: {
       play: (client, message: Message<210>) => {
         ready(client, message);
@@ -154,18 +155,18 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
       },
       hold: 0,
     },
-    // Some servers ask first, and warn then.
+    // Some servers send the warnings only after the offer, others before it.
     311: {
       play: (client, { pai_Arr }: Message<311>) =>
         Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
       hold: 0,
     },
     317: keeps<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
-    // Elsewhere the banker is asked with these whether he stays.
+    // At other tables, these messages ask the banker whether to stay.
     320: {},
     321: {},
     500: withMore(mahjongSteps[500], takeHints),
-    // Nobody draws for a tile any more.
+    // No more tiles are set aside in this hand, so the checkbox for that is hidden.
     501: withMore(mahjongSteps[501], hideBeside),
     502: {
       play: (client, message) => {
@@ -191,7 +192,7 @@ const steps: Steps<mjClientBase> = {
     hold: 0,
   },
   322: winsStep,
-  // Who tests here does without the others' tiles.
+  // At other tables, this shows testers the hands of the other players. It isn't needed here.
   390: {},
   340: keeps<kkfData, Message<340>>((dahuData) => ({ dahuData })),
 };
@@ -206,7 +207,7 @@ export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof
     ...options,
   });
 
-/** Friends may do without characters, and without winds. */
+/** Indexes in the list of a friend room's rules: play without characters, and without winds. */
 const [NO_CHARACTERS, NO_WINDS] = [7, 8];
 const tiles = () => (globalData.isAmongFriends() ? 136 - 36 * ruleOf(NO_CHARACTERS) - 16 * ruleOf(NO_WINDS) : 136);
 

@@ -1,4 +1,4 @@
-/** Turns of a hand of which only a streamer's voice has something to say: the number of the clip, and the words. */
+/** Events that only the streamer's voice comments on, with the number of the clip and its text. */
 export const TURNS = {
   skinOut: [100, '皮子也不要了，走你！'],
   dragonOut: [101, '红中都打，豪气！'],

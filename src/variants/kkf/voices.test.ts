@@ -32,7 +32,7 @@ test.each([
   [STREAMER, SKIN, '', undefined],
   [STREAMER, OPT_CHU_PAI, '中', undefined],
   [STREAMER, OPT_CHU_PAI, '2条', 'audio_tofra://1_2_0_11_1'],
-])('with the voice %i the operation %i %s is heard as %s', async (voice, code, tile, clip) => {
+])('with voice %i, operation %i %s plays the clip %s', async (voice, code, tile, clip) => {
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack_v2: { 4118: voice } }) } as never;
   await new kkfMjSoundBase().playOper(0, code, tileValues(tile)[0]);
   expect(heard).toEqual([clip].flatMap((one) => one ?? []));

@@ -11,13 +11,13 @@ import { TURNS } from './turns.ts';
 
 const STREAMER = 'audio_tofra';
 const STANDARD = '2';
-/** What the dialect and bought voices call out otherwise, by operation. */
+/** Clips for operations that have different words in the dialect and in bought voices. */
 const OWN: Record<number, number | undefined> = { [SKIN]: 56, [WILD]: 55, [Opt_Enum_MJ.OPT_HU]: 58 };
 const WORDS: Record<number, string> = { 55: '赖子杠', 56: '皮子杠', 58: '胡了撒' };
 
 registerSounds({ 'audio_kkf://*': spokenIn(PHRASES), [`${STREAMER}://*`]: spokenIn(PHRASES) });
 
-/** Speaks the dialect of the region. */
+/** Speaks the regional dialect. */
 export class fkkkfMjSoundBase extends MjSoundBase {
   protected override readonly dialect = { language: '1', bundle: 'audio_kkf', first: 0, woman: '8' };
   override readonly words = { ...WORDS, ...Object.fromEntries(Object.values(TURNS)) };
@@ -32,7 +32,10 @@ export class fkkkfMjSoundBase extends MjSoundBase {
 
 const isTurn = (code: number) => Object.values(TURNS).some(([number]) => number === code);
 
-/** The same with a streamer's voice: the server says when it has something of its own to say, which then counts alone. */
+/**
+ * Adds the streamer's voice. The server announces the events on which it has a special comment, which replaces the
+ * usual clip.
+ */
 export class kkfMjSoundBase extends fkkkfMjSoundBase {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const isStreamer = (await this.voiceOf(site)).bundle === STREAMER;

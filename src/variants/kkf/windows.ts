@@ -7,7 +7,7 @@ import { asideLayout, asideToggle } from './AsideToggle.ts';
 import { textOf } from './results.ts';
 
 const { OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
-/** Skins and wild tiles are laid aside by a touch. */
+/** Doesn't include skin and wild tiles, because the player sets these aside by tapping them. */
 const KONG = { ...GANG, codes: [OPT_MGANG, OPT_AGANG, OPT_BGANG] };
 
 for (const key of ['kkf', 'fkkkf'] as const) {

@@ -10,7 +10,7 @@ const { OPT_PENG, OPT_MGANG } = Opt_Enum_MJ;
 test.each([
   ['a pung', OPT_PENG, '33万 5条 123789筒 2255条', 11],
   ['a kong', OPT_MGANG, '333万 123789筒 2255条', 11],
-])('who wins with %s and a wild tile holds as many tiles as any winner', (_what, optId, hand, left) => {
+])('a player who wins with %s and a wild tile has as many tiles as any other winner', (_what, optId, hand, left) => {
   const board = emptyBoard();
   const [winner, other] = board.seats;
   winner!.hand = tiles(hand);

@@ -3,21 +3,24 @@ import { changes, seatOf, take, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
-/** The move that makes a kong and wins with a wild tile at once. */
+/** Operation that makes a kong and wins with a wild tile at once. */
 export const CI = 251;
 
-/** Seconds in which the player sees both fall onto his hand. */
+/** How long the kong and the wild tile take to drop onto the player's hand, in seconds. */
 export const FLIGHT = 1.5;
 
-/** Added to the flag of a tile that comes for it. */
+/** Added to the flag of a tile that is drawn for such a kong. */
 const COMES = 50;
-/** The flag of a wild tile here. */
+/** Flag of a wild tile at this table. */
 export const WILD = 25;
 export const isCi = ({ paiflg }: { paiflg: number }): boolean => paiflg >= COMES && paiflg < 2 * COMES;
 
 export const WON_WITH = COMES + WILD;
 
-/** A recorded hand has the kong as a move of its own. With a chow or pung in its place the tile that wins was in the hand. */
+/**
+ * Makes the kong and wins with the wild tile. In recorded hands, the kong is a separate move. With a chow or pung
+ * instead of a kong, the winning tile comes from the hand.
+ */
 export function winWithKong(board: Board, message: MessageOf<typeof messages, 251>): void {
   const { pSite, optId, paiArr, PaiArr = [] } = message;
   if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });

@@ -3,7 +3,7 @@ import { i8, i16, list } from '../../table/protocol/layouts.ts';
 import { recorded } from '../hzmj/messages.ts';
 
 export const messages = recorded.with({
-  /** A kong, and the wild tile that wins with it: how it was made, and its tiles. */
+  /** A kong and the wild tile that wins with it. `optId` is how the kong was made, and `PaiArr` contains its tiles. */
   251: { ...OPERATION, optId: i16, PaiNum: i8, PaiArr: list(OWNED_TILE) },
   300: { laiz: i8, laiziflg: i8 },
 });

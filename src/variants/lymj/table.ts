@@ -23,7 +23,7 @@ export class lymjData extends perHand(handRecord, mjDataBase) {
   override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
   override bigHuType = new Set(['清一色']);
 
-  /** Wild tiles stay in their suit. */
+  /** Sorts wild tiles within their own suit. */
   override sorted({ hand, missing }: SeatTiles): Tile[] {
     return inOrder(hand, [], missing);
   }
@@ -34,7 +34,7 @@ export class lymjData extends perHand(handRecord, mjDataBase) {
   }
 }
 
-/** The mark of wild tiles stands beside theirs. */
+/** The panel shows the mark of wild tiles next to the wild tile. */
 const readWild = ({ laizp, laiz }: Partial<Message<114>> & Message<300>) => ({
   paiVal: laiz,
   piziVal: laizp ? [laizp] : [],

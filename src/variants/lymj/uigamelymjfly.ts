@@ -20,7 +20,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const TILE = 90;
-/** Before the own hand. */
+/** Vertical position in front of the player's hand. */
 const HAND = -230;
 
 const layout = screen({
@@ -28,10 +28,10 @@ const layout = screen({
   'tiles@': live({ at: [0, 40], layout: { spacingX: 4 } }, {}),
 });
 
-/** The kong that has won, with the wild tile beside it: both fall onto the player's hand. */
+/** Shows the winning kong with the wild tile next to it. Both then drop onto the player's hand. */
 @window('ui_lymj://uigamelymjfly', layout)
 export class uigamelymjfly extends ofOneHand(formOf(layout)) {
-  /** In a recorded hand the kong was a move of its own. */
+  /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */
   override reload({ PaiArr = [], paiArr }: MessageOf<typeof messages, 251>): void {
     const { tiles, rays } = this;
     tiles.removeChildren();

@@ -14,7 +14,7 @@ const layout = night(
   { 'txt@RichText': rich('', { fontSize: 24, color: INK.cream }) },
 );
 
-/** Who plays alone leads: until his first play the others are told for whom they wait. */
+/** Until the landlord has made the first play, shows the other players that they are waiting for the landlord. */
 export class HouNote implements DeskPart {
   private readonly words: RichText;
 

@@ -9,7 +9,7 @@ import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { TileBoard } from './TileBoard.ts';
 
-/** Sums up to here are written out. */
+/** Highest amount that is written out in full. */
 const PLAIN = 9_999_999;
 
 const layout = night(
@@ -21,7 +21,7 @@ const layout = night(
   },
 );
 
-/** What the hand is played for: the room's stake as often as bombs and calls have doubled it. */
+/** Shows the current stake: the room's stake times the multiple from bombs and calls. */
 export class Stake implements DeskPart {
   private readonly parts: FieldsOf<typeof layout>;
   private multiple = 0;
@@ -37,7 +37,7 @@ export class Stake implements DeskPart {
     panel.active = seats.some(({ count }) => count > 0);
     fengding.active = cap > 0 && multiple === cap;
     const room = roomOf();
-    // Tournaments count points.
+    // Tournaments are played for points instead of coins.
     coin.active = !!room;
     const sum = Math.max(1, multiple) * (room?.stake ?? 1);
     jbnum.text = `× ${sum > PLAIN ? dovTools.format(sum) : sum}`;

@@ -6,17 +6,17 @@ import type { messages } from './messages.ts';
 
 export type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What only a table of tiles has, anew with each hand. */
+/** State that only a table of tiles has; it is reset for each hand. */
 interface OwnPart {
-  /** The most that the hand can count. */
+  /** Highest multiple that the hand can reach. */
   cap: number;
-  /** The leader may open his hand. */
+  /** Whether the player may reveal their hand when leading. */
   mayOpen: boolean;
-  /** Who has opened his hand while it was played. */
+  /** Which seats have revealed their hand during play. */
   opened: boolean[];
-  /** During the exchange: who has chosen what he gives to his partner. */
+  /** Which seats have already chosen the tiles for their partner, during the exchange. */
   chosen: boolean[];
-  /** What the player gives, and what he gets as long as it is on its way. */
+  /** The tiles that the player gives away, and those received from the partner while they are still moving. */
   given: readonly CardId[];
   arriving: readonly CardId[];
 }
@@ -39,7 +39,7 @@ export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>
   Object.assign(board, { multiple: changes.timesOf(intbeishu), cap: fengding, isCalling: false });
 }
 
-/** 305: everybody gives three tiles away. Who comes back has heard already who has chosen. */
+/** 305: everybody gives three tiles to their partner. After a reconnect, `chosen` has already been restored. */
 export function askToGive(board: TileBoard): void {
   if (!board.chosen.length) board.chosen = board.seats.map(() => false);
   changes.turnTo(board, board.own, 'give');
@@ -50,7 +50,9 @@ export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): v
   if (pSite === board.own && board.turn?.kind === 'give') board.turn = null;
 }
 
-/** 306: what the player has given, which the server may have chosen, and what he gets; all tiles cross the table. */
+/**
+ * 306: exchanges the tiles with the player opposite. The server may have chosen the ones that the player gives away.
+ */
 export function exchange(board: TileBoard, { hpaidata }: Message<306>): void {
   const seat = own(board);
   if (!seat) return;
@@ -71,10 +73,10 @@ export function endExchange(board: TileBoard): void {
   Object.assign(board, { arriving: [], chosen: [] });
 }
 
-/** 303: whoever hears it is asked. */
+/** 303: asks whether to play alone. Only sent to the player who has to decide. */
 export const askForHou = (board: TileBoard): void => changes.turnTo(board, board.own, 'call');
 
-/** 304: alone against three, and nobody else is asked any more. */
+/** 304: a player plays alone against the other three, so nobody else is asked any more. */
 export function callHou(board: TileBoard, { site }: Message<304>): void {
   if (board.turn?.kind === 'call') board.turn = null;
   board.landlord = site;
@@ -84,7 +86,10 @@ export const refuseHou = (board: TileBoard, { site }: Message<323>): void => cha
 
 const LEADS = 1;
 
-/** 114: when somebody leads, nothing of the round before lies there any more. Who won't play alone says so a while. */
+/**
+ * 114: when a player leads, the previous plays are removed. If a player has refused to play alone, that text stays for
+ * a while.
+ */
 export function giveTurn(board: TileBoard, message: Message<114>): void {
   if (message.opt === LEADS) {
     for (const seat of board.seats)
@@ -98,7 +103,7 @@ export function setPlace(board: TileBoard, { pSite, rank }: Message<312>): void 
   if (board.seats[pSite]) board.seats[pSite].place = rank;
 }
 
-/** 501: who is left alone with tiles is the last one. */
+/** 501: the only player who still has tiles gets the last place. */
 export function endHand(board: TileBoard, message: Message<501>): void {
   changes.endHand(board, message);
   const left = board.seats.filter(({ place }) => !place);
@@ -124,9 +129,10 @@ export function count(board: TileBoard, { shengYuArr }: Message<330>): void {
 
 const GIVING = 305;
 
-/** 302: what the whole table leaves out. */
+/** 302: restores what message 503 leaves out. */
 export function restoreMore(board: TileBoard, { curr_opercode, playerData }: Message<302>): void {
-  // Which tiles the player himself has given nobody says: they stay in his hand until they go.
+  // The server doesn't send which tiles the player has chosen to give away, so these stay in their hand until the
+  // exchange.
   if (curr_opercode === GIVING) {
     board.chosen = playerData.map(({ HuanSate }, site) => site !== board.own && HuanSate === 1);
   }

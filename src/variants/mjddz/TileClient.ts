@@ -14,12 +14,12 @@ import { leastNeeded } from './tileGame.ts';
 
 type Requests = typeof requests;
 
-/** Wishes that travel as plays without tiles. */
+/** Requests that are sent as plays without tiles: revealing the hand, and counting tiles. */
 const [OPEN, COUNTER] = [234, 330];
-/** Seconds to say whether one plays alone. */
+/** Time to decide whether to play alone, in seconds. */
 const HOU = 10;
 
-/** What a table of tiles sends otherwise than one of cards. */
+/** Client for tables with tiles. Overrides everything that they send differently from card tables. */
 export class TileClient extends CardClient {
   override readonly forgives = false;
 
@@ -35,18 +35,23 @@ export class TileClient extends CardClient {
     return kind === 'call' ? HOU : globalData.trusteeshipTime() - Number(kind === 'give');
   }
 
-  /** The server has waited already until the hands were seen, unless the hall was faster than the table. */
+  /**
+   * The server has usually waited already until the players had seen the hands, so the time since the end of the hand
+   * is subtracted.
+   */
   override untilSettlement(): number {
     const seen = this.board.isOver ? (clock.now() - this.data.endedAt) / 1000 : 0;
     return Math.max(1, super.untilSettlement() - seen);
   }
 
-  /** As at every mahjong table nobody is asked before the first hand: it begins when all have said so. */
+  /**
+   * As at mahjong tables, players aren't asked before the first hand: it begins once every client has reported ready.
+   */
   override cmd_100(pSite: number, ready: number): void {
     this.sendRequest(100, { pSite, ready });
   }
 
-  /** Plays alone, or not. */
+  /** Sends the player's decision whether to play alone. */
   override call(isYes: boolean): void {
     const { board } = this;
     this.tell(303, { site: board.own, opt: isYes ? 2 : 1 });
@@ -54,7 +59,10 @@ export class TileClient extends CardClient {
     this.align();
   }
 
-  /** Three tiles for the partner; who was too slow gives those that he had raised, and lets the table play on. */
+  /**
+   * Gives three tiles to the partner. If the time has run out (`ids` is null), uses the raised tiles if there are
+   * three, otherwise the least useful ones, and turns auto-play on.
+   */
   override give(ids: readonly CardId[] | null): void {
     const { board } = this;
     const raised = ids ?? [...this.gameDesk.hand.raised];
@@ -68,7 +76,7 @@ export class TileClient extends CardClient {
     if (!ids && !ownSeat(board)?.auto) this.cmd_506(1);
   }
 
-  /** Lays the own hand open, when leading. */
+  /** Reveals the player's hand. This is only possible when leading. */
   openHand(): void {
     const { own: pSite, index: operIndex } = this.board;
     if (operIndex < 0) return;
@@ -77,7 +85,7 @@ export class TileClient extends CardClient {
     this.send(cardAnswer(OPEN, { pSite, operIndex }));
   }
 
-  /** How many of each tile are still out. */
+  /** Requests how many of each tile the others still hold. */
   askForCounter(): void {
     const { own: pSite, index: operIndex } = this.board;
     this.send(cardAnswer(COUNTER, { pSite, operIndex }));

@@ -16,7 +16,7 @@ import { faceOfTile, isFlower } from './tileGame.ts';
 const ROW = 9;
 const [STEP, HEIGHT, MARGIN] = [80, 96, 36];
 
-/** While its button is held the server counts what the others still hold. */
+/** While its button is held, shows how many of each tile the others still hold, as counted by the server. */
 export class TileCounter implements DeskPart {
   private readonly button: Node;
   private panel: Node | null = null;
@@ -34,7 +34,7 @@ export class TileCounter implements DeskPart {
 
   private hold(isHeld: boolean): void {
     this.isHeld = isHeld;
-    // Only an answer to this press is true.
+    // Earlier counts are outdated, so only a response to this press is shown.
     this.client.board.counter = null;
     if (isHeld) (this.client as TileClient).askForCounter();
     this.align(this.client.board);

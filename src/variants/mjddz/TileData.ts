@@ -6,14 +6,14 @@ import { COMMON } from '../../table/chat/phrases.ts';
 import type { Badge, SeatMarks } from '../../table/client/mjDataBase.ts';
 import { emptyPart, type TileBoard } from './TileBoard.ts';
 
-/** By a call and by each open hand. */
+/** Factor for playing alone, and for each revealed hand. */
 const DOUBLED = 2;
 
-/** What the windows ask that all tables share. */
+/** Data of the table. Also contains what the windows common to all tables need. */
 export class TileData extends CardData {
-  /** The desk waits for the player to go on. */
+  /** Whether the desk is waiting for the player to continue. */
   gold_can_ready = false;
-  /** Spoken as at a mahjong table. */
+  /** Offers the same chat phrases as mahjong tables. */
   override chatDc = [COMMON, []] as const;
 
   constructor(seats: number) {
@@ -21,7 +21,7 @@ export class TileData extends CardData {
     Object.assign(this.board, emptyPart());
   }
 
-  /** Opposite sits the partner, unless somebody plays alone. */
+  /** The player opposite is the partner, unless somebody plays alone. */
   override seatMarks(site: number): SeatMarks {
     const board = this.board as TileBoard;
     const { landlord, own, seats, chosen, isOver } = board;
@@ -30,12 +30,12 @@ export class TileData extends CardData {
     else if (site !== own && seats.some(({ count }) => count > 0)) {
       badges.push(areFriends(board, own, site) ? { words: '队友', color: 'jade' } : { words: '对手', color: 'red' });
     }
-    // The others' open hands are seen.
+    // Only the player's own hand needs the badge, because the others' revealed hands are visible.
     if (site === own && seats[site]?.isOpen && !isOver) badges.push({ words: '明牌', color: 'jade' });
     return { badges, sign: chosen[site] === false && site !== own ? 'choosing' : undefined };
   }
 
-  /** Bombs, calls and open hands together. */
+  /** The combined multiple of bombs, calls and revealed hands. */
   override get times(): number {
     return this.board.multiple;
   }
@@ -43,7 +43,7 @@ export class TileData extends CardData {
   override get factors(): Factor[] {
     const { landlord, own, multiple, cap, opened, seats } = this.board as TileBoard;
     const [called, shown] = [landlord < 0 ? 1 : DOUBLED, DOUBLED ** opened.filter(Boolean).length];
-    // From the cap on nothing counts any more.
+    // Once the cap is reached, the individual factors no longer matter.
     const raised: Factor[] =
       multiple === cap
         ? [['封顶', cap]]

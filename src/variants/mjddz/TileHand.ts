@@ -12,7 +12,7 @@ import type { Tile } from '../../table/board/Board.ts';
 import type { TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 
-/** Between two points of a finger's way, in design units: less than a tile. */
+/** Distance between tested points along a drag, in design units; less than the width of a tile. */
 const STEP = 20;
 
 interface Table {
@@ -22,14 +22,14 @@ interface Table {
   lay(): void;
 }
 
-/** The own tiles, which a finger raises and lowers as it goes over them. */
+/** The player's own tiles, which are raised and lowered by dragging a finger over them. */
 export class TileHand implements HandView {
   raised: ReadonlySet<CardId> = new Set();
   order: readonly CardId[] = [];
   readonly changed = new Signal();
   choose: ((dragged: CardId[]) => ReadonlySet<CardId>) | null = null;
   isLocked = false;
-  /** What wild tiles of a hint are seen as. */
+  /** The faces that wild tiles stand for while a hint is shown. */
   faces: ReadonlyMap<CardId, number> = new Map();
   private dragged: CardId[] = [];
   private last: Touch['point'] | null = null;
@@ -70,11 +70,11 @@ export class TileHand implements HandView {
     this.last = touch.point;
     this.dragged = [];
     this.touch(touch.point);
-    // A touch on the table lowers all.
+    // Touching the table lowers all tiles.
     if (!this.dragged.length && this.raised.size) this.raise([]);
   }
 
-  /** A fast finger goes over tiles between two of its events. */
+  /** A fast finger crosses tiles between two touch events, so points in between are tested, too. */
   private follow(touch: Touch): void {
     if (!this.last) return;
     const { x, y } = this.last;
@@ -92,7 +92,7 @@ export class TileHand implements HandView {
     this.table.lay();
   }
 
-  /** Under the finger a tile looks as it will afterwards. */
+  /** A tile under the finger already looks as it will when the finger is lifted. */
   isRaised(id: CardId): boolean {
     return this.raised.has(id) !== this.dragged.includes(id);
   }

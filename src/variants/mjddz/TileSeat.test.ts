@@ -3,7 +3,7 @@ import { emptyCardBoard } from '../../cards/board/CardBoard.ts';
 import { app } from '../../engine/app.ts';
 import { TileSeat } from './TileSeat.ts';
 
-test('who comes back is warned of a player who is almost without tiles', () => {
+test('warns about a player who is almost out of tiles, even right after a reconnect', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const lit = [6, 5].map((count) => {
     seat.show({ ...emptyCardBoard(4).seats[1]!, count }, null, false, false);
@@ -12,7 +12,7 @@ test('who comes back is warned of a player who is almost without tiles', () => {
   expect(lit).toEqual([false, true]);
 });
 
-test('who is out is told his place while his last play still lies there', () => {
+test('shows the place of a player without tiles while their last play is still on the table', () => {
   const seat = new TileSeat(app.scene.canvas, 1);
   const played = { res: 0, cards: [], main: 0, follows: false };
   seat.show({ ...emptyCardBoard(4).seats[1]!, place: 1, played }, null, false, false);

@@ -8,19 +8,19 @@ import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { make, type Place } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
-/** Who plays alone says so in other words than a landlord. */
+/** Signs for playing alone. They replace the card tables' signs for becoming the landlord. */
 const WORDS: Record<string, string | undefined> = {
   'cards/say-jiaodizhu': 'tiles/call-hou',
   'cards/say-bujiao': 'tiles/call-buhou',
 };
-/** By view, where the tiles of a hand stand; his place when he has none left. */
+/** Position of a hand's tiles, by view. Once the player has no tiles left, their final place is shown there. */
 const OUT: readonly Point[] = [
   [0, -250],
   [362, 110],
   [0, 310],
   [-362, 110],
 ];
-/** By view, where the first tile of an open hand lies, how many are in a line, and how wide they are. */
+/** By view: position of a revealed hand's first tile, number of tiles in a line, and their width. */
 const OPEN: readonly { at: Point; line: number; width: number }[] = [
   { at: [0, 0], line: 16, width: 28 },
   { at: [312, 230], line: 5, width: 24 },
@@ -28,13 +28,13 @@ const OPEN: readonly { at: Point; line: number; width: number }[] = [
   { at: [-410, 230], line: 5, width: 24 },
 ];
 
-/** Words, clock and count of a seat; its tiles lie on the table. */
+/** Shows a seat's announcements and its number of tiles. The tiles themselves are drawn on the table. */
 export class TileSeat extends SeatArea {
   override readonly few = 5;
   protected override readonly warnsOn = true;
   private shownPlace = 0;
 
-  /** Beside the panels at the sides: below them are badges. */
+  /** At the sides, the number of tiles is next to the panel, because the badges are below it. */
   protected override get counted(): Place {
     const places: Record<number, Place> = {
       1: { at: [0, 42], edge: { right: 164 } },
@@ -47,13 +47,13 @@ export class TileSeat extends SeatArea {
     showFlatTile(make(flatTile(40), 'back', this.badge), 0);
   }
 
-  /** The compass counts for everybody. */
+  /** Never shows a countdown, because the compass does that for all players. */
   override show(seat: CardSeat, _turn: Turn | null, isLandlord: boolean, isOver: boolean): void {
     super.show({ ...seat, place: 0 }, null, isLandlord, isOver);
     this.showPlace(isOver ? 0 : seat.place);
   }
 
-  /** Told at once: his last play lies elsewhere. */
+  /** The final place can be shown at once: it doesn't cover the player's last play, which is elsewhere. */
   private showPlace(place: number): void {
     if (place === this.shownPlace) return;
     this.shownPlace = place;
@@ -69,7 +69,7 @@ export class TileSeat extends SeatArea {
     super.say(WORDS[name] ?? name, size);
   }
 
-  /** An open hand lies flat beside its player. */
+  /** Shows a revealed hand as flat tiles next to its player. */
   protected override showOpen(ids: readonly CardId[]): void {
     if (ids.length === this.open.children.length) return;
     this.open.removeChildren();

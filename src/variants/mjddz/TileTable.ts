@@ -27,21 +27,21 @@ import { TileSeat } from './TileSeat.ts';
 import { isFlower } from './tileGame.ts';
 import { giftPlaces, type Laid, otherPlaces, ownPlaces, playPlaces } from './tilePlaces.ts';
 
-/** So many tiles go to the partner. */
+/** Number of tiles that each player gives to their partner. */
 const GIVEN = 3;
-/** Seconds: for the dice, and from one dealt tile of each hand to the next. */
+/** How long the dice roll, and the time between two tiles dealt to the same hand, in seconds. */
 const [DICE, NEXT] = [1, 0.05];
-/** One hears every fourth of them. */
+/** Plays a sound for every fourth dealt tile. */
 const HEARD = 4;
-/** Seconds for which tiles cross the table, and stand up when they have something to say. */
+/** How long tiles take to cross the table, and how long tiles stay raised to be noticed, in seconds. */
 const [CROSSING, STANDS] = [0.75, 0.5];
 const MIDDLE = [0, 60] as const;
-/** Where the word that the table plays stands at the right of the own plays: x, y, and how large it is. */
+/** Position (x, y) and scale of the auto-play strip to the right of the player's plays. */
 const BESIDE_PLAYS = [388, -47, 0.75] as const;
-/** Of the world, not of the screen: how far tiles are shaken. */
+/** How far a bomb shakes the tiles, in units of the 3D world instead of the screen. */
 const SHAKEN = 0.04;
 
-/** The picture of a card table with tiles: the desk of the mahjong tables below, what is said and pressed above it. */
+/** Shows a card game with tiles: the desk of the mahjong tables, with announcements and buttons above it. */
 @named('TileTable')
 export class TileTable extends CardTableView {
   private desk!: Node;
@@ -51,7 +51,7 @@ export class TileTable extends CardTableView {
   private undress = () => {};
   private compass!: Compass;
   private turn: Turn | null = null;
-  /** So many tiles of each hand have been dealt. */
+  /** Number of tiles dealt to each hand so far; infinite once dealing has ended. */
   private dealt = Number.POSITIVE_INFINITY;
   private stopDealing: Stop = () => {};
   private standing: ReadonlySet<CardId> = new Set();
@@ -63,14 +63,14 @@ export class TileTable extends CardTableView {
     hand.choose = (dragged) => {
       const turned = [...hand.raised].filter((id) => !dragged.includes(id));
       turned.push(...dragged.filter((id) => !hand.raised.has(id)));
-      // Of tiles to give away the oldest choice makes room.
+      // When choosing tiles to give away, a fourth one replaces the oldest.
       if (client.board.turn?.kind === 'give') return new Set(turned.slice(-GIVEN));
-      // Only a first drag means a pattern.
+      // A drag can only select a whole pattern if no tile is raised yet. Otherwise it raises and lowers single tiles.
       return hand.raised.size ? new Set(turned) : meant(dragged);
     };
   }
 
-  /** What shakes with a bomb are the tiles. */
+  /** Returns the node that a bomb shakes. Here that is the one with the tiles. */
   protected override makeGround(): Node {
     this.desk = app.scene.root.add(new Node('desk'));
     addCameras(this.desk);
@@ -111,11 +111,11 @@ export class TileTable extends CardTableView {
     return this.client.board as TileBoard;
   }
 
-  // ---- what lies there
+  // ---- tiles on the table
 
   override align(): void {
     super.align();
-    // Who lets the table play still sees both lines of his tiles, and above them what is played for him.
+    // During auto-play, the strip must not cover the two lines of the player's tiles or the plays above them.
     const { y } = this.panel.node;
     const main = hub.uiManager.get_loaded_ui('UiGameMain');
     if (y === this.look.buttons) main?.placeStrip(...BESIDE_PLAYS);
@@ -176,9 +176,9 @@ export class TileTable extends CardTableView {
     return tile;
   }
 
-  // ---- how it came about
+  // ---- animations
 
-  /** The dice roll, then all hands grow at once. */
+  /** Rolls the dice, then deals to all hands at once. */
   override deal(points: readonly number[] = []): void {
     this.stopDealing();
     this.dealt = 0;
@@ -196,7 +196,7 @@ export class TileTable extends CardTableView {
     else this.stopDealing = this.client.later(NEXT, () => this.dealNext());
   }
 
-  /** Tiles of the own hand stand up for a moment: wild ones, or those from the partner. */
+  /** Raises tiles of the player's hand for a moment: wild ones, or those from the partner. */
   standUp(ids: readonly CardId[]): void {
     const stand = (which: readonly CardId[]) => {
       this.standing = new Set(which);
@@ -206,9 +206,9 @@ export class TileTable extends CardTableView {
     this.client.later(STANDS, () => stand([]));
   }
 
-  /** Shows which way the tiles go that everybody gives away; resolves `then` when they have arrived. */
+  /** Shows with arrows which way the exchanged tiles go, and calls `then` when they have arrived. */
   showExchange(then: () => void): void {
-    // The tiles are seen through them.
+    // Translucent, so that the tiles can be seen through the arrows.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
     const arrows = make(image('art://tiles/swap-across', look), 'way', this.shows.node);
     this.client.later(CROSSING + 0.2, () => {
@@ -217,7 +217,7 @@ export class TileTable extends CardTableView {
     });
   }
 
-  /** Names of patterns as where three play; a bomb hits the middle of the table. */
+  /** Announces patterns like the table for three players, but lets bombs hit the middle of the table. */
   protected override cross(site: number, view: View, code: number, kind?: string): [sound: string, seconds: number] {
     if (kind) {
       this.shows.bomb(this.areaOf(site)!.middleOfPlay, MIDDLE, () => {});

@@ -6,7 +6,7 @@ import type { TileClient } from './TileClient.ts';
 
 const button = (words: string, color: OwnButton['color'], act: OwnButton['act']): OwnButton => ({ words, color, act });
 
-/** What only a table of tiles offers. */
+/** Buttons that only a table of tiles has. */
 export const own: Record<string, OwnButton> = {
   buhouBtn: button('不吼', 'paper', (client) => client.call(false)),
   houBtn: button('吼', 'gold', (client) => client.call(true)),

@@ -4,7 +4,7 @@ import { i8, i16, i32, i64, list, u8 } from '../../table/protocol/layouts.ts';
 
 const CARD = { paiVal: i8, paiflg: i8 };
 
-/** The messages of Dou-Di-Zhu on tiles: those of the card tables, but for what only a table of tiles has. */
+/** Messages of Dou-Di-Zhu with tiles: those of the card tables, except for what only a table of tiles has. */
 export const messages = guandanMsg.with({
   100: { pSite: i8, ready: i8, juShu: i8 },
   110: {
@@ -14,7 +14,7 @@ export const messages = guandanMsg.with({
     paiNum: u8,
     paiArr: list({ paiVal: i8, paiIndex: u8, paiflg: i8, paiOwner: i8 }),
   },
-  /** 1 leads, 2 follows; a leader may be offered to open his hand. */
+  /** `opt` is 1 to lead and 2 to follow. A player who leads may be offered to reveal their hand. */
   114: { pSite: i8, opt: i8, isMing: i8 },
   258: PLAY,
   300: { intbeishu: i32, fengding: i32 },
@@ -24,11 +24,11 @@ export const messages = guandanMsg.with({
     playerData: list({ rank: i8, HuanSate: i8, HuanSate2: i8, isMingPai: i8, Hou: i8 }),
     site: i8,
   },
-  /** Whether to play alone against the three others: asked, called, refused. */
+  /** Playing alone against the three others: the question, a player accepts, a player refuses. */
   303: { site: i8 },
   304: { site: i8, con: i8 },
   323: { site: i8 },
-  /** Three tiles go to the partner: chosen, and exchanged. */
+  /** Three tiles go to the partner: the question, a player has chosen, the exchange. */
   305: { site: i8 },
   310: { pSite: i8, isHuan: i8 },
   306: { paiNum: i8, hpaidata: list({ chuPai1: i8, chuPai1Flg: i8, ruPai1: i8, ruPai1Flg: i8 }) },
@@ -61,7 +61,7 @@ export const messages = guandanMsg.with({
   },
 });
 
-/** What players send beside plays. */
+/** Requests that players send in addition to plays. */
 export const requests = {
   303: { site: i8, opt: i8 },
   305: { site: i8, pai1: i8, pai2: i8, pai3: i8 },

@@ -37,7 +37,7 @@ function layTiles(board: CardBoard): void {
 const show = (prepare: (board: TileBoard) => void): CardClient =>
   showTable(table, 4143, 4, (board) => prepare(board as TileBoard), '麻将斗地主');
 
-/** Before the first play. */
+/** Sets up the table before the first play. */
 function layNew(board: TileBoard): void {
   layTiles(board);
   for (const seat of board.seats) Object.assign(seat, { count: 32, played: null, word: null });
@@ -49,7 +49,7 @@ export const shots = {
     const client = show(layTiles);
     client.gameDesk.hand.raise(ids('12345筒'));
   },
-  /** The table plays for the player, who sees what. */
+  /** Auto-play is on, and the player sees what is played for them. */
   mjddzTrustee: async () => {
     const client = show((board) => {
       layTiles(board);
@@ -79,7 +79,7 @@ export const shots = {
       board.seats[3]!.word = 'bujiao';
     });
   },
-  /** Open hands beside plays of ten, and a counter that is held. */
+  /** Revealed hands next to plays of ten tiles, while the button of the tile counter is held. */
   mjddzFull: () => {
     const client = show((board) => {
       layTiles(board);

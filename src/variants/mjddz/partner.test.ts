@@ -20,7 +20,7 @@ const { time, line, problems } = world;
 beforeAll(() => world.start());
 afterAll(() => world.stop());
 
-/** By face: a straight of dots, pairs and triples. */
+/** Tile values: a straight of dots, pairs and triples. */
 const HAND = '32 33 34 35 36 12 12 13 13 14 14 15 21 21 21 22 22 22';
 
 const client = () => globalData.gameClient as unknown as TileClient | undefined;
@@ -31,14 +31,14 @@ const asked = (kind: Turn['kind']) =>
     `the turn to ${kind}`,
     () => client()?.board?.turn?.kind === kind && (kind !== 'lead' || board().index >= 0),
   );
-/** The line is lost in the middle of a question, which then comes anew. */
+/** Drops the connection during a question, which is then asked again. */
 async function cut(kind: Turn['kind']): Promise<void> {
   line.cut();
   await time.pass(3000);
   await asked(kind);
 }
 
-/** A finger goes from one of the own tiles to another. */
+/** Drags a finger from one of the player's tiles to another. */
 function slide(from: number, to = from): void {
   const { width, height } = app.screen;
   const table = client()!.gameDesk as any;
@@ -54,11 +54,11 @@ function slide(from: number, to = from): void {
   touches.end(1, ...end!);
 }
 
-test('who chooses too slowly gives what he has raised, and the table plays on for him', async () => {
+test('if the player is too slow to choose, the raised tiles are given away and auto-play starts', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await world.until('the players', () => globalData.deskPlayers.length === 4);
-  // The server waits long for who doesn't say that he is ready.
+  // The server waits much longer for a client that doesn't report that it is ready.
   await world.until('the deal', () => board().seats[0]!.count, 5);
   await asked('give');
   slide(1, 3);
@@ -78,12 +78,12 @@ test('who chooses too slowly gives what he has raised, and the table plays on fo
   await time.pass(20_000);
 });
 
-test('three tiles for the partner, alone against three, an open hand and the counter', async () => {
+test('a player gives three tiles to the partner, plays alone, reveals their hand and uses the tile counter', async () => {
   games[4143] = (desk) => new TileDesk(desk, presetDeck(desk, tileGame, [HAND]));
   void hub.deskManager.checkAndEnterGameByRoomId(1411);
   await asked('give');
 
-  // A finger over five tiles at once, then one in the other line: the last three count.
+  // After a drag over five tiles and a tap on one in the other line, the last three are selected.
   slide(1, 5);
   slide(20);
   const { hand } = client()!.gameDesk;
@@ -100,7 +100,7 @@ test('three tiles for the partner, alone against three, an open hand and the cou
 
   await asked('lead');
   expect(board()).toMatchObject({ landlord: board().own, multiple: 2, mayOpen: true, cap: 64 });
-  // After this other card tables send nothing until the next hand.
+  // After this message, clients of other card tables send nothing until the next hand.
   eventMananger.sendEvent(EventName.on_deal_gamemsg, 70, { overtype: 0 });
   client()!.askForCounter();
   await world.until('the counter', () => board().counter, 5);

@@ -14,7 +14,7 @@ function hear(board: TileBoard, id: number, draft: object): void {
 
 const single = (optsite: number) => ({ operCode: pokerHandType._1_0, optsite, paiArr: [{ paiVal: 5 }] });
 
-test('with a new lead the last round goes from the table; who will not play alone says so until his turn', () => {
+test('a new lead clears the previous plays, but a refusal to play alone stays until that player’s turn', () => {
   const board = seated();
   hear(board, 503, { deskState: 20, curruser: 3, curropt: 2, operArr: [single(2), single(1)] });
   expect(board.turn).toMatchObject({ seat: 3, kind: 'follow' });
@@ -23,7 +23,7 @@ test('with a new lead the last round goes from the table; who will not play alon
   expect(board.seats.map(({ played, word }) => word ?? played)).toEqual(['bujiao', null, null, null]);
 });
 
-test('who will lead is told before the exchange, and has no turn yet', () => {
+test('the player who will lead is named before the exchange, but doesn’t get the turn yet', () => {
   const board = seated();
   hear(board, 30, { pSite: 0 });
   expect(board.turn).toBeNull();

@@ -39,12 +39,12 @@ import { isFlower, tileGame } from './tileGame.ts';
 
 export const DEALING = 3.3;
 const HOU = 303;
-/** The whole table is played from here on; before, it is dealt. */
+/** If the state is at least this, the hand is being played; below it, the tiles are still being dealt. */
 const PLAYED = 11;
-/** How a hand ends that nobody has won. */
+/** Result of a hand that ended without a winner. */
 const DRAWN = 1;
 
-/** A single tile is called by its name, a pair by none; two white dragons are a bomb like others. */
+/** Announces a single tile by its name, and a pair not at all. Two white dragons are announced like any other bomb. */
 function speak(site: number, follows: boolean, code: number, face: number): void {
   if (code === t._1_0) void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI, face);
   else if (code !== t._2_0)
@@ -56,12 +56,12 @@ const tableOf = ({ gameDesk }: CardClient) => gameDesk as TileTable;
 const boardOf = ({ board }: CardClient) => board as TileBoard;
 const dataOf = ({ data }: CardClient) => data as TileData;
 
-/** The partner's tiles arrive. */
+/** Animates the arrival of the partner's tiles. */
 function showExchange(client: CardClient): void {
   const { arriving } = boardOf(client);
   if (!arriving.length) return;
   tableOf(client).showExchange(() => {
-    // The whole table may have come meanwhile.
+    // The table may have been restored meanwhile.
     if (boardOf(client).arriving !== arriving) return;
     endExchange(boardOf(client));
     client.align();
@@ -69,7 +69,7 @@ function showExchange(client: CardClient): void {
   });
 }
 
-/** Who plays alone leads at once: his word has no place of its own. */
+/** Announces that a player plays alone. That player leads at once, so the text can't stay at their seat. */
 function showHou({ gameDesk }: CardClient, { site, con }: Message<304>): void {
   const area = gameDesk.areaOf(site);
   if (con !== 0 || !area) return;
@@ -82,12 +82,12 @@ function showWild(client: CardClient): void {
   tableOf(client).standUp((seats[own]?.cards ?? []).filter((id) => isFlower(cardValue(id))));
 }
 
-/** What Dou-Di-Zhu on tiles does otherwise. */
+/** Steps of this table: those of the card tables, with some differences. */
 export const tileSteps: CardSteps = {
   ...common,
-  // Who leads first is told before the exchange; his turn comes later.
+  // Message 30 names the first player before the exchange, so it mustn't start their turn.
   30: undefined,
-  // The server goes on listening between two hands.
+  // At other card tables this stops all requests until the next hand, but here the server still accepts them.
   70: undefined,
   100: { play: (client, message: Message<100>) => hearReady({ data: dataOf(client) }, message) },
   101: {

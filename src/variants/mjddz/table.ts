@@ -42,11 +42,11 @@ const table = cardTable({
 export default {
   ...table,
   places: {
-    // Above two lines of tiles.
+    // The player's sum is shown above their two lines of tiles.
     0: { ...table.places![0]!, sum: [0, -66] },
-    // Between the open tiles and the own sum.
+    // The sum is between this player's revealed tiles and the user's own sum.
     1: { sum: [205, 3] },
-    // Below it is the own panel.
+    // The free area starts further to the right, because the user's own panel is below.
     3: { free: [144, -120], sum: [-205, 3] },
   },
 } satisfies Table;

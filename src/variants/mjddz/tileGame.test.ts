@@ -4,7 +4,7 @@ import { cardsOf, type pokerPlay, pokerHandType as t } from '../../cards/rules/p
 import { tileName, tileValues } from '../../table/board/notation.ts';
 import { faceOfTile, tileAnalyser, tileGame, tileOfFace } from './tileGame.ts';
 
-/** '123筒 中中 花花': a 花 is the next wild tile. */
+/** Parses a hand such as '123筒 中中 花花', in which each 花 is the next wild tile. */
 function hand(text: string) {
   let flower = 46;
   const values = text

@@ -6,21 +6,26 @@ import { cardsOf, type pokerCardRecord, type pokerPlay, pokerHandType as t } fro
 
 const span = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
 
-/** Flowers are wild; the white dragon is the highest single, and two of it are a bomb. */
+/** Flowers are wild. The white dragon is the highest single tile, and two of them are a bomb. */
 const [WHITE, FLOWERS] = [34, 46];
 export const isFlower = (value: number): boolean => value >= FLOWERS;
 
-/** Faces by what the server calls them: dots are the lowest suit here, dragons the highest tiles. */
+/**
+ * Converts a server value to a tile face. For the server, dots are the lowest suit here and dragons the highest tiles.
+ */
 export const faceOfTile = (value: number): number =>
   value > 0 && value < 10 ? value + 31 : value > 31 && value < 35 ? value - 27 : value;
-/** The other way round. */
+/** Converts a tile face to a server value. */
 export const tileOfFace = (face: number): number =>
   face > 31 && face < 41 ? face - 31 : face > 4 && face < 8 ? face + 27 : face;
 
-/** Runs stay in their suit. */
+/** Runs must stay within their suit. These are the first values of runs that wouldn't. */
 const ACROSS = { straights: [...span(6, 9), ...span(15, 20)], pairs: [8, 9] };
 
-/** The patterns of Dou-Di-Zhu on tiles: runs have one length, and triples take no single along. */
+/**
+ * The patterns of Dou-Di-Zhu with tiles. Runs have a fixed length, and a triple can't be played with an extra single
+ * tile.
+ */
 export const tileAnalyser = new HandAnalyser({
   rows: {
     1: [row(t._1_0, 1, 1, WHITE, 0)],
@@ -63,7 +68,7 @@ export const tileGame: CardGame = {
   analyser: tileAnalyser,
   printed: faceOfTile,
   recordOf,
-  // A single wild tile is less than any other.
+  // A single wild tile ranks below all others.
   sentAs: (rank, code) => (code === t._1_0 ? 0 : rank),
   prefer: (ways) =>
     ways[0]!.res === t._3_2
@@ -77,7 +82,7 @@ export const tileGame: CardGame = {
   },
 };
 
-/** What a computer player leads: many tiles at once, low ones, and none torn out of a larger group. */
+/** Chooses what a bot leads: many tiles at once, low ones, and none taken from a larger group. */
 export function leadOf(all: readonly pokerCardRecord[]): pokerPlay {
   const hand = all.filter(({ lai }) => !lai);
   const held = new Map<number, number>();
@@ -106,10 +111,10 @@ const LEADS = [
   [t._3n2, 10],
 ] as const;
 
-/** The three tiles that a hand can best do without: lone and low ones, and none of a straight. */
+/** Returns the three tiles that a hand needs least: single and low ones, and none from a straight. */
 export function leastNeeded<Tile extends Pick<pokerCardRecord, 'realval' | 'lai'>>(hand: readonly Tile[]): Tile[] {
   const held = (value: number) => hand.filter(({ realval }) => realval === value).length;
-  /** How many values in a row the tile is one of. */
+  /** Length of the run of consecutive values that the tile belongs to. */
   const run = ({ realval }: Tile) => {
     if (realval > 29) return 0;
     let [from, to] = [realval, realval];

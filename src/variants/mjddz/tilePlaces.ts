@@ -9,7 +9,7 @@ import { faceOfTile } from './tileGame.ts';
 const LINE = 16;
 const OWN = { scale: 0.4, x: 0.06, z: -1.5, up: 0.144, back: 0.12, raised: 0.045 };
 const OTHERS = { scale: 0.3, z: -1.42, back: 0.11 };
-/** By view, the middle of a play and its upper line. */
+/** Positions of plays, by view: the middle of their lines, and their upper line. */
 const PLAYED = {
   scale: 0.52,
   width: 0.158,
@@ -22,20 +22,26 @@ const PLAYED = {
   ] as const,
 };
 
-/** What seats give away lies before them. */
+/** Tiles that a seat gives away are placed in front of it. */
 const GIFT = { scale: 0.45, z: -0.66 };
 
-/** A tile of the table: which one it is from one picture to the next, its face, and how high it comes from. */
+/**
+ * A tile on the table: a key that identifies it between updates, its face, its place, and the height from which it
+ * drops.
+ */
 export interface Laid {
   key: string;
   face: number;
   place: Place;
   from: number;
 }
-/** New tiles of a hand are put down, those of a play slapped. */
+/** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
 const [SOFTLY, HARD] = [0.05, 0.35];
 
-/** A wild tile lies there as what it stands for. Next to the nines are values without a tile: there it stays itself. */
+/**
+ * Shows a wild tile as the tile that it stands for. Next to the nines, there may be no such tile; it then keeps its own
+ * face.
+ */
 function faceOf(value: number, standsFor = 0): number {
   const face = faceOfTile(standsFor);
   return FACE_VALUES.includes(face) ? face : faceOfTile(value);
@@ -55,7 +61,7 @@ function laid(
   return { key, face, place: places.get(0)!, from };
 }
 
-/** The own hand in one line or, from seventeen tiles on, in two: the first ones behind and above. */
+/** Places the player's hand in one line or, from 17 tiles on, in two: the first tiles are behind and higher. */
 export function ownPlaces(
   hand: readonly CardId[],
   raised: ReadonlySet<CardId>,
@@ -73,7 +79,7 @@ export function ownPlaces(
   });
 }
 
-/** A hidden hand, or at the end what is left of it. */
+/** Places a hidden hand. Once the game is over, places the remaining tiles face up. */
 export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: boolean): Laid[] {
   const width = 0.3 * OTHERS.scale;
   return Array.from({ length: count }, (_, at) => {
@@ -94,10 +100,10 @@ export function otherPlaces(view: View, { cards, count }: CardSeat, isOver: bool
   });
 }
 
-/** So that a plane and its pairs lie above each other. */
+/** Order of the ten tiles of a plane, so that each line contains a triple and a pair. */
 const PLANE = [0, 1, 2, 6, 7, 3, 4, 5, 8, 9];
 
-/** The last play of a seat, upright for the viewer: lines of five, a run of six in one. */
+/** Places the last play of a seat, upright for the viewer. Lines have five tiles, but six tiles share a single line. */
 export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
   const line = tiles.length === 6 ? 6 : 5;
   const [middle, top] = PLAYED.at[view]!;
@@ -114,7 +120,10 @@ export function playPlaces(view: View, tiles: readonly SentCard[]): Laid[] {
   });
 }
 
-/** Three covered tiles, before who gives them or, on their way, before his partner. */
+/**
+ * Places three face-down tiles in front of the seat that gives them away, or in front of its partner while they move
+ * there.
+ */
 export function giftPlaces(view: View, isCrossing: boolean): Laid[] {
   const { scale, z } = GIFT;
   return [1, 0, -1].map((step, at) =>

@@ -13,23 +13,23 @@ declare module '../../ui/forms/Forms.ts' {
   }
 }
 
-/** From so many times the stake on a win or a loss is a big one. */
+/** From this many times the hand's stake (including its multiple), a win or loss counts as big. */
 const BIG = 2;
 
 const LAST = 4;
 
-/** The lettering that says how the hand went for the player. */
+/** Returns the lettering for the player's result. */
 export function outcomeOf(score: number, unit: number): string {
   const isBig = Math.abs(score) >= BIG * unit;
   if (!score) return 'word-draw';
   return `tiles/call-${isBig ? 'da' : 'xiao'}${score > 0 ? 'sheng' : 'bai'}`;
 }
 
-/** How a hand of Dou-Di-Zhu on tiles ended. */
+/** Settlement of a hand of Dou-Di-Zhu with tiles. */
 @window('ui_mjddz://uiGamemjddzdiss', settlementLayout)
 export class uiGamemjddzdiss extends UiPokerDiss {
   override reload(done: () => void, result: HandResult): void {
-    // Of two who win or lose the same, who was out first comes first.
+    // If two players win or lose the same amount, the one who got rid of their tiles first is listed first.
     const placeOf = (uid: number) => this.data.board.seats[mjTools.getUidToSiteInGame(uid)]?.place || LAST;
     const players = [...result.players].sort((a, b) => placeOf(a.user_id) - placeOf(b.user_id));
     super.reload(done, { ...result, players });
@@ -39,12 +39,12 @@ export class uiGamemjddzdiss extends UiPokerDiss {
     return outcomeOf(score, this.data.times * (roomOf()?.stake ?? 1));
   }
 
-  /** What the places or playing alone have added is only in the sum. */
+  /** Computed from the sum, because only that includes what the places or playing alone have added. */
   protected override timesOf(score: number): number {
     return Math.round(Math.abs(score) / (roomOf()?.stake ?? 1));
   }
 
-  /** Who has played alone, and on which side the others were. */
+  /** Returns the mark for the player who played alone, or for the side of another player. */
   protected override roleOf(site: Seat): string | null {
     const { board } = this.data;
     if (site === board.landlord) return 'art://tiles/op-hou';

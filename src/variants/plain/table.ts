@@ -1,4 +1,4 @@
 import { mahjong } from '../../table/mahjong.ts';
 
-/** Mahjong as it is played everywhere, without rules of a region. */
+/** Mahjong without regional rules. */
 export default mahjong({ details: 'UiGameResult' });

@@ -13,8 +13,8 @@ const { time, line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('in his first hand a player declares, sees what he draws go, and wins', async () => {
-  // He knows the rules.
+test('in their first hand, a player declares, has drawn tiles discarded automatically, and wins', async () => {
+  // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', 4128);
   void hub.deskManager.checkAndEnterGameByRoomId(2101);
   const table = () => globalData.gameClient as mjClientBase | undefined;
@@ -30,14 +30,14 @@ test('in his first hand a player declares, sees what he draws go, and wins', asy
   expect([buttons(), data().hand.selecting?.tip]).toEqual([['tip', 'guo'], '请选择出牌完成报听']);
   const [east] = tileValues('东');
   expect(data().hand.allowed).toEqual([east]);
-  // The whole table takes the question back, and it comes anew.
+  // After a reconnect, the table is restored and the player is asked again.
   line.cut();
   await client.until('the question again', () => buttons().includes('bao') && !data().hand.selecting, 60);
   press('bao');
   const tile = [...own().hand, ...own().drawn].find(({ value }) => value === east)!;
   await (table()!.gameDesk as any).input.play(tile);
   expect([own().declared, data().seatMarks(globalData.mySite).badges?.[0]?.words]).toEqual([0, '报听']);
-  // Before anybody else has played he can look up what he waits for.
+  // The player can look up the tiles that they wait for even before anybody else has played.
   await time.pass(500);
   expect(hub.uiManager.get_loaded_ui('uiGameting')!.btnting.active).toBe(true);
 

@@ -11,7 +11,7 @@ const flip = wildFlip('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => ({
   piziVal: [],
 }));
 
-/** The same with a wild tile. */
+/** The variant with a wild tile. */
 export default shanxi({
   steps: {
     ...shanxiSteps,

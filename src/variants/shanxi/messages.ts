@@ -7,9 +7,9 @@ import { i8, list, str, u8 } from '../../table/protocol/layouts.ts';
 export const messages = flow.with({
   114: flipped.layouts[114],
   210: common.layouts[210],
-  /** Somebody declares his hand ready with a covered discard. */
+  /** A player declares a ready hand with a face-down discard. */
   208: OPERATION,
-  /** The wild tile, and who has declared. */
+  /** The wild tile, and which players have declared. */
   300: {
     laizi_count: i8,
     have_laizi: list({ LaiziPi: i8, LaiziPiIndex: i8, LaiziPiFlag: i8, LaiziZI: i8, LaiziFlag: i8 }),

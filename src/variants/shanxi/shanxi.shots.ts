@@ -12,7 +12,7 @@ import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { shanxkddData } from './table.ts';
 
-/** The player opposite has declared: his last discard lies on its face. */
+/** The player opposite has declared, so their last discard lies face down. */
 const table = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> =>
   showTableOf(new shanxkddData(), (data) => {
     const opposite = data.board.seats[2]!;
@@ -25,7 +25,7 @@ const option = (operCode: number, ...values: number[]) =>
   ({ operCode, flgAuto: 0, paiArr: values.map((paiVal) => ({ paiVal, paiflg: 0 })) }) as Option;
 
 export const shots = {
-  /** 报听, a win and a kong; with `wild` the tile that was turned up. */
+  /** 报听, a win and a kong are offered, and the wild tile has been turned up. */
   shanxiOffer: async () => {
     await table(({ board }) => {
       board.wild = [35];
@@ -35,7 +35,7 @@ export const shots = {
     const form = (await hub.uiManager.getUiFrmPromise('uiGamefkkddOper')) as unknown as OperPanel;
     form.ask_oper_select([option(250), option(206, 35), option(208, 11), option(204, 12, 12, 12, 12)], () => {});
   },
-  /** The wild tile as it lies in the middle, before it goes to its corner. */
+  /** The wild tile in the middle of the screen, before it moves to its corner. */
   shanxiFlip: async () => {
     await table(({ board }) => {
       board.wild = [35];
@@ -44,7 +44,7 @@ export const shots = {
     panel.wait = (seconds) => new Promise((done) => seconds < 0.8 && clock.after(1000 * seconds, done));
     void panel.showLaizi({ paiVal: 35, piziVal: [] });
   },
-  /** What a declared hand waits for, as long as the button is held. */
+  /** The tiles that a declared hand waits for. They are shown while the button is held. */
   shanxiReady: async () => {
     const waits = [10, 13, 16, 35].map((paiVal, at) => ({
       paiVal,

@@ -22,12 +22,15 @@ export class shanxkddData extends mjDataBase {
 
   override readonly recommends = true;
 
-  /** There are no flames over a hand that can win. */
+  /** No flames are shown above a hand that can win. */
   override get showsWin(): boolean {
     return false;
   }
 
-  /** What a discard leaves him waiting for counts only when he declares with it; before, one alone is recommended. */
+  /**
+   * Discards that leave the hand ready are only marked while the player declares. Before that, only the recommended
+   * discard is marked.
+   */
   override markOf(tile: Tile, isOwn = false) {
     const { selecting, recommended, canWin } = this.hand;
     const isBest = isOwn && !selecting && !canWin && tile.value === recommended;
@@ -50,7 +53,7 @@ export const shanxiSteps: Steps = {
   208: {
     change: declares({ isCovered: true }),
     play: (client, message: Message<208>) => {
-      // From now on he is told what he waits for, beginning with this discard.
+      // From now on, the player is shown which tiles they wait for, beginning with this discard.
       if (message.pSite === globalData.mySite) client.data.isTing = true;
       return declare(208)(client, message);
     },

@@ -7,14 +7,14 @@ import { tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** The one that was turned up leads, the others follow by value. */
+/** Sorts the wild tiles: first the one that was turned up, then the others by value. */
 const wildOf = (turned: number, tiles: { paiVal: number }[]) =>
   tiles.map(({ paiVal }) => paiVal).sort((a, b) => Number(b === turned) - Number(a === turned) || a - b);
 
 const show = ({ wild }: Board, isNew = false) =>
   hub.uiManager.getUiFrm('uigameLaizi', (form) => form.show(wild, isNew));
 
-/** A wind that is turned up makes all winds wild, a dragon all dragons. */
+/** If a wind is turned up, all winds are wild; if a dragon is turned up, all dragons are. */
 export default tianjin({
   messages,
   steps: {

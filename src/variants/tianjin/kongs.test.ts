@@ -10,7 +10,7 @@ import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
 test.each(Object.entries({ plain, gdf, tdh, tg, tjfk }))(
-  'at the table %s a kong with wild tiles is laid down',
+  'table %s: a kong with wild tiles is laid down',
   (_, table) => {
     hub.storyGuideHelper = { isGuideIng: false } as never;
     const { steps } = table.makeClient() as unknown as mjClientBase;

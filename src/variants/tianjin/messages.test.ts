@@ -11,14 +11,14 @@ const points = { pSite: 1, fen: 12_345, change: -250 };
 test.each<[string, TableMessages<any>, number, object, string]>([
   ['a declared level', tg, 262, { pSite: 2, paiArr: tilesOfSeat2 }, '020206000203000200'],
   [
-    'who has declared',
+    'declarations in a restored table',
     tg,
     300,
     { ...raised, tingdataArr: [{ shangtaiNum: 1 }, {}, { isdubao: 1 }, {}] },
     '000401000201020c020d01040001000001000000',
   ],
   [
-    'what was let go',
+    'doublings for wins that were passed up',
     tjfk,
     300,
     { ...raised, jiabei: [0, 2, 0, 8] },
@@ -32,7 +32,7 @@ test.each<[string, TableMessages<any>, number, object, string]>([
     '530102040102020103010401020305',
   ],
   [
-    'wild winds after a cut',
+    'wild winds after a reconnect',
     gdf,
     300,
     { la_jiArr: [0, 1, 0, 2], laiziArr: winds, laizp: 1 },
@@ -46,7 +46,7 @@ test.each<[string, TableMessages<any>, number, object, string]>([
     { scoreArr: [points], showtime: 3, fendArr: [{ fendArr: [-200, -50, 0] }] },
     '01013930000006ffffff000003010338ffffffceffffff00000000',
   ],
-])('%s in bytes', (_, messages, id, draft, hex) => {
+])('encodes and decodes %s', (_, messages, id, draft, hex) => {
   const bytes = messages.encode(id, draft);
   expect(Buffer.from(bytes).toString('hex')).toBe(hex);
   expect(messages.DecodeMsg(id, bytes)).toMatchObject(draft);

@@ -5,7 +5,7 @@ import { i8, i32, list, str, u8 } from '../../table/protocol/layouts.ts';
 const RESTORED = common.layouts[300];
 const tianjin = common.with({ 100: { pSite: i8, ready: i8 } }).without(350, 360, 361, 362, 363, 390);
 
-/** Wild winds or dragons: up to four kinds of tiles. */
+/** Table where all winds or all dragons are wild, so up to four different tiles. */
 // biome-ignore format: a table
 export const gdf = tianjin.with({
   114: {
@@ -14,7 +14,7 @@ export const gdf = tianjin.with({
   300: { ...RESTORED, laizp: i8 },
 });
 
-/** Everybody chooses a stake before the deal. */
+/** Table where everybody chooses a stake before the deal. */
 // biome-ignore format: a table
 export const tdh = tianjin.with({
   300: { playerNum: u8, infoList: list({ piao: u8, PiaoOver: u8 }) },
@@ -27,14 +27,14 @@ export const tdh = tianjin.with({
   504: { ...common.layouts[504], ...flow.layouts[398] },
 }).without(320, 321);
 
-/** Who lets a win go wins twice as much later. */
+/** Table where a player who passes up a win gets twice as much for the next one. */
 export const tjfk = tianjin.with({
   256: OPERATION,
   300: { ...RESTORED, playernum2: i8, jiabei: list(i32) },
   601: common.layouts[210],
 });
 
-/** Hands can be declared, and honours laid down together. */
+/** Table where ready hands can be declared, and honours laid down together. */
 export const tg = tianjin.with({
   257: OPERATION,
   258: OPERATION,

@@ -1,2 +1,2 @@
-/** What can be chosen before the deal. */
+/** Names of the stakes that can be chosen before the deal. */
 export const STAKES = ['不下', '一炮', '二炮', '三炮', '四炮'];

@@ -8,20 +8,20 @@ import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { WIN_CLIPS } from './winNames.ts';
 
-/** Says what a hand has won with, in one phrase. */
+/** Announces all patterns of a winning hand in one phrase. */
 class tianjmjHuSound extends MjSoundBase {
   override readonly words = Object.fromEntries(Object.entries(WIN_CLIPS).map(([text, number]) => [number, text]));
 
   override playHutypeSound(site: Seat, text: string): void {
     const number = WIN_CLIPS[text.split(':')[0]!];
-    // No bought voice has these words.
+    // Voices that players can buy don't have these phrases.
     if (number) void this.speak(site, number, false);
   }
 }
 
 const KONG = { sign: 'gang', voice: 53 };
 
-/** A group that is a kong by the region's rules. */
+/** A group of tiles that counts as a kong by the regional rules. */
 export const kong = (code: number): Step<mjClientBase> => ({ change: meld(code), play: claim(code), hold: 2 });
 
 export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: MahjongOptions = {}) =>
@@ -35,5 +35,8 @@ export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: M
     ...options,
   });
 
-/** The banker may stay, the others raise, and only the own draw wins. */
+/**
+ * The basic table of this region: the banker may stay, the others may raise, and players only win on tiles that they
+ * draw themselves.
+ */
 export default tianjin({ details: 'UiGameResult' });

@@ -17,7 +17,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 const WINDOW = 'UiGameTianjtdhjiapiao';
 
-/** Beside what players raise against the banker, everybody has a stake of his own. */
+/** In addition to the raises against the banker, everybody has a stake of their own. */
 class tianjtdhData extends perHand({ stakes: [] as number[] }, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);
@@ -33,7 +33,10 @@ function showStakes({ data }: mjClientBase, stakes: number[]): void {
   Object.assign(data, { stakes });
 }
 
-/** Which tiles are wild isn't told again: who comes back still knows it, and after a reload those in sight say so. */
+/**
+ * The server doesn't send the wild tiles again. After a reconnect, the client still knows them; after a reload, it
+ * finds them among the visible tiles.
+ */
 function restore(client: mjClientBase, message: Message<503>): void {
   const { currJu, board } = client.data;
   const known = currJu === message.currJu ? board.wild : [];
@@ -45,7 +48,7 @@ function restore(client: mjClientBase, message: Message<503>): void {
   showWild(client);
 }
 
-/** Before the deal everybody chooses for how much more he plays. */
+/** Before the deal, everybody chooses a stake of their own. */
 export default tianjin({
   messages,
   data: tianjtdhData,

@@ -32,7 +32,7 @@ class tianjtgData extends mjDataBase {
 
 const levelOf = ({ paiArr }: Message<262>) => paiArr[1]!.paiVal;
 
-/** A ready hand can be declared: alone against all, or by as many levels as it holds wild tiles. */
+/** A ready hand can be declared: alone against all, or at a level that equals its number of wild tiles. */
 export default tianjin({
   messages,
   data: tianjtgData,

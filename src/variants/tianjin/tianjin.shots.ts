@@ -13,7 +13,7 @@ import tdh from './tdh.ts';
 import tg from './tg.ts';
 import tjfk from './tjfk.ts';
 
-/** The player is the banker, who stays; the others have raised. */
+/** The player is the banker and stays; the others have raised. */
 const table = ({ makeData }: Table, prepare: (data: mjDataBase) => void = () => {}): Promise<void> =>
   showTableOf(makeData() as mjDataBase, (own) => {
     own.board.wild = [12, 13];
@@ -30,7 +30,7 @@ async function offer(panel: string, ...options: Option[]): Promise<void> {
   form.ask_oper_select(options, () => {});
 }
 
-/** The winner's hand, what it is called, and what everybody scores for. */
+/** The winner's hand, its patterns, and the parts of everybody's score. */
 const result = (window: string) => async () => {
   await table(tg, (data) => {
     Object.assign(data.board.seats[0]!, { hand: tiles('12345678万 555筒 中中'), drawn: tiles('9万'), declared: 2 });
@@ -68,7 +68,7 @@ export const shots = {
     await table(tdh, (data) => Object.assign(data, { stakes: [0, 2, 4, 1] }));
     await openForm('UiGameTianjtdhjiapiao', () => {});
   },
-  /** What friends see of a hand, and of a kong in the middle of it. */
+  /** The scores that friends see after a hand. The next screenshot shows those for a kong during a hand. */
   tianjinScores: async () => {
     await table(tg);
     const parts = [['胡分:24', '杠分:3', '上台分:12'], ['胡分:-8', '杠分:-1', '上台分:-4'], ['胡分:-8'], ['胡分:-8']];
@@ -91,7 +91,7 @@ export const shots = {
     // It stays for the picture.
     form.show();
   },
-  /** A wind was turned up. */
+  /** A wind was turned up, so all winds are wild. */
   tianjinWinds: async () => {
     await table(gdf, ({ board }) => {
       board.wild = [3, 1, 2, 4];

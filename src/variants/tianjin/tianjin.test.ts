@@ -46,9 +46,11 @@ async function discard(name: string): Promise<void> {
   const tile = [...own().hand, ...own().drawn].find((one) => one.value === value)!;
   await (table().gameDesk as any).input.play(tile);
 }
-/** He is the banker, who may stay, and sits before his first hand at the game. */
+/**
+ * Enters a room where the player is the banker of their first hand, chooses whether to stay, and waits for their turn.
+ */
 async function begin(room: number, stays: boolean): Promise<void> {
-  // He knows the rules.
+  // Marks the rules as already shown, so that they don't open.
   markPopupShown('gamePopUi', roomRow(room)!.gameid);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.seen('uigamezhuangselect', 120);
@@ -57,7 +59,7 @@ async function begin(room: number, stays: boolean): Promise<void> {
   await turn();
 }
 
-test('he lays dragons down, declares his level, sees what he draws go, and wins', async () => {
+test('a player lays dragons down, declares a level, has drawn tiles discarded automatically, and wins', async () => {
   await begin(2131, true);
   expect(badges()).toEqual(['坐庄']);
   press('gang');
@@ -66,10 +68,10 @@ test('he lays dragons down, declares his level, sees what he draws go, and wins'
   press('shangtai-1');
   expect(badges()).toEqual(['坐庄', '上大台']);
   await time.pass(1000);
-  // The whole table brings it back.
+  // After a reconnect, the restored table still contains the declaration.
   line.cut();
   await client.until('his win', () => data().huSites.length, 600);
-  // Who comes back now still learns how the hand has ended, and the others needn't wait for him.
+  // After a reconnect at this point, the player still learns how the hand has ended, and the others don't have to wait.
   await time.pass(500);
   data().currSuanfen302 = null;
   line.cut();
@@ -80,8 +82,8 @@ test('he lays dragons down, declares his level, sees what he draws go, and wins'
   expect(problems).toEqual([]);
 });
 
-test('he lets a win go, and the next one counts twice', async () => {
-  // Nobody pays more than the cap, whatever the others raise.
+test('passing up a win doubles the next one', async () => {
+  // The banker doesn't stay, so that even the doubled win remains below the maximum payment, whatever the others raise.
   await begin(2141, false);
   await discard('东');
   const offered = (name: string) =>
@@ -95,14 +97,14 @@ test('he lets a win go, and the next one counts twice', async () => {
   await discard('9万');
   await offered('hu');
   expect(worth()).toBe(2 * before);
-  // The hall may tell it only after the offer.
+  // The value of the win may only arrive after the offer.
   eventMananger.sendEvent(EventName.on_deal_hallmsg, 13065, { real_score: 777 });
   const note = () => panel().root.child('hu')!.child('note')!.component(Label)!.text;
   await client.until('the sum', () => note() === '777金币', 5);
   press('hu');
   await client.until('the settlement', settlement, 60);
 
-  // The record shows it once more.
+  // The replay shows the same badges.
   const records = hub.goldRecordService.getFightHistory({ target_user_id: globalData.myUid });
   hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
   await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -112,11 +114,11 @@ test('he lets a win go, and the next one counts twice', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a friend who has chosen his stake waits for the others after a cut line, too', async () => {
+test('a friend who has chosen a stake still waits for the others after a reconnect', async () => {
   const room = await sitWithFriends(client, 4035);
   const desk = () => deskOf(hall, hall.players.find(globalData.myUid)!)?.game as any;
   await client.until('the stakes', () => desk()?.choosing);
-  // The others take their time.
+  // The other players don't choose yet.
   desk().choosing.stop();
   await client.seen('UiGameTianjtdhjiapiao');
   const form = hub.uiManager.get_loaded_ui('UiGameTianjtdhjiapiao' as never) as unknown as TimedChoice;
@@ -129,7 +131,7 @@ test('a friend who has chosen his stake waits for the others after a cut line, t
   for (const seat of [0, 1, 2, 3]) desk().choosing?.take(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
 
-  // Nothing tells him again which tiles are wild.
+  // The server doesn't send the wild tiles again after a reconnect.
   await client.until('the wild tiles', () => {
     desk().choosing?.take(globalData.mySite, 0);
     return data().board.wild.length;
@@ -149,28 +151,32 @@ test.each([
   [4024, 4, 3],
   [4035, 3, 0],
   [4035, 4, 2],
-])('friends play game %i, %i of them, with cuts: %i', async (game, players, cuts) => {
-  hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
-  await client.seen('UiBfCreate');
-  const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
-  form.showGameContent(game);
-  form.lastRuleChosee.createData.user_num = players;
-  form.lastRuleChosee.initDefultShow();
-  await answered(client, form.onBtnCreateRoom());
-  await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
-  const room = { bf_id: globalData.bfID };
-  for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
-  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
-  for (const hand of [1, 2]) {
-    for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
-      if (step > 400) throw new Error('the hand has no end');
-      // Later the next hand waits for him, and for some time without a cut.
-      if (cuts && step % cuts === 0 && step < 20) line.cut();
-      await time.pass(2000);
-      if (data()?.currJu === hand && !data().trusteeshipState) table().cmd_506(1);
+])(
+  'friends play game %i with %i players; the connection drops every %i steps (0: never)',
+  async (game, players, cuts) => {
+    hub.uiManager.getUiFrm('UiBfCreate', (form) => form.show());
+    await client.seen('UiBfCreate');
+    const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
+    form.showGameContent(game);
+    form.lastRuleChosee.createData.user_num = players;
+    form.lastRuleChosee.initDefultShow();
+    await answered(client, form.onBtnCreateRoom());
+    await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
+    const room = { bf_id: globalData.bfID };
+    for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
+    await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+    for (const hand of [1, 2]) {
+      for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
+        if (step > 400) throw new Error('the hand has no end');
+        // Only drops the connection early in a hand: the next hand waits for the player, and needs some time without an
+        // interruption.
+        if (cuts && step % cuts === 0 && step < 20) line.cut();
+        await time.pass(2000);
+        if (data()?.currJu === hand && !data().trusteeshipState) table().cmd_506(1);
+      }
+      expect(data().board.seats.length).toBe(players);
     }
-    expect(data().board.seats.length).toBe(players);
-  }
-  await endRoom(client, room);
-  expect(problems).toEqual([]);
-});
+    await endRoom(client, room);
+    expect(problems).toEqual([]);
+  },
+);

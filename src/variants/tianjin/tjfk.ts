@@ -15,7 +15,7 @@ import { tianjin } from './table.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What the win that is offered next would bring. */
+/** Message with the amount that the next offered win would bring. */
 const WORTH = 13065;
 
 class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
@@ -33,13 +33,13 @@ class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase
 }
 const dataOf = (client: mjClientBase) => client.data as tianjfkData;
 
-/** Who lets a win go wins twice as much later. */
+/** Table where a player who passes up a win gets twice as much for the next one. */
 export default tianjin({
   messages,
   data: tianjfkData,
   steps: {
     256: {
-      // Nothing on the table moves; what changes the record is shown in replays, too.
+      // The board stays the same, but replays only show steps that have a `change`.
       change: () => {},
       play: (client, { pSite }: Message<256>) => {
         dataOf(client).fanbei[pSite]! *= 2;

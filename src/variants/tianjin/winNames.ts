@@ -1,6 +1,6 @@
 /**
- * What a hand is called, each name with a blank behind it: the numbers of the clips that say so. A text is looked up as
- * it is.
+ * Clips that announce the patterns of a win. Each pattern is followed by a space, because the server's text is looked
+ * up unchanged.
  */
 export const WIN_CLIPS: Readonly<Record<string, number | undefined>> = {
   '素胡 提溜 ': 71,

@@ -15,7 +15,9 @@ import { STAKES } from './stakeNames.ts';
 const { FENGTOU_GANG_ZFB, FENGTOU_GANG_DNXB, DU_BAO, SHANG_DA_TAI, GUO_HU } = Opt_Enum_MJ;
 
 const ALONE = { codes: [DU_BAO], art: 'dubao-alone', selects: withTile('请选择出牌完成独暴') };
-/** A level goes with the first discard that is offered for it: only alone the player chooses his. */
+/**
+ * A level always uses the first discard that is offered for it. Players can only choose the discard if they play alone.
+ */
 const LEVEL = {
   codes: [SHANG_DA_TAI],
   art: ({ paiArr }: Option) => `shangtai-${paiArr[1]!.paiVal}`,
@@ -38,7 +40,7 @@ window(
   choiceLayout(STAKES),
 )(timedChoice({ ask: '请选择是否下炮...', wait: '请等待其他玩家选择下炮...' }));
 
-/** Stays until the next hand; replays and tournaments go on by themselves. */
+/** The scores stay until the next hand, except in replays and tournaments, which continue automatically. */
 window(
   'ui_tianjin://uigametgscore',
   pointsLayout,
@@ -51,7 +53,7 @@ window(
   },
 );
 
-/** Seconds for which it is seen what a kong has brought, in the middle of the hand. */
+/** How long the scores of a kong are shown during a hand, in seconds. */
 const KONG = 3;
 /** Then only the sums are told, of those for whom it has changed something. */
 window(
@@ -71,7 +73,10 @@ window(
 const STAYS = ['不坐', '坐庄'];
 const RAISED = ['不拉', '拉1', '拉2'];
 
-/** What the hand is called, then everything else that a seat scores for; behind a colon how often the hand counts. */
+/**
+ * Text for a seat in the details of a hand: its patterns, then the other parts of its score, and after a colon the
+ * multiple.
+ */
 function partsOf(data: mjDataBase, site: Seat): string | undefined {
   const score = data.scoreOf(site);
   if (!score) return undefined;

@@ -13,7 +13,7 @@ import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** 300: how far a restored hand is. */
+/** 300: restores the progress of a hand. */
 function restore(client: mjClientBase, message: Message<300>): void {
   const { data, board } = client;
   const { mySite } = globalData;
@@ -26,7 +26,10 @@ function restore(client: mjClientBase, message: Message<300>): void {
   restoreExchange(client, message);
 }
 
-/** The server may want some time before it hears that a step was seen; the table goes on meanwhile. */
+/**
+ * Confirms that a step was seen. If the server asks for a delay, this happens two seconds later, while the table
+ * continues.
+ */
 const answered = (id: number) => ({
   play: (_client: mjClientBase, { delay }: Message<318>) => (delay === 1 ? sleep(2000) : undefined),
   hold: 0,
@@ -41,7 +44,7 @@ export const steps: Steps<mjClientBase> = {
   319: answered(319),
   398: {
     play: ({ data }: mjClientBase, { playArr }: Message<398>) => {
-      // A hand can have a name though its player has only paid.
+      // A hand can have a name even if its player has only paid.
       const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
       if (winners.length) data.huSites = winners.map(({ site }) => site);
       keepTexts(

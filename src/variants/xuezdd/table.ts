@@ -13,7 +13,7 @@ class xuezddData extends bloodData {
   }
 }
 
-/** The blood battle: who has won leaves, the others play on. */
+/** The blood battle in which winners leave while the others play on. */
 export default mahjong({
   messages,
   data: xuezddData,

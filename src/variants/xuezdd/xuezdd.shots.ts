@@ -5,7 +5,7 @@ import { showTableOf } from '../../table/exampleTable.ts';
 import table from './table.ts';
 
 export const shots = {
-  /** Who has paid whom in a blood battle, and what for. */
+  /** The payments of a blood battle, and what they were for. */
   bloodDetails: async () => {
     const data = table.makeData() as bloodData;
     await showTableOf(data, ({ board, huSites }) => {

@@ -20,7 +20,7 @@ import { listRow } from '../../ui/kit/skins/panels.ts';
 import { openAdvice, opensAdvice } from './adviceSteps.ts';
 import { shortly, type zodiacData } from './zodiacData.ts';
 
-/** How wide a tile is, and what lies between melds. */
+/** Width of a tile, and of the gap between melds. */
 const [TILE, GAP] = [38, 14];
 
 const hand = rowCard(
@@ -46,10 +46,10 @@ const layout = (height: number, y: number, shown: number) =>
   );
 
 export const adviceLayout = layout(380, 20, 158);
-/** Two hands are seen whole, and nothing is asked below them. */
+/** Shows two hands in full. There is no checkbox below them. */
 export const severalLayout = layout(430, -31, 318);
 
-/** What the player could play for, with the hand as it is or as an example. */
+/** Shows the kinds of hands that the player could aim for, with their own tiles or an example. */
 export class Advice extends ofOneHand(formOf(adviceLayout)) {
   override init(node: Node): void {
     super.init(node);
@@ -74,7 +74,7 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const entries = found.filter((entry) => !isText(entry));
     if (!entries.length) this.hide();
     this.hands.setAdapterV2(entries, (row, index, entry) => {
-      // Of several the nearest one stands out.
+      // If there are several, the nearest one is highlighted.
       row.component(Sprite)!.picture = listRow(entries.length > 1 && !index ? 'chosen' : 'plain');
       this.show_hand(row, entry);
     });
@@ -85,7 +85,7 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     const { range, triplets = [], rest = [] } = (globalData.gameData as zodiacData).advice!;
     const row = fieldsOf(node, hand);
     const [least, most] = (range ?? []).map((times) => shortly(times));
-    // The title of an example may say, too, what the kind counts by itself.
+    // The title may also contain the multiple of this kind of hand, which is left out here.
     const [name] = `${title}`.split(' ');
     const worth = `【${least === most ? least : `${least}~${most}`}倍】`;
     row.name.text = range ? `${name}${worth}` : `【${name}】${fanNum ? `x${fanNum}` : ''}`;
@@ -98,7 +98,7 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
   }
 }
 
-/** Each meld, then the hand with the tile that wins last. */
+/** Returns each meld, and then the hand with the winning tile at the end. */
 function exampleOf({ cpqArr = [], handarr, lpaiVal }: RuleEntry): number[][] {
   const melds = cpqArr.map(({ cpg_paiArr }) => cpg_paiArr.map(({ paiVal }) => paiVal));
   const hand = [...`${handarr}`.split(','), lpaiVal];

@@ -33,7 +33,7 @@ const offer = async (pick: ((value: number) => void) | null) => {
   return form;
 };
 
-test('the tile that somebody taps is the one that the server gives him', async () => {
+test('the tapped tile always turns out to be the one that the server gives the player', async () => {
   const picked: number[] = [];
   const form = await offer((value) => picked.push(value));
   UIEventListener.Get(form.cards.children[2]!).onClick!(null!);
@@ -45,7 +45,7 @@ test('the tile that somebody taps is the one that the server gives him', async (
   expect(new Set(faces).size).toBe(4);
 });
 
-test.each([null, () => {}])('a choice of which nothing more is heard goes by itself', async (pick) => {
+test.each([null, () => {}])('a choice closes automatically if no result arrives', async (pick) => {
   const form = await offer(pick);
   await time.pass(15_000);
   expect(form.node.active).toBe(true);
@@ -53,7 +53,7 @@ test.each([null, () => {}])('a choice of which nothing more is heard goes by its
   expect(form.node.active).toBe(false);
 });
 
-test("who chooses a card isn't disturbed by what another has turned over", async () => {
+test("a player who is choosing a card isn't disturbed when another player's card is turned over", async () => {
   Object.assign(globalData, { mySite: 0, deskPlayers: [] });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect'))!;
   const picked: number[] = [];

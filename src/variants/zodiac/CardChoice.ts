@@ -20,15 +20,21 @@ import { GOLD, INK } from '../../ui/kit/palette.ts';
 const FLIP = 'zodiac://flip';
 registerSounds({ [FLIP]: 'ui-card-flip' });
 
-/** Seconds to choose, and then for the server to say what was chosen: it may wait a little longer for who is away. */
+/**
+ * How long the player can choose, and how long to wait for the result after that, in seconds. The server gives absent
+ * players a little more time.
+ */
 const [CHOOSING, PATIENCE] = [17, 5];
-/** For a look at tiles before they are covered, and for half of their way into each other. */
+/**
+ * How long the tiles are shown before they are covered, and how long each half of the mixing animation takes, in
+ * seconds.
+ */
 const [KNOWN, MIXED] = [0.8, 0.2];
-/** Until the others turn over. */
+/** Pause before the other cards are turned over, in seconds. */
 const BREATH = 0.5;
 const CARD = [140, 196] as const;
 const TILE = 84;
-/** Between two cards, and for all of them: more are smaller. */
+/** Gap between two cards, and the maximum width of all cards together. If they need more, they are scaled down. */
 const [GAP, ROOM] = [24, 1200];
 
 const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
@@ -40,7 +46,7 @@ export const cardLayout = screen({
   'tip@Label': text('', { ...TIP, at: [0, -130] }),
 });
 
-/** How one of the cards looks, and what it shows; 0 is its back. */
+/** How a card looks, and how it shows its value. The value 0 shows the back of the card. */
 interface Face {
   card: Element<any, any>;
   show(card: Node, value: number): void;
@@ -77,16 +83,16 @@ const MULTIPLE: Face = {
 
 const LAST_TILE: Face = { card: flatTile(TILE), show: (card, value) => showFlatTile(card, value) };
 
-/** Covered cards over a dark table: one is turned over, and after a breath the others. */
+/** Face-down cards over a darkened table. The chosen one is turned over, and the others after a short pause. */
 export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE;
-  /** What is said to who chooses, and to the others. */
+  /** Texts for the player who chooses, and for the others. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
-  /** Seconds for a last look. */
+  /** How long the cards are shown after they have been turned over, in seconds. */
   protected readonly seen: number = 3;
   private countdown!: Countdown;
   private pick: ((at: number) => void) | null = null;
-  /** The player himself was asked, and has not seen yet what he got. */
+  /** Whether the player was asked to choose and hasn't seen the result yet. */
   isOwn = false;
 
   override init(node: Node): void {
@@ -94,7 +100,10 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     this.countdown = new Countdown(this.time);
   }
 
-  /** With null somebody else chooses, who can be named. Who can't decide gets one by chance. */
+  /**
+   * Offers the cards. If `pick` is null, another player chooses, whose `name` can be shown. If the player doesn't
+   * choose in time, a random card is taken.
+   */
   offer(count: number, pick: ((at: number) => void) | null, name = ''): void {
     this.lay(Array(count).fill(0));
     this.ask(pick, name);
@@ -137,12 +146,12 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     pick(at);
   }
 
-  /** The others step back. */
+  /** Dims the other cards. */
   private pointTo(at: number): void {
     for (const [other, card] of this.cards.children.entries()) card.opacity = other === at ? 255 : 130;
   }
 
-  /** What the cards say, by place. */
+  /** Turns all cards over. `values` are their numbers by position. */
   async reveal(picked: number, values: readonly number[]): Promise<void> {
     claim(this, 'cards');
     this.pick = null;
@@ -177,13 +186,13 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   }
 }
 
-/** The same with the last tiles of the wall, which everybody sees before they are covered and mixed. */
+/** The same choice with the last tiles of the wall. Everybody sees them before they are covered and mixed. */
 export class TileChoice extends CardChoice {
   protected override readonly face = LAST_TILE;
   protected override readonly tips = ['牌墙最后几张，选一张摸起', '正在挑选最后的牌'] as const;
   protected override readonly seen = 1;
   private hidden: number[] = [];
-  /** The place that was tapped: several tiles can be equal. */
+  /** Position of the tapped tile, which is needed because several tiles can be equal. */
   private tapped = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
@@ -207,7 +216,7 @@ export class TileChoice extends CardChoice {
 
   async revealTile(value: number): Promise<void> {
     this.tip.text = '';
-    // Whatever he has tapped is the tile that the server gives him.
+    // The tapped tile always shows the value that the server gives the player, even if another one was hidden there.
     const at = this.tapped < 0 ? Math.max(0, this.hidden.indexOf(value)) : this.tapped;
     await this.reveal(at, without(this.hidden, value).toSpliced(at, 0, value));
   }

@@ -15,16 +15,19 @@ import { isMost, type zodiacData } from './zodiacData.ts';
 const BELL = 'zodiac://bell';
 registerSounds({ [BELL]: 'ui-unlock' });
 
-/** Of a gain that can't be more. */
+/** Colours for a gain that has reached the maximum. */
 const MOST = { colors: null, color: '#FCA6A6' };
 
-/** Seconds for which a loss is seen before a bell turns it round. */
+/** How long a loss is shown before a bell turns it into a gain, in seconds. */
 const LOST = 0.45;
 
-/** Wins and their coins, one line for each that is paid, where golden bells turn losses into as much won. */
+/**
+ * Shows wins and their coins, with a line for each payment. Golden bells turn a player's losses into gains of the same
+ * amount.
+ */
 export class Payments extends uigamehzxlHuType {
   protected override showSums(scores: HandScores): void {
-    // Of a hand that is shown again only what it has brought altogether is known.
+    // In a replay, only the total of a hand is known.
     if (globalData.IsReplaying) {
       super.showSums(scores);
       return;
@@ -45,7 +48,10 @@ export class Payments extends uigamehzxlHuType {
     }
   }
 
-  /** What is won tells by its colour that it can't be more; of a loss only the last one says something. */
+  /**
+   * A gain needs no note, because its colour shows that it is the maximum. A loss only has a note if the player has run
+   * out of coins.
+   */
   protected override noteFor({ is_kick }: Paid): string {
     return is_kick ? '(破产)' : '';
   }
@@ -60,10 +66,13 @@ export class Payments extends uigamehzxlHuType {
   }
 }
 
-/** What a single multiple is worth. */
+/** Returns the amount that corresponds to a multiple of 1. */
 const stake = () => (roomOf()?.stake ?? 0) / (globalData.isSuibeiRule() ? 10_000 : 1);
 
-/** One turns round all that a player loses with a payment. */
+/**
+ * Uses up one of the player's bells, if they have any. A bell turns everything that they lose with one payment into
+ * gains.
+ */
 function useBell({ user_id }: Paid): boolean {
   const { bells } = globalData.gameData as zodiacData;
   const site = mjTools.getUidToSiteInGame(user_id);

@@ -12,13 +12,13 @@ import { chooseStars, showsStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 const [ANIMALS, STARS] = [4146, 4150];
-/** Under the corner's buttons; at their right hangs what activities bring. */
+/** Below the buttons in the corner. The space to their right is reserved for activities. */
 const side = (words: string, y: number) =>
   btn(words, { color: 'paper', size: [104, 44], fontSize: 22, at: [460, y], edge: { right: 128 } });
 
 export const sideLayout = screen({ 'btnTuiJian@': side('推荐', 254), 'btnFaces@': side('牌面', 204) });
 
-/** Advice, once there is some, and the faces of the tiles where they can be chosen. */
+/** Buttons that open the advice, if there is any, and switch the faces of the tiles, if the game has a choice. */
 export class SideButtons extends formOf(sideLayout) {
   override init(node: Node): void {
     super.init(node);
@@ -37,7 +37,7 @@ export class SideButtons extends formOf(sideLayout) {
     this.btnFaces.active = [ANIMALS, STARS].includes(globalData.gameID);
   }
 
-  /** The whole table changes at once. */
+  /** Applies the new faces to the whole table at once. */
   private changeFaces(): void {
     const data = globalData.gameData as zodiacData;
     if (globalData.gameID === STARS) data.pai_main_select = 1 - data.pai_main_select;

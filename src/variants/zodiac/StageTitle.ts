@@ -1,7 +1,7 @@
 import { FallingWords } from '../../table/families/FallingWords.ts';
 import { _12xzStageNames } from './names.ts';
 
-/** The name of a stage; without one it says so. */
+/** Shows the name of a stage, or that there is no such stage. */
 export class StageTitle extends FallingWords {
   override play_ani(_sender?: unknown, stage = 0): Promise<void> {
     return this.fall(_12xzStageNames[stage] ?? _12xzStageNames[0]!);

@@ -22,7 +22,7 @@ import type { zodiacData } from './zodiacData.ts';
 const STAR = 'zodiac://star';
 registerSounds({ [STAR]: 'ui-star' });
 
-/** The rings of the chart from the top on, as the picture has them. */
+/** Positions of the rings in the picture of the chart, clockwise from the top. */
 // biome-ignore format: a table
 const RINGS = [
   [450, 80], [602, 99], [740, 164], [815, 292], [740, 420], [602, 485],
@@ -30,7 +30,7 @@ const RINGS = [
 ].map(([x, y]) => [x! - 450, 300 - y!] as const);
 const FACE = [58, 79] as const;
 const UNLIT = 76;
-/** Seconds at each star while the light runs, and at the end. */
+/** How long the running light stays at each star, and how long the result is shown, in seconds. */
 const STEP = 0.06;
 const SEEN = 1.6;
 
@@ -49,7 +49,7 @@ export const chartLayout = screen({
   'sums@': numbered(3, (at) => text('', { at: [132 * (at - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] })),
 });
 
-/** Which stars somebody has lit, and the maps that they make. */
+/** Shows which stars a player has lit, and the star maps that these form. */
 export class StarChart extends ofOneHand(formOf(chartLayout)) {
   private isLighting = false;
   private site: Seat = -1;
@@ -59,7 +59,7 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
     UIEventListener.Get(this.back).Click(() => void (this.isLighting || this.hide()));
   }
 
-  /** Somebody has lit more stars while the player looks at his. */
+  /** Updates the chart if it currently shows the player who has lit another star. */
   refresh(site: Seat): void {
     if (this.node.active && !this.isLighting && site === this.site) this.reload(site);
   }
@@ -89,7 +89,10 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
     }
   }
 
-  /** A light runs round all stars and stays at a new one, which shines from then on, with the maps that it completes. */
+  /**
+   * Runs a light around all stars and stops it at the new one. That star stays lit, together with the maps that it
+   * completes.
+   */
   async runTo(value: number): Promise<void> {
     const still = claim(this, 'light');
     this.isLighting = true;

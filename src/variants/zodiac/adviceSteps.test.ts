@@ -27,24 +27,27 @@ test.each([
   [4123, adviceSteps, one, true],
   [4123, adviceSteps, one, false, true],
   [4146, adviceSteps, one, true],
-  // There a button leads to it, and nothing else.
+  // At this table, only a button opens the advice.
   [4150, severalAdvised, { PaiXingIds: [23, 41] }, false],
-])('advice comes up by itself at table %i', async (game, steps, message, isOpened, isOver = false) => {
-  const data = Object.assign(new zodiacData(), { isOver });
-  Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
-  let opened = false;
-  const { getUiFrm } = hub.uiManager;
-  hub.uiManager.getUiFrm = ((name: string) => {
-    opened ||= name === 'uigame12xzTuiJian';
-  }) as typeof getUiFrm;
-  await steps[313]!.play!({ data } as unknown as mjClientBase, message);
-  expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
-});
+])(
+  'advice at table %i only opens automatically if that table allows it and the hand isn’t over',
+  async (game, steps, message, isOpened, isOver = false) => {
+    const data = Object.assign(new zodiacData(), { isOver });
+    Object.assign(globalData, { gameID: game, gameData: data, mySite: 0 });
+    let opened = false;
+    const { getUiFrm } = hub.uiManager;
+    hub.uiManager.getUiFrm = ((name: string) => {
+      opened ||= name === 'uigame12xzTuiJian';
+    }) as typeof getUiFrm;
+    await steps[313]!.play!({ data } as unknown as mjClientBase, message);
+    expect([opened, data.advice?.kinds[0]]).toEqual([isOpened, isOver ? undefined : 23]);
+  },
+);
 
 test.each([
   [0, true],
   [1, false],
-])('advice gives way to a question for seat %i: %s', async (pSite, isGone) => {
+])('an offer to seat %i closes the open advice: %s', async (pSite, isGone) => {
   Object.assign(globalData, { gameID: 4146, gameData: new zodiacData(), mySite: 0 });
   const form = (await hub.uiManager.getUiFrmPromise('uigame12xzTuiJian'))!;
   form.node.active = true;

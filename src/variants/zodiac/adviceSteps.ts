@@ -6,13 +6,13 @@ import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals, stars } from './messages.ts';
 import { dataOf } from './steps.ts';
 
-/** What remembers for each game whether advice opens by itself. */
+/** Names of the fields that store for each game whether advice opens automatically. */
 const FLAGS: Readonly<Record<number, 'dbxlTJpaiPop' | '_12xzTJpaiPop' | undefined>> = {
   4123: 'dbxlTJpaiPop',
   4146: '_12xzTJpaiPop',
 };
 
-/** Whether new advice opens by itself; null where a button alone leads to it. */
+/** Whether new advice opens automatically; null if only a button opens it. */
 export function opensAdvice(): boolean | null {
   const flag = FLAGS[globalData.gameID];
   return flag ? globalData[flag] : null;
@@ -25,7 +25,7 @@ export function openAdvice(on: boolean): void {
 
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
   const data = dataOf(client);
-  // What follows on the last discard may come after the end.
+  // Advice about the last discard may arrive after the hand has ended.
   if (!playsHere() || data.isOver) return;
   const isNew = !data.isBack;
   Object.assign(data, { advice, isBack: false });
@@ -36,7 +36,7 @@ function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice'])
 
 const told = (tiles: readonly { paiVal: number }[]) => tiles.map(({ paiVal }) => paiVal);
 
-/** One kind of hand, with what it would count. */
+/** Advice that suggests one kind of hand, with the range of its possible multiples. */
 export const adviceSteps: Steps<mjClientBase> = {
   313: {
     play: (client, message: MessageOf<typeof animals, 313>) => {
@@ -52,7 +52,7 @@ export const adviceSteps: Steps<mjClientBase> = {
   },
 };
 
-/** Several kinds. */
+/** Advice that suggests several kinds of hands. */
 export const severalAdvised: Steps<mjClientBase> = {
   313: {
     play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {

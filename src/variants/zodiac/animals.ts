@@ -18,7 +18,7 @@ import { animalData } from './zodiacData.ts';
 
 const SEEN = 319;
 
-/** Of several who win on one discard only the first says so. */
+/** If several players win on one discard, only the first win is announced. */
 class AnimalVoice extends voiceFor(animalKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const { board } = globalData.gameData as animalData;
@@ -27,13 +27,13 @@ class AnimalVoice extends voiceFor(animalKinds) {
   }
 }
 
-/** Some payments the client confirms by itself, and for the others it is asked. */
+/** The client confirms some payments immediately; for the others, the server asks it to. */
 export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
   ack: (scores: HandScores) => (confirms(scores) ? SEEN : undefined),
 });
 
-/** Animals whose stars multiply the wins. */
+/** The table with animals and stars. The stars multiply the wins. */
 export default zodiac({
   data: animalData,
   voice: AnimalVoice,
@@ -46,7 +46,7 @@ export default zodiac({
     ...adviceSteps,
     ...starSteps,
     [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2?.length),
-    /** What the win that is offered would bring. */
+    /** The amount that the offered win would bring. */
     13065: keeps<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },
 });

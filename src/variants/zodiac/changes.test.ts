@@ -10,17 +10,17 @@ import { zodiacChanges } from './changes.ts';
 import { starSteps } from './starSteps.ts';
 import { animalData, starData, zodiacData } from './zodiacData.ts';
 
-test('a stage that is won at once brings its player the tile', () => {
+test('a player who wins immediately when a stage begins gets the winning tile', () => {
   const board = emptyBoard(4);
   const winner = board.seats[2]!;
   winner.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 2 });
-  // The number of the stage comes first.
+  // The first entry is the number of the stage.
   zodiacChanges[258]!(board, { pJsskSite: 2, paiJsskArr: [], pSite: 2, paiArr: [tile(3), tile(11)] });
   expect([winner.rows.won!.map(({ value }) => value), winner.hand.length]).toEqual([[11], 13]);
 });
 
-test('a stage that is won with several tiles brings its player all of them', () => {
+test('a player who wins with several tiles when a stage begins gets all of them', () => {
   const board = emptyBoard(4);
   const [winner, from] = board.seats as [SeatTiles, SeatTiles];
   from.discards = [12, 11, 13].map((value) => ({ value, flag: 0 }));
@@ -33,7 +33,7 @@ test('a stage that is won with several tiles brings its player all of them', () 
 test.each([
   [48, 'flowers'],
   [54, 'bao'],
-])('tile %i that is discarded goes to the %s', (value, row) => {
+])('discarding tile %i puts it into the row %s', (value, row) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
   seat.hand = Array.from({ length: 14 }, () => ({ value: 0, flag: 0 }));
@@ -44,7 +44,7 @@ test.each([
 test.each([
   [207, 48],
   [253, 54],
-])('who has won lays aside what he has drawn, and his hand stays covered: %i', (id, value) => {
+])('when a winner sets a drawn tile aside, their hand stays covered: operation %i', (id, value) => {
   const board = emptyBoard(4);
   const seat = board.seats[1]!;
   seat.hand = Array.from({ length: 13 }, () => ({ value: 0, flag: 0 }));
@@ -55,7 +55,7 @@ test.each([
   expect(seat.hand.map(({ lies }) => lies)).toEqual(Array(13).fill('down'));
 });
 
-test('a concealed kong that is only announced can be won on, and follows if nobody does', () => {
+test('an announced concealed kong can be won on, and is only made if nobody does', () => {
   const tile = { paiVal: 11, paiflg: 0, paiOwner: 1 };
   const announced = () => {
     const board = emptyBoard(4);
@@ -71,21 +71,21 @@ test('a concealed kong that is only announced can be won on, and follows if nobo
   expect([made.seats[1]!.melds.length, handOf(made.seats[1]!).length]).toEqual([1, 10]);
 });
 
-test('of three tiles that are turned over another wins two', () => {
+test('a player can win on two of the three tiles that another player has turned over', () => {
   const board = emptyBoard(4);
   const [winner, from] = board.seats as [SeatTiles, SeatTiles];
   from.drawn = Array.from({ length: 3 }, () => ({ value: 0, flag: 0 }));
   const tile = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: 1, hunpainum: 0, siteArr: [] });
-  // A fourth comes first, which is none of them.
+  // If there are four entries, the first one isn't a tile.
   zodiacChanges[254]!(board, { pJsskSite: 1, paiJsskArr: [3, 11, 12, 13].map(tile) });
   expect(from.discards.map(({ value }) => value)).toEqual([11, 12, 13]);
-  // The last one says that nobody has won before.
+  // The last entry isn't a tile: it says that nobody has won before.
   zodiacChanges[206]!(board, { pSite: 0, paiArr: [11, 13, 1].map(tile) });
   const won = [11, 13].map((value) => ({ value, flag: 0 }));
   expect([winner.rows.won, from.discards]).toEqual([won, [{ value: 12, flag: 0 }]]);
 });
 
-test('who comes back can win on tiles that were turned over, in whatever order they are told', () => {
+test('after a reconnect, a player can still win on turned-over tiles, in whatever order the server lists them', () => {
   const told = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const dachuArr = [5, 11, 12].map((value) => told(value));
   const last = { operCode: 254, pSite: 0, operPaiArr: [told(12), told(13, 50), told(11)] };
@@ -94,7 +94,7 @@ test('who comes back can win on tiles that were turned over, in whatever order t
   expect(latest?.tiles.map(({ value }) => value)).toEqual([11, 12]);
 });
 
-test('what tells of no star leaves those that are known', async () => {
+test('a message without stars doesn’t clear the stars that are already known', async () => {
   const data = new zodiacData();
   data.stars[1] = { stars: [56], maps: [] };
   const message = { site: 1, type: 0, XingNum: 0, xzpArr: [], changeTuArr: [], all_xingtu: [] };
@@ -102,13 +102,13 @@ test('what tells of no star leaves those that are known', async () => {
   expect(data.stars[1]).toEqual({ stars: [56], maps: [] });
 });
 
-test('what treasures multiply is told short where it is large', () => {
+test('large multiples of treasures are shortened', () => {
   const data = new zodiacData();
   data.treasures = [8, 24576];
   expect([0, 1].map((seat) => data.seatMarks(seat).badges![0]!.words)).toEqual(['×8', '×2.45万']);
 });
 
-test('anger that is spent is still told, and none before the first word of it', () => {
+test('anger is shown once the server has sent it, even if it is 0', () => {
   const data = new zodiacData();
   const told = () => data.seatMarks(0).badges!.map(({ words }) => words);
   const before = told();
@@ -116,7 +116,7 @@ test('anger that is spent is still told, and none before the first word of it', 
   expect([before, told()]).toEqual([[], ['怒气值:0']]);
 });
 
-test('above a win on several tiles stands that it is the first only where it is told behind them', () => {
+test('a win on several tiles is marked as the first one only if the last entry says so', () => {
   const data = new zodiacData();
   data.worth = { beishu: 16384 };
   D.roomRule = {};
@@ -128,7 +128,7 @@ test('above a win on several tiles stands that it is the first only where it is 
 test.each([
   [new animalData(), undefined, ''],
   [new starData(), '8倍', '8倍'],
-])('what a win counts in the last phase stands above it at one of the tables', (data, flipped, won) => {
+])('in the last phase, only the table with stars shows the multiple of an offered win', (data, flipped, won) => {
   Object.assign(globalData, { mySite: 0, gameData: data });
   const paiArr = [{ paiVal: 11, paiflg: 0, leavenum: 1, paiBeiShu: 8 }];
   Object.assign(data, { isLastPhase: true, worth: { beishu: 8 } });
@@ -141,7 +141,7 @@ test.each([
 test.each([
   [false, [1, 0.8, 0.5]],
   [true, [0.5, 0.8, 0.5]],
-])('what goes by itself is seen first; the table plays for him: %s', (trusteeshipState, seconds) => {
+])('automatic moves are shown for a moment first; auto-play: %s', (trusteeshipState, seconds) => {
   const data = Object.assign(new zodiacData(), { trusteeshipState });
   const seen = (operCode: number) => data.secondsSeen({ operCode, flgAuto: 1, paiNum: 0, paiArr: [] });
   expect([200, 253, 206].map(seen)).toEqual(seconds);

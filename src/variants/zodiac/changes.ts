@@ -8,14 +8,14 @@ import { flipOf } from './recordedFlip.ts';
 
 type Operation = MessageOf<typeof animals, 253>;
 
-/** A treasure may tell as second tile how many there are. */
+/** Sets a treasure aside. The second entry may contain the number of treasures. */
 const treasure = (board: Board, message: Operation): void => {
   const [told, more] = message.paiArr;
   const count = Math.max(1, more?.paiVal ?? 1);
   laidAside('bao')(board, { ...message, paiArr: Array(count).fill(told) });
 };
 
-/** Where tiles go that were turned over and nobody has won with. */
+/** Decides where a turned-over tile is placed if nobody has won with it. */
 function layOut(board: Board, site: number, tile: Tile): void {
   const { rows, discards } = seatOf(board, site);
   const row = isFlower(tile.value) ? 'flowers' : isTreasure(tile.value) ? 'bao' : null;
@@ -23,7 +23,10 @@ function layOut(board: Board, site: number, tile: Tile): void {
   else discards.push(tile);
 }
 
-/** All drawn tiles are turned over: who has won before takes what he waits for, the rest can be won on. */
+/**
+ * Turns over all drawn tiles. Players who have won before take the tiles that they wait for; the others can still win
+ * on the rest.
+ */
 function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   const { pJsskSite, paiJsskArr } = flipOf(message);
   const from = seatOf(board, pJsskSite);
@@ -47,7 +50,10 @@ function winAll(board: Board, message: Operation, tiles: Operation['paiArr']): v
   for (const told of tiles) wonTileChanges[206](board, { ...message, paiArr: [told] });
 }
 
-/** Of a flip several tiles can be won at once; the last one told of several only says whether nobody has won before. */
+/**
+ * A player can win on several tiles of a flip at once. If there are several entries, the last one isn't a tile: it says
+ * whether nobody has won before.
+ */
 function win(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
   const isOnFlip = paiArr[0]!.paiOwner !== pSite && paiArr.length > 1;
@@ -59,7 +65,10 @@ function discard(board: Board, message: Operation): void {
   (code === 200 ? changes[200]! : zodiacChanges[code]!)(board, message);
 }
 
-/** A concealed kong may only be announced: its tile can be won on, and the kong follows if nobody does. */
+/**
+ * A concealed kong may only be announced at first. Other players can then win on its tile; if nobody does, the kong
+ * follows.
+ */
 function concealedKong(board: Board, message: Operation): void {
   if (!message.flgReconn) {
     changes[204]!(board, message);
@@ -73,7 +82,10 @@ function concealedKong(board: Board, message: Operation): void {
   board.latest = { seat: message.pSite, tiles: [tile] };
 }
 
-/** A stage can be won at once, with a tile that comes after its number; null where tiles are turned over. */
+/**
+ * If a player wins immediately when a stage begins, returns that win without the first entry, which is the number of
+ * the stage. Returns null if tiles are turned over instead.
+ */
 export function winOfStage(message: object): Operation | null {
   const { paiJsskArr, paiArr = [], ...rest } = message as Partial<MessageOf<typeof dbxl, 258>>;
   return paiJsskArr && paiArr.length > 1 ? ({ ...rest, paiArr: paiArr.slice(1) } as Operation) : null;
@@ -85,13 +97,13 @@ function beginStage(board: Board, message: Parameters<typeof flipOf>[0]): void {
   else flip(board, message);
 }
 
-/** A hand that lies open for the rest of the game; its player only plays what he draws. */
+/** Reveals a player's tiles for the rest of the hand. From now on, the player can only discard what they draw. */
 function layOpen(board: Board, { site, paiArr, rightPai }: MessageOf<typeof animals, 301>): void {
   const seat = seatOf(board, site);
   seat.declared = 0;
   const tiles = handOf(seat);
   for (const [at, tile] of tiles.entries()) {
-    // What he has just drawn may be told apart.
+    // The tile that was just drawn may be sent in a separate field.
     const { val: value, flag } = paiArr[at] ?? { val: rightPai, flag: 0 };
     if (!tile.value) Object.assign(tile, { value, flag });
     tile.lies = 'up';
@@ -111,7 +123,7 @@ function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl, 300>,
 
 const each = <Change>(codes: readonly number[], change: Change) => Object.fromEntries(codes.map((id) => [id, change]));
 
-/** What messages change at these tables, for both sides. */
+/** Board changes of these tables, used by both the client and the server. */
 export const zodiacChanges: Record<number, (board: Board, message: any) => void> = {
   200: discard,
   204: concealedKong,

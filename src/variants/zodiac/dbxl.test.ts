@@ -12,7 +12,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('the last tiles are seen, and go again, also where another has chosen at once', async () => {
+test('the last tiles are shown and disappear again, even if another player chooses immediately', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   await client.until('the deal', () => hub.uiManager.get_loaded_ui('UiGameOper')?.node.active, 120);
   const isSeen = () => hub.uiManager.getUIVisible('uigamedbxlTMSelect');
@@ -24,7 +24,7 @@ test('the last tiles are seen, and go again, also where another has chosen at on
   expect(client.problems).toEqual([]);
 });
 
-test('who lets the table play for him can end it after a lost line', async () => {
+test('a player can end auto-play after a reconnect', async () => {
   const { trustees } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as unknown as MahjongDesk;
   const main = hub.uiManager.get_loaded_ui('UiGameMain')!;
   main.askForTrustee();
@@ -37,7 +37,7 @@ test('who lets the table play for him can end it after a lost line', async () =>
   expect(trustees[globalData.mySite]).toBe(false);
 });
 
-test('before anything was paid the list of payments comes to +0', async () => {
+test('the list of payments shows a total of +0 before anything was paid', async () => {
   Object.assign(globalData.gameData!, { Score_details: [] });
   const form = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
   form!.show();
@@ -45,7 +45,7 @@ test('before anything was paid the list of payments comes to +0', async () => {
   form!.hide();
 });
 
-test('who loses his last coins to tiles that were turned over is offered more', async () => {
+test('a player who loses their last coins when tiles are turned over is offered more', async () => {
   const { myUid, deskPlayers } = globalData;
   const payment = deskPlayers.map(({ uid: user_id }) => {
     const isOwn = user_id === myUid;
@@ -61,7 +61,7 @@ test('who loses his last coins to tiles that were turned over is offered more', 
   expect(client.problems).toEqual([]);
 });
 
-test('the list of payments gives way to the settlement', async () => {
+test('the settlement closes the list of payments', async () => {
   const list = await hub.uiManager.getUiFrmPromise('uigamehzxlLiuShui');
   list!.show();
   const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, real_score: 0, init_score: 100 }));

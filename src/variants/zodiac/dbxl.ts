@@ -23,7 +23,7 @@ type Message<Id> = MessageOf<typeof dbxl, Id>;
 const FATE = 'zodiac://fate';
 registerSounds({ [FATE]: { say: '天命时刻', file: 'mj-hand-down' } });
 
-/** The last tiles are seen, then covered; who is to draw chooses one, and the others look on. */
+/** Shows the last tiles and then covers them. The player who is to draw chooses one while the others watch. */
 function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Message<320>): void {
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
@@ -32,21 +32,24 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   });
 }
 
-/** A computer may have chosen before the tiles are seen here for the first time. */
+/** A bot may already have chosen before the tiles are first shown here. */
 async function showFate(_client: mjClientBase, { PaiVal }: Message<321>): Promise<void> {
   hub.AudioHelper.Self?.playClip(FATE);
   const form = await hub.uiManager.getUiFrmPromise('uigamedbxlTMSelect');
   await showFor(SHOW.fate, form, form?.revealTile(PaiVal));
 }
 
-/** A win is called by its name alone, a moment later; a recorded hand has no names. */
+/**
+ * A win has no sound of its own, because the name of its pattern follows a moment later. Recorded hands contain no
+ * names, so they use the normal sound.
+ */
 class TreasureVoice extends voiceFor(dbxlKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     if (code !== Opt_Enum_MJ.OPT_HU || globalData.IsReplaying) await super.playOper(site, code, tile);
   }
 }
 
-/** What is won on tiles that are turned over has no name either. */
+/** Announces a win on turned-over tiles, which has no name either. */
 function callFlip(_client: mjClientBase, message: Message<254>): void {
   const winner = globalData.IsReplaying ? undefined : winnerOf(message);
   if (winner !== undefined) (globalData.gameSound as MjSoundBase).playHutypeSound(winner, '');
@@ -62,14 +65,14 @@ const steps: Steps<mjClientBase> = {
   321: { play: showFate, hold: SHOW.fate },
 };
 
-/** Treasures in a blood battle to the last tile. */
+/** Blood battle with treasures, played to the last tile. */
 export default zodiac({
   messages: dbxl,
   data: dbxlData,
   steps,
   arrivals: {
     506: (client, message) => {
-      // The whole table, which comes first then, would empty it again.
+      // While the table is being restored, the message has to wait, because the restored table would reset auto-play.
       if (client.isAsking) return false;
       trustees(client, message);
       return true;

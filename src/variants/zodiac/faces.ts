@@ -7,7 +7,7 @@ import type { zodiacData } from './zodiacData.ts';
 
 const CHOICE = '12sx_paitype_sel';
 const FIRST_ANIMAL = 120;
-/** The stars' drawings have lower numbers than the animals', in the same order. */
+/** The numbers of the star pictures are this much lower than those of the animals. Both are in the same order. */
 const APART = 20;
 
 export const ANIMALS: OwnFaces = globalData._12xzspecialPaivalMap;
@@ -18,7 +18,7 @@ export const STARS: OwnFaces = Object.fromEntries(
 export const showsStars = (): boolean => storage.get(CHOICE) === '1';
 export const chooseStars = (on: boolean): void => storage.set(CHOICE, on ? '1' : '0');
 
-/** Of a table that begins with stars: 1 shows animals, as long as the player sits there. */
+/** Faces for a table that starts with stars. If `pai_main_select` is 1, animals are shown until the player leaves. */
 export const starFaces = (): OwnFaces =>
   (globalData.gameData as zodiacData | null)?.pai_main_select ? ANIMALS : STARS;
 
@@ -27,14 +27,14 @@ export const chosenFaces = (): OwnFaces => (showsStars() ? STARS : ANIMALS);
 
 const STAR_NAMES = '白羊 金牛 双子 巨蟹 狮子 处女 天秤 天蝎 射手 摩羯 水瓶 双鱼 福星 禄星 寿星'.split(' ');
 
-/** What a tile reads where stars are shown; nothing where it shows an animal. */
+/** Returns the name of a tile that shows a star sign; undefined if it shows an animal. */
 export const starNameOf = (value: number): string | undefined =>
   STAR_NAMES[Number(ownFaces()?.[value]) - FIRST_ANIMAL + APART];
 
-/** The place of a sign among the twelve, from the rat on. */
+/** Position of a sign among the twelve, counted from the rat. */
 export const placeOfSign = (value: number): number => Number(ANIMALS[value]) - FIRST_ANIMAL;
 
-/** The twelve signs in their order, with the drawings that the table shows. */
+/** Returns the twelve signs in order, with the pictures that the table shows. */
 export function signs(): { value: number; face: string }[] {
   const shown = ownFaces() ?? chosenFaces();
   const values = Object.keys(ANIMALS).map(Number).filter(isSign);

@@ -22,10 +22,10 @@ test.each([4123, 4146, 4150])('friends play a hand of game %i for points', async
   const played = desk.game as unknown as ZodiacDesk;
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await time.pass(100);
-  // Who has won still has tiles to turn over, and nobody else would do it for him.
+  // Even after a win, the player still has to turn over tiles. Only auto-play does that for them.
   const isPlayedFor = () => played.trustees[globalData.mySite];
   await client.until('the end of the hand', () => played.hand.outcome || !isPlayedFor(), 1200);
-  // Only with it does the table cease to play for him.
+  // Auto-play must not end before the hand does.
   expect(played.hand.outcome).toBeTruthy();
   await client.until('the scores', () => globalData.deskStateType === DeskState.over);
   await time.pass(2000);

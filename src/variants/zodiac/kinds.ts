@@ -3,7 +3,7 @@ import { _12xzFanNames } from './names.ts';
 
 type Level = 1 | 2 | 3;
 
-/** Kinds by their numbers; all that have no level of their own are great. */
+/** Creates a list of patterns by number. Those that aren't in `levels` have level 3, the highest. */
 function kindsOf(names: readonly string[], levels: Record<1 | 2, readonly number[]>): WinKinds {
   const levelOf = (id: number): Level => (levels[1].includes(id) ? 1 : levels[2].includes(id) ? 2 : 3);
   return Object.fromEntries(names.flatMap((name, id) => (name ? [[id, { name, level: levelOf(id) }]] : [])));
@@ -11,7 +11,7 @@ function kindsOf(names: readonly string[], levels: Record<1 | 2, readonly number
 
 const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, at) => first + at);
 
-/** Of the tables with animals and stars. */
+/** Patterns at the tables with animals and with stars. */
 export const animalKinds = kindsOf(['', ..._12xzFanNames.slice(1)], {
   1: [32, 35, 39, 42, ...from(43, 59)],
   2: [...from(20, 23), 25, 26, 33, 34, 36, 37, 38, 40, 41],

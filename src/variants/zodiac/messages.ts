@@ -4,7 +4,7 @@ import { i8, i16, i64, list } from '../../table/protocol/layouts.ts';
 
 const { 100: ready, 114: wild, 309: effects, 314: raise, 315: raises, 401: scores } = common.layouts;
 
-/** What a restored table tells of a seat beside 503. */
+/** Fields of a seat in a restored table, in addition to those of message 503. */
 const SEAT = {
   mingpai: i8,
   huNum: i8,
@@ -14,7 +14,7 @@ const SEAT = {
 };
 const MAPS = list({ tuid: i8 });
 
-/** Tiles that a winner turns over in the last phase; who is in `siteArr` wins on one. */
+/** Tiles that a winner turns over in the last phase. The seats in `siteArr` win on the tile. */
 const FLIP = {
   pJsskSite: i8,
   paiJsskNum: i8,
@@ -28,19 +28,19 @@ export const stars = flow.with({
   207: OPERATION, 252: OPERATION, 253: OPERATION,
   254: FLIP,
   300: { playerNum: i8, playerData: list({ ...SEAT, Xingbeishu: i8, XingNum: i8, xzData: list({ XingVal: i8 }) }) },
-  /** A hand is laid open. */
+  /** A hand is revealed. */
   301: { site: i8, paiNum: i8, paiArr: list({ val: i8, flag: i8 }), rightPai: i8 },
-  /** How often each seat's wins count for its treasures. */
+  /** The multiplier that each seat's treasures add to its wins. */
   302: { playerNum: i8, playerDatas: list({ MultiFlag: i8, Multi: i64 }) },
   309: { ...effects, isPoFeng: i8 },
-  /** Kinds of hands that are within reach. */
+  /** Kinds of hands that the player could aim for. */
   313: { num: i8, PaiXingIds: list(i8) },
   /** All stars and maps of a seat; `type` 1: some of them are new. */
   320: {
     site: i8, type: i8, XingNum: i8, xzpArr: list({ XingVal: i8 }), changeTu_num: i8, changeTuArr: MAPS,
     XingTu_num: i8, all_xingtu: MAPS,
   },
-  /** How often wins count for stars. */
+  /** The multiplier that each seat's stars add to its wins. */
   321: { num: i8, xzArr: list({ site: i8, beishu: i8 }) },
   /** The last phase begins. */
   322: { playerNum: i8, HuNums: list(i8), jueSheng: i8 },
@@ -53,16 +53,16 @@ export const animals = stars.with({
     ...stars.layouts[300], jsskstate: i8,
     playerNum_1: i8, jiban_Arr: list({ changeTu_num: i8, all_xingtu: MAPS }),
   },
-  /** The kind of hand that is nearest, and what it would count. */
+  /** The kind of hand that is nearest, and the range of its possible multiples. */
   313: {
     paiXingId: i8, minBeiShu: i64, maxBeiShu: i64,
     anKeNum: i8, anKeInfo: list({ paiNum: i8, anKePaiInfo: list(TILE) }), shouPaiNum: i8, shouPaiInfo: list(TILE),
   },
   323: {},
-  /** Cards for a win in anger: how many there are, then what was turned over. */
+  /** Cards for a win in anger: first the number of cards, then the ones that were turned over. */
   324: { pSite: i8, AngerBeiNum: i8 },
   325: { Site: i8, Index: i8, BeiVal: i16, num: i8, BeiVals: list(i16) },
-  /** How angry everybody is. */
+  /** The anger of each player. */
   326: { playerNum: i8, angerInfo: list({ angerVal: i16, enableGray: i8 }) },
 });
 
@@ -72,12 +72,12 @@ const STAGE = { ...FLIP, ...OPERATION };
 export const dbxl = animals.with({
   254: STAGE, 255: STAGE, 256: STAGE, 257: OPERATION, 258: STAGE,
   300: { playerNum: i8, playerData: list(SEAT), jsskstate: i8 },
-  /** The last tiles lie covered, and who draws chooses one; then which it was. */
+  /** The last tiles, from which the player who draws chooses one face down, and then the tile that was chosen. */
   320: { pSite: i8, num: i8, PaiVal: list(i8) },
   321: { PaiVal: i8 },
 });
 
-/** What players send here alone: the card, and the last tile that they choose. */
+/** Requests that only these tables send: which of the last tiles, or which card, the player has chosen. */
 export const requests = {
   320: { Site: i8, PaiVal: i8 },
   324: { Site: i8, Index: i8 },

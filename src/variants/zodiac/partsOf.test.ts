@@ -6,8 +6,8 @@ const paid = (...scores: [score: number, isDoubled?: number][]) =>
 
 test.each([
   ['one winner', paid([-50], [50], [0]), [[-50], [50], []]],
-  ['two winners: each loss by itself', paid([-80], [50], [30]), [[-50, -30], [50], [30]]],
-  ['a win that a card has doubled costs no more', paid([-80], [100, 1], [30]), [[-50, -30], [100], [30]]],
+  ['a loss to two winners is split between them', paid([-80], [50], [30]), [[-50, -30], [50], [30]]],
+  ['a win doubled by a card costs the others no more', paid([-80], [100, 1], [30]), [[-50, -30], [100], [30]]],
   ['several payers', paid([60], [-20], [-20], [-20]), [[60], [-20], [-20], [-20]]],
 ])('%s', (_, players, expected) => {
   const parts = players.map((player) => partsOf(player, players).map(({ real_score }) => real_score));

@@ -2,10 +2,10 @@ import type { HandScores } from '../../table/handResults.ts';
 
 export type Paid = HandScores['players'][number];
 
-/** A card that doubles a win is paid by nobody at the table. */
+/** Returns the gain without what a card has added, which nobody at the table pays. */
 const plainGain = ({ real_score, is_double }: Paid) => (is_double ? real_score / 2 : real_score);
 
-/** What a player has won, or what he has paid to each of the winners. */
+/** Returns what a player has won, or what they have paid to each of the winners. */
 export function partsOf(player: Paid, payment: readonly Paid[]): Paid[] {
   const { user_id, real_score } = player;
   const winners = payment.filter((other) => other.real_score > 0);

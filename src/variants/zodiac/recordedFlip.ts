@@ -7,7 +7,10 @@ const DRAWN_TOGETHER = 3;
 /** Tiles that were turned over together, each with the seats that win on it. */
 export type Flip = Pick<MessageOf<typeof animals, 254>, 'pJsskSite' | 'paiJsskArr'>;
 
-/** The record of a hand has one list of tiles for each move: the index of a tile has a bit for each seat that won on it. */
+/**
+ * The form in a recorded hand, which has one list of tiles per move. `paiIndex` has a bit for each seat that won on a
+ * tile.
+ */
 interface RecordedFlip {
   pSite: Seat;
   paiArr: readonly { paiVal: number; paiflg: number; paiOwner: Seat; paiIndex: number }[];
@@ -20,15 +23,15 @@ export const toRecord = ({ pJsskSite: pSite, paiJsskArr }: Flip): RecordedFlip =
   }),
 });
 
-/** As it was told, from the message itself or from a record. */
+/** Reads a flip from the message itself, or from a recorded hand. */
 export function flipOf(message: Flip | RecordedFlip): Flip {
   if ('paiJsskArr' in message) {
     const { pJsskSite, paiJsskArr: told } = message;
-    // What comes before three tiles is none of them.
+    // With more than three entries, the first one isn't a tile.
     return { pJsskSite, paiJsskArr: told.slice(told.length > DRAWN_TOGETHER ? 1 : 0) };
   }
   const { pSite: pJsskSite, paiArr } = message;
-  // The nearest winner comes first.
+  // Starts with the player who turned over the tiles, so that the winner nearest to them in turn comes first.
   const round = [0, 1, 2, 3].map((k) => (pJsskSite + k) % 4);
   const paiJsskArr = paiArr.map(({ paiIndex, ...tile }) => {
     const siteArr = round.filter((site) => paiIndex & (1 << site));

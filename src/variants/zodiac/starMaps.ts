@@ -1,11 +1,11 @@
 import { tileValues } from '../../table/board/notation.ts';
 
-/** Stars that make a map together, by its number. */
+/** Stars that form a map together. The first map has the number 1. */
 const MAPS = ['鼠牛', '虎猪', '兔狗', '龙鸡', '蛇猴', '马羊', '猴鼠龙', '猪兔羊', '虎马狗', '蛇鸡牛'].map(tileValues);
 /** The number that stands for all maps. */
 const ALL_MAPS = 19;
 
-/** How often wins count, for each star that is lit: more of them count more each. */
+/** By how much wins are multiplied for this number of lit stars. The more there are, the more each one counts. */
 export function worthOfStars(count: number): number {
   const each = [0, 3, 6, 9].filter((fewer) => count > fewer).length * 2;
   return Math.max(1, count * each);
@@ -16,6 +16,6 @@ export const mapsOf = (stars: readonly number[]): number[] =>
 
 export const starsOfMap = (map: number): readonly number[] => MAPS[map - 1] ?? [];
 
-/** The maps that somebody has, one by one. */
+/** Returns the numbers of all maps that a player has, even if the server sent the one that stands for all. */
 export const eachMap = (told: readonly number[]): readonly number[] =>
   told.includes(ALL_MAPS) ? MAPS.map((_, at) => at + 1) : told;

@@ -8,9 +8,9 @@ import { dataOf, SHOW, showFor, zodiacSteps } from './steps.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
 
-/** The player's own new stars are seen: a light runs round the chart and stays at the first of them. */
+/** Stores a seat's stars. If the player has lit a new star, a light runs around the chart and stops at it. */
 async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: Message<320>): Promise<void> {
-  // Without a star it tells nothing of them.
+  // A message without stars doesn't change those that are already known.
   if (!xzpArr.length) return;
   const data = dataOf(client);
   const before = data.stars[site]?.stars ?? [];
@@ -24,7 +24,7 @@ async function light(client: mjClientBase, { site, type, xzpArr, all_xingtu }: M
   await showFor(SHOW.star, form, form?.runTo(fresh));
 }
 
-/** A restored table tells of all stars at once. */
+/** A restored table contains all stars at once. */
 function restore(client: mjClientBase, message: Message<300>): void {
   const data = dataOf(client);
   const maps = message.jiban_Arr ?? [];
@@ -36,7 +36,7 @@ function restore(client: mjClientBase, message: Message<300>): void {
   zodiacSteps[300]!.play!(client, message);
 }
 
-/** Where tiles with signs light stars. */
+/** Steps for the tables where tiles with signs light up stars. */
 export const starSteps: Steps<mjClientBase> = {
   300: { ...zodiacSteps[300], play: restore },
   320: { play: light, hold: SHOW.star },

@@ -10,7 +10,7 @@ import { voiceFor } from './voice.ts';
 import { zodiac } from './zodiac.ts';
 import { starData } from './zodiacData.ts';
 
-/** The same sky without anger and cards. */
+/** The table with stars, which has no anger and no cards. */
 export default zodiac({
   data: starData,
   voice: voiceFor(animalKinds),

@@ -23,7 +23,7 @@ import type { zodiacData } from './zodiacData.ts';
 
 type Message<Id> = MessageOf<typeof animals, Id>;
 
-/** Seconds for what is seen alone. */
+/** How long effects are shown while other messages wait, in seconds. */
 export const SHOW = { card: 5, fate: 3, phase: 3, star: 5 };
 
 export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
@@ -31,13 +31,13 @@ export const dataOf = ({ data }: mjClientBase) => data as zodiacData;
 const each = (codes: readonly number[], step: (id: number) => Step<mjClientBase>) =>
   Object.fromEntries(codes.map((id) => [id, step(id)]));
 
-/** The hall hears of each hand that begins. */
+/** Reports the start of each hand to the server. */
 function tellOfHand(): void {
   const room_id = globalData.entergame?.room_id ?? 0;
   hub.msgHelper.sendMsg(globalData.myUid, 0, hallMessage(113018, { room_id }));
 }
 
-/** A show ends in time for the next message, also on a device that is slow. */
+/** Hides a window after this time at the latest, so that a slow device doesn't delay the next message. */
 export async function showFor(seconds: number, form: { hide(): void } | null, shown?: Promise<void>): Promise<void> {
   if (await Promise.race([shown?.then(() => true), sleep(1000 * seconds)])) return;
   form?.hide();
@@ -45,11 +45,11 @@ export async function showFor(seconds: number, form: { hide(): void } | null, sh
 
 type Flipped = Parameters<typeof flipOf>[0];
 
-/** The first to win on the last of the tiles. */
+/** Returns the first seat that wins on the last of the winning tiles. */
 export const winnerOf = (message: Flipped): number | undefined =>
   flipOf(message).paiJsskArr.findLast(({ siteArr }) => siteArr.length)?.siteArr[0];
 
-/** Everybody sees where the tiles go: to who has won with them, or to the discards. */
+/** Shows where turned-over tiles go: to the player who has won with them, or to the discards. */
 async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
   const { pJsskSite } = flipOf(message);
   client.offer.close();
@@ -63,10 +63,10 @@ async function showFlip(client: mjClientBase, message: Flipped): Promise<void> {
   coverWinners(board);
 }
 
-/** The server waits until a tile that is won lies beside the winner's hand. */
+/** Whether a player has won on a tile. If so, the server waits until that tile has reached the winner's hand. */
 const isWonOn = (message: Flipped): boolean => !!winOfStage(message) || winnerOf(message) !== undefined;
 
-/** Not every table tells whether the last phase has begun. */
+/** Not every table sends whether the last phase has begun. */
 type Restored = Pick<Message<300>, 'playerData'> & Partial<Message<300>>;
 
 function restore(client: mjClientBase, { playerData, jsskstate = 0 }: Restored): void {
@@ -85,7 +85,7 @@ function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
 
 // ---- a win in anger
 
-/** Who is angry turns over a card. */
+/** Lets a player who wins in anger turn over a card. */
 function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<324>): void {
   if (Site !== globalData.mySite || !playsHere()) return;
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
@@ -98,13 +98,13 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzAngerSelect');
   if (!form) return;
   const isChosenHere = Site === globalData.mySite && form.node.active;
-  // Of several who win in anger each chooses in peace.
+  // If several players win in anger, the others' cards don't interrupt the player's own choice.
   if (!isChosenHere && form.isOwn) return;
   if (!isChosenHere) {
     form.show();
     form.offer(1, null, nameAt(Site));
   }
-  // He gets what the server counts, in whatever order it tells of the cards.
+  // The chosen card always shows the multiple that counts, in whatever order the server lists the cards.
   const others = without(BeiVals, BeiVal);
   const shown = isChosenHere ? form.reveal(Index, others.toSpliced(Index, 0, BeiVal)) : form.reveal(0, [BeiVal]);
   await showFor(SHOW.card, form, shown);
@@ -118,7 +118,7 @@ async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>):
   await showFor(SHOW.phase, form, form?.play_ani());
 }
 
-/** How often each hand has won stands before what it was called. */
+/** Stores the patterns of each hand for the settlement, preceded by the number of its wins. */
 function keepNames(client: mjClientBase, message: Message<398>): void {
   const { data, board } = client;
   const texts = message.player_n.map(({ txt }, pSite) => {
@@ -134,12 +134,12 @@ function showDiscard(client: mjClientBase, message: Message<253>): unknown {
   return code === 200 ? discard(client, message) : claim(code)(client, message);
 }
 
-/** What a win counts is told anew with each offer. */
+/** Clears the value of a win, because the server sends a new one with each offer. */
 const forgetWorth = (client: mjClientBase) => Object.assign(dataOf(client), { worth: null, coins: 0 });
 
 const hideAdvice = () => hub.uiManager.HideFrm('uigame12xzTuiJian');
 
-/** Whoever has won keeps his hand as it is. */
+/** Winners can't change their hand any more, so they need no advice. */
 function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
   if (pSite !== globalData.mySite) return;
   dataOf(client).advice = null;
@@ -147,7 +147,7 @@ function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
 }
 
-/** What the three tables have in common. */
+/** Steps that the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
   101: withMore({ play: startHand, hold: 0 }, tellOfHand),
@@ -173,12 +173,12 @@ export const zodiacSteps: Steps<mjClientBase> = {
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
     treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
   })),
-  // Nothing is exchanged here, and no suit given up.
+  // No tiles are exchanged here, and no suit is given up.
   303: {},
   304: {},
   315: {},
   319: { ack: 319 },
-  // Who is asked needs the table, and who sees the end.
+  // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
   500: withMore(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
   501: withMore(flowSteps[501], hideAdvice),
   322: { play: beginLastPhase, hold: SHOW.phase + SIGN },
@@ -186,7 +186,7 @@ export const zodiacSteps: Steps<mjClientBase> = {
   398: { play: keepNames, hold: 0 },
 };
 
-/** Where players get angry. */
+/** Steps for the tables with anger. */
 export const angrySteps: Steps<mjClientBase> = {
   324: { play: askForCard, hold: 0 },
   325: { play: showCard, hold: SHOW.card, ack: 325 },
@@ -200,7 +200,7 @@ function beginStage(client: mjClientBase, message: Flipped, still?: () => boolea
   return win ? zodiacSteps[206]!.play!(client, win, still) : showFlip(client, message);
 }
 
-/** Wins and flips with codes of their own. */
+/** Steps for the wins and flips that have their own operation codes. */
 export const codedSteps: Steps<mjClientBase> = {
   ...each(WINS, () => zodiacSteps[206]!),
   ...each(FLIPS, () => zodiacSteps[254]!),

@@ -19,7 +19,7 @@ afterAll(() => client.stop());
 const table = () => globalData.gameClient as mjClientBase | undefined;
 const data = () => globalData.gameData as zodiacData;
 
-test('in his first hand a player lays a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
+test('in their first hand, a player sets a flower and a treasure aside, wins in anger, and turns over three tiles at once', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1051);
   const hand = () => (deskOf(hall, hall.players.find(globalData.myUid)!) as any).game.hand as ZodiacHand;
   const own = () => data().board.seats[globalData.mySite]!;
@@ -27,13 +27,13 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
   const press = (name: string) => UIEventListener.Get(panel()!.root.child(name)!).onClick!(null!);
   const offered = () => (table()?.offer?.isOpen ? (panel()?.root.children.map(({ name }) => name) ?? []) : []);
 
-  // The treasure goes by itself, the flower at a touch on its button.
+  // The treasure is set aside automatically, the flower with its button.
   await client.until('the flower', () => offered().includes('buhua'), 120);
   expect([own().rows.bao?.length, data().treasures[globalData.mySite]]).toEqual([1, 2]);
   press('buhua');
   await client.until('his turn', () => own().rows.flowers?.length === 1 && table()!.offer.isOpen);
 
-  // He has paid often enough.
+  // Enough anger for such a win, as if the player had already made many payments.
   hand().anger[globalData.mySite] = 50;
   const cards = () => hub.uiManager.get_loaded_ui('uigame12xzAngerSelect')!;
   const isAsked = () => hub.uiManager.getUIVisible('uigame12xzAngerSelect') && cards().cards.children.length === 3;
@@ -53,12 +53,12 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
     900,
   );
   UIEventListener.Get(cards().cards.children[1]!).onClick!(null!);
-  // He may have paid for other wins before.
+  // The player may have paid for other wins before.
   const won = () => data().Score_details[globalData.mySite]?.find(({ tile, score }) => tile > 0 && score > 0);
   await client.until('the payment', won, 60);
   expect([2, 3, 5]).toContain(won()!.beishu / beishu);
 
-  // In the last phase he turns over three tiles at once.
+  // In the last phase, the player turns over three tiles at once.
   const { tiles } = (hand() as any).wall;
   tiles.splice(0, tiles.length - 20);
   const stage = () => offered().find((name) => name.includes('call-'));
@@ -68,7 +68,7 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
   await client.until('the tiles on the table', () => !own().drawn.length, 10);
 
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
-  // What was won outlives a line that is cut.
+  // The wins must still be there after a reconnect.
   line.cut();
   await client.until('the settlement', () => hub.uiManager.getUIVisible('uiGamediss'), 900);
   expect(data().currSuanfen302!.scoreArr[globalData.mySite]!.strContent).toContain('共胡');
@@ -76,13 +76,13 @@ test('in his first hand a player lays a flower and a treasure aside, wins in ang
   expect(problems).toEqual([]);
 });
 
-test('a golden bell turns a loss into as much won', async () => {
+test('a golden bell turns a loss into a gain of the same amount', async () => {
   const player = hall.players.find(globalData.myUid)!;
   give(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
   const lines = () => data().Score_details[globalData.mySite] ?? [];
   const hasLost = () => lines().some(({ score }) => score < 0);
   const isOver = () => hub.uiManager.getUIVisible('uiGamediss');
-  // In some hands nobody wins anything of him.
+  // The player may not lose anything in a hand, so play until they do.
   do {
     hub.uiManager.get_loaded_ui('uiGamediss')!.back_hall();
     await client.until('the hall', () => hub.scenceManager.isInHall());
@@ -92,9 +92,9 @@ test('a golden bell turns a loss into as much won', async () => {
     await client.until('a loss or the end', () => hasLost() || isOver(), 900);
   } while (!hasLost());
   const { game } = deskOf(hall, player) as any;
-  // It rings when the coins are seen.
+  // The bell rings when the coins are shown.
   await client.until('its ring', () => !data().bells[globalData.mySite], 20);
-  // He may have lost again since.
+  // The player may have lost again since then.
   const turned = lines().find(({ score }) => score < 0)!.score;
   const sum = lines().reduce((all, { score }) => all + score, -2 * turned);
   expect([game.paid()[globalData.mySite], countOf(player, BELL)]).toEqual([sum, 0]);

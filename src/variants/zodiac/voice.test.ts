@@ -11,11 +11,11 @@ import { chooseStars } from './faces.ts';
 import type { zodiacData } from './zodiacData.ts';
 
 test.each([
-  ['a win', 206, 0, 1],
-  ['the second win on one discard', 206, COPIED, 0],
-  ['a flower', 207, 0, 0],
-  ['a treasure', 253, 0, 1],
-])('%s is spoken of so often', async (_, code, flag, times) => {
+  ['a win is announced', 206, 0, 1],
+  ['the second win on one discard isn’t announced', 206, COPIED, 0],
+  ['setting a flower aside isn’t announced', 207, 0, 0],
+  ['setting a treasure aside is announced', 253, 0, 1],
+])('%s by voice', async (_, code, flag, times) => {
   let heard = 0;
   hub.AudioHelper = { Self: { playClip: () => void heard++ } } as never;
   hub.userManager = { getUserBaseInfo: async () => ({ sex: 1, voice_pack: 0 }) } as never;
@@ -27,7 +27,7 @@ test.each([
   expect(heard).toBe(times);
 });
 
-test('a win with treasures is called by its name, and by none where several share it', async () => {
+test('a win with treasures is announced by its name, or without one if several players share it', async () => {
   const heard: string[] = [];
   hub.AudioHelper = { Self: { playClip: (clip: string) => void heard.push(clip.split('_').at(-2)!) } } as never;
   const sound = treasures.makeVoice() as MjSoundBase;
@@ -38,7 +38,7 @@ test('a win with treasures is called by its name, and by none where several shar
   );
 });
 
-test('a plain hand is called by its name where nothing else says that somebody has won', async () => {
+test('a plain hand is announced by its name if no other announcement tells that it has won', async () => {
   const heard = vi.fn();
   hub.uiManager = { get_loaded_ui: () => null } as never;
   Object.assign(globalData, { gameData: treasures.makeData(), gameSound: { playHutypeSound: heard } });
@@ -47,10 +47,10 @@ test('a plain hand is called by its name where nothing else says that somebody h
   expect(heard).toHaveBeenCalledWith(1, '平胡');
 });
 
-test('whoever comes from one table to the next hears what wins are called there', async () => {
+test('after moving to another table, wins are announced by the names used there', async () => {
   const heard: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
-  // Both have the same number.
+  // Both patterns have the same number.
   const first = [
     [treasures, '大珠联'],
     [table, '百兽之王'],
@@ -66,7 +66,7 @@ test('whoever comes from one table to the next hears what wins are called there'
 test.each([
   [false, ['鼠', '福', '三筒']],
   [true, ['白羊', '福星', '三筒']],
-])('a discard is called what its tile reads, with stars %s', async (on, read) => {
+])('a discard is announced by what is shown on its tile; star signs: %s', async (on, read) => {
   const heard: (string | undefined)[] = [];
   hub.AudioHelper = { Self: { playClip: (address: string) => void heard.push(soundAt(address)?.say) } } as never;
   const sound = table.makeVoice() as MjSoundBase;

@@ -3,12 +3,12 @@ import { numbersOf, type WinKinds } from '../../table/flow/winKinds.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { starNameOf } from './faces.ts';
 
-/** Names of hands are numbered behind everything else that is said at a table. */
+/** The clip numbers of patterns start here, after those of everything else that is said at a table. */
 const FIRST = 600;
 export const TREASURE_WORD = 599;
 const WIN = 500;
 
-/** Says what somebody has won with, or only that he has won. */
+/** Announces the pattern that a player has won with, or just the win if the pattern has no name. */
 export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
   const named: WinKinds = { 0: { name: '封顶' }, ...kinds };
   return class extends xuezddMjSoundBase {
@@ -17,7 +17,7 @@ export function voiceFor(kinds: WinKinds): typeof xuezddMjSoundBase {
       ...Object.fromEntries(Object.entries(named).map(([id, kind]) => [FIRST + Number(id), kind?.name])),
     };
 
-    /** A tile is called what it reads. */
+    /** A tile is announced by what is shown on its face. */
     override wordFor(number: number): string | undefined {
       return starNameOf(number) ?? super.wordFor(number);
     }

@@ -27,10 +27,11 @@ beforeEach(() => {
 });
 
 test.each([
-  // Flowers are one; the dearest stand first, then the lowest.
+  // All flowers are listed as a single tile. The most valuable tiles come first; those of equal value are in tile
+  // order.
   ['春夏 258筒', '', '春2筒5筒8筒', '共10张'],
   ['春夏 12345678筒 鼠牛', '春', '1筒2筒3筒4筒5筒6筒7筒8筒鼠牛', '共24张'],
-])('a hand waits for %s', async (waits, beside, listed, count) => {
+])('lists the tiles that a hand waits for: %s', async (waits, beside, listed, count) => {
   const data = new zodiacData();
   globalData.gameData = data;
   const paiArr = tileValues(waits).map((paiVal) => ({ paiVal, paiflg: 0, paiBeiShu: 4, leavenum: 2 }));
@@ -41,24 +42,27 @@ test.each([
   expect([names(form.aside), names(form.tingparent), form.count.text]).toEqual([beside, listed, count]);
 });
 
-test.each(['uiGame12xzOper', 'uiGameSexzOper'])('of two flowers one tap lays the first aside: %s', async (panel) => {
-  Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
-  const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
-  const options = tileValues('春夏').map(
-    (paiVal): Option => ({ operCode: 252, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
-  );
-  let answer: Option | undefined;
-  form.ask_oper_select(options, (option) => {
-    answer = option;
-  });
-  UIEventListener.Get(form.root.child('buhua')!).onClick!(null!);
-  expect(answer).toBe(options[0]);
-});
+test.each(['uiGame12xzOper', 'uiGameSexzOper'])(
+  'if there are two flowers, a single tap sets the first one aside: %s',
+  async (panel) => {
+    Object.assign(globalData, { gameData: new zodiacData(), mySite: 0 });
+    const form = (await hub.uiManager.getUiFrmPromise(panel as 'UiGameOper'))!;
+    const options = tileValues('春夏').map(
+      (paiVal): Option => ({ operCode: 252, flgAuto: 0, paiNum: 1, paiArr: [{ paiVal, paiflg: 0 }] }),
+    );
+    let answer: Option | undefined;
+    form.ask_oper_select(options, (option) => {
+      answer = option;
+    });
+    UIEventListener.Get(form.root.child('buhua')!).onClick!(null!);
+    expect(answer).toBe(options[0]);
+  },
+);
 
 test.each([
   [false, ['-50', '-30', '+50', '+30']],
   [true, ['-80', '+50', '+30']],
-])('who pays two winners reads each payment, and at the end of a recorded hand the sum: %s', async (on, sums) => {
+])('a player who pays two winners sees each payment, but only the total in a replay: %s', async (on, sums) => {
   const players = [-80, 50, 30].map((real_score, user_id) => ({ user_id, real_score }));
   const deskPlayers = players.map(({ user_id: uid }, site) => ({ uid, site }));
   Object.assign(globalData, { gameData: new zodiacData(), mySite: 0, deskPlayers, IsReplaying: on });

@@ -32,7 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const STAGES = ['yitongtianxia', 'erlongtengfei', 'sanjiandingtianshan', 'sihaishengping', 'wuyuedizun'];
-/** Lettering in place of a round button. */
+/** Size of lettering that replaces a round button. */
 const WORDS = [190, 90] as const;
 
 const wins = (option: Option) => (globalData.gameData as zodiacData).isWinningFlip(option);
@@ -49,9 +49,9 @@ const FLIP: OperButton = {
   pick: first,
 };
 const ANGER: OperButton = { codes: [CODE.ANGER], art: 'art://tiles/call-nuqibaofa', size: WORDS, pick: first };
-/** Of several flowers, too: the next one is offered after it. */
+/** Also used if there are several flowers: takes the first one, and the next one is offered afterwards. */
 const FLOWER: OperButton = { codes: [CODE.FLOWER_BUTTON], art: 'buhua', pick: first };
-/** Of tiles that were turned over together it tells which one wins. */
+/** Each option has its own button, so that the player sees which of the turned-over tiles wins. */
 const HU: OperButton = {
   codes: WINS.filter((code) => code !== CODE.ANGER),
   art: 'hu',
@@ -59,11 +59,11 @@ const HU: OperButton = {
   isEach: true,
   pick: first,
 };
-/** What is a kong elsewhere lays a flower aside here. */
+/** At other tables this code is a kong, but here it sets a flower aside. */
 const KONG: OperButton = { ...GANG, codes: GANG.codes.filter((code) => code !== CODE.FLOWER_BUTTON) };
 const KONGS: OperButton = { ...KONG, isEach: true };
 
-/** Only friends are asked once more before they pass on a win. */
+/** Only friends have to confirm that they pass on a win. */
 const panel = (buttons: readonly OperButton[]) =>
   operPanel({
     buttons,
@@ -77,7 +77,7 @@ window('ui_zodiac://uiGameSexzOper', operLayout)(panel([PASS, KONG, PENG, FLOWER
 
 type Waiting = ReadyOption['paiArr'];
 
-/** The dearest first; flowers are one of them. */
+/** Puts the most valuable tiles first. All flowers are listed as a single tile, before the others. */
 function dearestFirst(tiles: Waiting): Waiting {
   const flowers = tiles.filter(({ paiVal }) => isFlower(paiVal));
   const others = tiles.filter(({ paiVal }) => !isFlower(paiVal));
@@ -101,7 +101,7 @@ window('ui_zodiac://uigame12xzJssk', wordsLayout)(fallingWords('决胜时刻'));
 
 const result = handResult({ lightsWinners: true });
 
-// The common windows, under the names of these tables.
+// The common windows, registered under the names of these tables.
 for (const game of TABLES) {
   window(`ui_zodiac://UiGame${game}Result`, handResultLayout)(class extends result {});
   window(`ui_zodiac://uiGame${game}diss`, settlementLayout)(class extends uiGamediss {});

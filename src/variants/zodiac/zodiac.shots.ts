@@ -14,7 +14,7 @@ import { zodiacData } from './zodiacData.ts';
 
 const ANIMALS = 4146;
 
-/** Late in a hand: everybody has won, and the player has drawn three tiles together. */
+/** Late in a hand: everybody has won, and the player has drawn three tiles at once. */
 function late(): Board {
   const board = middle();
   const [own, right, across, left] = board.seats as [any, any, any, any];
@@ -27,7 +27,7 @@ function late(): Board {
   return board;
 }
 
-/** The table as its own client would show it. */
+/** Shows the table in the same way as its own client does. */
 async function show(board: Board, prepare: (data: zodiacData) => void = () => {}): Promise<zodiacData> {
   const { default: table } = (await import('./animals.ts')) as { default: Table };
   globalData.gameID = ANIMALS;
@@ -60,7 +60,7 @@ function nameHands(data: zodiacData): void {
   data.currSuanfen302 = { zhuangSite: 0, playerNum: 4, scoreArr, showtime: 0 };
 }
 
-/** What goes by itself stays for the picture. */
+/** Keeps a window open for the screenshot, even if it would normally close automatically. */
 const stays = <Form extends object>(form: Form): Form => Object.assign(form, { hide: () => {} });
 
 const option = (operCode: number, text = '', flgAuto = 0): Option => ({
@@ -70,7 +70,7 @@ const option = (operCode: number, text = '', flgAuto = 0): Option => ({
   paiArr: tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 })),
 });
 
-/** What a ready hand waits for, with the buttons beside the table. */
+/** Shows the tiles that a ready hand waits for, and the buttons next to the table. */
 async function showReady(text: string): Promise<void> {
   D.roomRule = { ...D.roomRule, 1: { ceilingmultiple: 64 } as never };
   globalData.goldSiteID = 1;
@@ -158,7 +158,7 @@ export const shots = {
     const players = sums.map((real_score, at) => ({ user_id: 1 + at, real_score }));
     void stays(form!).showScore({ desk_id: 1, is_over: 0, extradata: '', players });
   },
-  /** No road leads to these. */
+  /** The game itself never opens these windows. */
   zodiacOverview: async () => {
     await show(late(), nameHands);
     await openForm('UiGamesexzResult');

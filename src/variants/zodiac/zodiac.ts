@@ -10,7 +10,7 @@ const REPLACES = {
   uigamehzxlHuType: 'uigame12xzHuType',
 };
 
-/** What the three tables have in common. */
+/** Creates a table with everything that the three tables of this family have in common. */
 export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
   mahjong({
     replaces: { ...REPLACES, ...replaces },
@@ -20,9 +20,9 @@ export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
     detailsName: '流水',
     replay: 'blood',
     calls: {
-      // There are too many of them to speak of each.
+      // There are too many flowers to announce each of them.
       [CODE.FLOWER]: { voice: 0 },
-      // The number beside its player tells what it is good for.
+      // Needs no sign, because the number next to the player already shows how much the treasure multiplies a win.
       [CODE.TREASURE]: { sign: '', voice: TREASURE_WORD, isAside: true },
     },
     ...options,

@@ -12,58 +12,58 @@ import { discardPlace } from '../../table/tiles/places.ts';
 import { CODE, FLIPS, WINS } from './codes.ts';
 import { animalKinds, dbxlKinds } from './kinds.ts';
 
-/** Rows beside the discards, one behind the other; what doesn't fit lies on top. */
+/** Places for rows next to the discards, one behind the other. Tiles that don't fit lie on top. */
 const beside = (z: number) => ({ line: 4, lines: 1, x: -0.62, z });
 
-/** Whether a win reaches what the room allows at the most. */
+/** Whether a win reaches the highest multiple that the room allows. */
 export function isMost(times: number): boolean {
   const cap = (D.roomRule[globalData.goldSiteID] as { ceilingmultiple?: number } | undefined)?.ceilingmultiple;
   return !!cap && times >= cap;
 }
 
-/** What something multiplies, from 10,000 on in larger units. */
+/** Formats a multiple, with larger units from 10,000 on. */
 export const shortly = (times: number, decimals = 1): string => dovTools.format(times, decimals, 1, 2);
 
 type Badge = NonNullable<SeatMarks['badges']>[number];
 
 const TREASURE_COLORS: Readonly<Record<number, Badge['color']>> = { 1: 'gold', 2: 'bronze', 3: 'violet' };
 
-/** The more stars, the dearer the plate. */
+/** The higher the multiple, the more precious the plate looks. */
 function colorOfStars(times = 0): Badge['color'] {
   if (times >= 80) return 'gold';
   if (times >= 42) return 'violet';
   return times >= 16 ? 'sky' : 'jade';
 }
 
-/** What somebody has lit, and the numbers of the maps that are complete. */
+/** The stars that a seat has lit, and the numbers of its complete maps. */
 interface Stars {
   stars: readonly number[];
   maps: readonly number[];
 }
 
-/** What multiplies a win, and what else is known of a hand with treasures, stars and anger. */
+/** Data of a hand with treasures, stars and anger. Contains everything that multiplies a win. */
 export class zodiacData extends perHand(
   {
-    /** By seat. */
+    /** The multiplier that a win gets from treasures, by seat. */
     treasures: [] as number[],
-    /** Of which kind that multiple is, from 1 on. */
+    /** The kind of that multiple, counted from 1. */
     treasureKinds: [] as number[],
     stars: [] as (Stars | undefined)[],
     starWorth: [] as number[],
     anger: [] as number[],
-    /** Winners turn over what they draw. */
+    /** Whether the last phase has begun, in which winners turn over the tiles that they draw. */
     isLastPhase: false,
-    /** What the win that is offered counts, and what it brings. */
+    /** The multiple of the offered win, and what it brings in coins. */
     worth: null as { beishu: number } | null,
     coins: 0,
     /** The hands that the server recommends, the nearest first. */
     advice: null as Advised | null,
-    /** He has just come back, and knows the advice. */
+    /** Whether the player has just reconnected. They have already seen the current advice. */
     isBack: false,
   },
   flowData,
 ) {
-  /** The faces that are chosen where nothing is stored. */
+  /** Choice of tile faces at tables that don't store it. */
   pai_main_select = 0;
 
   override readonly rowPlaces = {
@@ -73,18 +73,26 @@ export class zodiacData extends perHand(
     bao: beside(-0.975),
   };
 
-  /** What stands above a win: that it can't count more, that nobody has won before, and the worth also of later ones. */
+  /**
+   * Which notes are shown above a win: that it has reached the maximum, that it is the first one, and the value of
+   * later wins.
+   */
   protected readonly tells = { most: true, first: true, later: false };
 
   override readonly hidesBanker = true;
   override readonly asksWinners = true;
 
-  /** Winners turn over their tiles themselves. */
+  /**
+   * Without auto-play, only makes moves that the server marks as automatic. Winners turn over their tiles themselves.
+   */
   override autoAnswer(options: readonly Option[]): Option | undefined {
     return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
-  /** Who has won, or can only play what he has drawn, gets a look at it. */
+  /**
+   * How long a tile is shown before it is played automatically, in seconds. This happens after a win, or if no other
+   * tile may be played.
+   */
   override secondsSeen(choice: Option): number {
     if (choice.operCode === CODE.TREASURE) return 0.8;
     return choice.operCode === Opt_Enum_MJ.OPT_CHU_PAI && !this.trusteeshipState ? 1 : super.secondsSeen(choice);
@@ -98,7 +106,7 @@ export class zodiacData extends perHand(
     const badges: Badge[] = [
       { words: times(this.treasures[seat]), color: TREASURE_COLORS[this.treasureKinds[seat] ?? 1] },
       { words: times(stars), color: colorOfStars(stars), opens: 'uigame12xzStarSign' },
-      // From the first word of it on, also when it is spent.
+      // Shown once the server has sent the player's anger, even if it is 0 by now.
       { words: anger === undefined ? '' : `怒气值:${anger}`, color: 'red' },
     ];
     return {
@@ -114,12 +122,12 @@ export class zodiacData extends perHand(
   }
 
   override noteOf({ operCode, paiArr }: Option): string | undefined {
-    // What a win in anger counts only its card says.
+    // For a win in anger, only the card shows the multiple.
     if (!WINS.includes(operCode) || operCode === CODE.ANGER) return undefined;
-    // Who has won wins on in the last phase, whatever that counts.
+    // In the last phase, players who have already won win again whatever the value is, so most tables don't show it.
     const isTold = this.tells.later || !(this.isLastPhase && this.hasWon(globalData.mySite));
     const { beishu = 0 } = (isTold && this.worth) || {};
-    // Behind the tiles it may be told that nobody has won before.
+    // After the tiles, there may be another entry, which says that nobody has won before.
     const isFirst = this.tells.first && (paiArr.slice(1).at(-1)?.paiVal ?? 0) > 0;
     const worth = isTold && this.coins ? amount(this.coins) : beishu > 0 && `${shortly(beishu)}倍`;
     return [isFirst && '首胡', this.tells.most && isMost(beishu) && '封顶', worth].filter(Boolean).join(' ');
@@ -131,7 +139,7 @@ export class dbxlData extends zodiacData {
   protected override readonly tells = { most: false, first: true, later: false };
 }
 
-/** Luck, wealth and long life stand for any tile. */
+/** The gods of luck, wealth and long life, which are wild tiles. */
 const GODS = [81, 82, 83];
 
 export class animalData extends zodiacData {
@@ -142,14 +150,17 @@ export class animalData extends zodiacData {
 export class starData extends animalData {
   protected override readonly tells = { most: true, first: false, later: true };
 
-  /** Tiles that are turned over tell it, too, where one of them wins. */
+  /** Also shows the value above the button that turns tiles over, if one of these tiles wins. */
   override noteOf(option: Option): string | undefined {
     const isWin = FLIPS.includes(option.operCode) && this.isWinningFlip(option);
     return super.noteOf(isWin ? { ...option, operCode: CODE.WIN_ON_FLIP } : option);
   }
 }
 
-/** Kinds of hands by number, with the range of the nearest and the tiles that are meant. */
+/**
+ * Recommended kinds of hands, by number. If there is only one, also contains the range of its multiples and the tiles
+ * that it refers to.
+ */
 export interface Advised {
   kinds: readonly number[];
   range?: readonly [least: number, most: number];

@@ -20,7 +20,7 @@ import { nearest, total, worthOf } from './worth.ts';
 
 const tiles = (text: string, flag = 0) => tileValues(text).map((value) => ({ value, flag }));
 
-test('four equal tiles merge, which makes room and doubles the hand; a marked one doubles it, too', () => {
+test('merging four equal tiles makes room, and both merged and marked tiles double the hand', () => {
   const [two, red] = tileValues('2条 中');
   const market: Market = {
     ...emptyMarket(),
@@ -42,7 +42,7 @@ test('four equal tiles merge, which makes room and doubles the hand; a marked on
   expect(total(worth)).toBe(2 * worth.times);
 });
 
-test('a merged tile lies where the server has put it', () => {
+test('a merged tile is placed where the server puts it', () => {
   const market = { ...emptyMarket(), hand: tiles('2345678条 123万 中中'), boxes: tiles('222条') };
   const [optPai] = tileValues('2条');
   const hands = [-1, 0].map((to) => {
@@ -68,13 +68,13 @@ test('a kong is sold as four tiles', () => {
 test.each([
   ['2222345条 123万 中中', PLAIN_VALUES],
   ['19万 东', tileValues('123456789条 东南西北中发白')],
-])('the nearest hand to %s wins with tiles that there are', (text, allowed) => {
+])('the nearest winning hand to %s only uses tiles that exist', (text, allowed) => {
   const hand = nearest(tiles(text), allowed);
   expect(worthOf(hand).canWin).toBe(true);
   expect(hand.every(({ value }) => allowed.includes(value))).toBe(true);
 });
 
-/** Moves by chance, most of them possible. */
+/** Returns a random move, which is possible in most cases. */
 function anyMove({ shop, hand, boxes }: Market, below: (end: number) => number): Move {
   const [inShop, inHand, box] = [below(shop.length), below(hand.length), below(boxes.length)];
   const fromBox = { optPai: boxes[box]!.value, optIdx: box };
@@ -97,7 +97,7 @@ test.each([
   'tells nothing more',
   'tells of hand and crystals after it has answered',
   'tells of hand and crystals before it answers',
-])('whatever is refused, and however late: where the server %s, both sides hold the same in the end', (way) => {
+])('despite refusals and delays, the client ends up with the same market as the server if the server %s', (way) => {
   const below = seeded(7);
   const any = () => ({ value: PLAIN_VALUES[below(PLAIN_VALUES.length)]!, flag: below(12) ? 0 : MARKED });
   for (let game = 0; game < 300; game++) {

@@ -1,4 +1,4 @@
-/** 1 a marked tile, 11 one into which four were merged; 0 as a value is no tile. */
+/** `flag` is 1 for a marked tile and 11 for a tile merged from four. A `value` of 0 means that there is no tile. */
 export interface MarketTile {
   value: number;
   flag: number;
@@ -6,13 +6,13 @@ export interface MarketTile {
 export const [MARKED, MERGED] = [1, 11];
 const NONE: MarketTile = { value: 0, flag: 0 };
 
-/** What one player has before him. */
+/** Everything that one player has at the market. */
 export interface Market {
   shop: MarketTile[];
-  /** Those he owns. */
+  /** The boxes that the player owns. */
   boxes: MarketTile[];
   hand: MarketTile[];
-  /** Concealed kongs beside the hand, each by its tile; a server may deal some. */
+  /** Concealed kongs next to the hand, each stored as one tile. Some servers deal them. */
   groups: MarketTile[];
   crystals: number;
   isLocked: boolean;
@@ -36,13 +36,13 @@ export const copy = (market: Market): Market => ({
 });
 
 export const MOST_BOXES = 6;
-/** So many tiles are in a kong. */
+/** Number of tiles in a kong. */
 export const KONG = 4;
-/** A merged tile is a set by itself, and a kong takes the place of three tiles. */
+/** How many tiles fit into the hand. A merged tile is a set by itself, and a kong takes the place of three tiles. */
 export const roomOf = (hand: readonly MarketTile[], groups = 0): number =>
   14 - 2 * hand.filter(({ flag }) => flag === MERGED).length - 3 * groups;
 
-/** The first row of the table `behaviorCost`. */
+/** The prices of moves: the first row of the table `behaviorCost`. */
 export interface Prices {
   resetting: number;
   buy1: number;
@@ -58,30 +58,30 @@ export const boxPrice = (owned: number, prices: Prices): number => (owned === 3 
 export const saleOf = ({ flag }: MarketTile, prices: Prices): number =>
   (flag === 10 ? prices.sale2 : flag === MERGED ? prices.sale3 : prices.sale1) || 1;
 
-/** Marked tiles first, then bamboo, characters, dots, honours and flowers. */
+/** Order: marked tiles first, then bamboo, characters, dots, honours and flowers. */
 const groupOf = ({ value, flag }: MarketTile) =>
   flag === MARKED ? 0 : value < 8 ? 4 : value < 19 ? 1 : value < 30 ? 2 : value < 41 ? 3 : 5;
 const comesBefore = (a: MarketTile, b: MarketTile) => groupOf(a) - groupOf(b) || a.value - b.value || b.flag - a.flag;
-/** Where a new tile goes; behind those like it. */
+/** Index at which a new tile is inserted: after those equal to it. */
 function placeFor(hand: readonly MarketTile[], tile: MarketTile): number {
   const at = hand.findIndex((other) => comesBefore(tile, other) < 0);
   return at < 0 ? hand.length : at;
 }
 export const insert = (hand: MarketTile[], tile: MarketTile): void => void hand.splice(placeFor(hand, tile), 0, tile);
 
-/** What a player can do, as the server counts it. */
+/** Numbers that the server uses for the player's moves. */
 export const ACT = {
   buy: 1,
   sellFromBox: 2,
-  /** From a box to the hand, and back. */
+  /** Moves a tile from a box to the hand, and back. */
   take: 3,
   store: 4,
   sell: 5,
-  /** The shop stays for the next round. */
+  /** Keeps the tiles in the shop for the next round. */
   lock: 6,
   unlock: 7,
   refresh: 8,
-  /** One more box. */
+  /** Buys one more box. */
   extend: 9,
   ready: 10,
   exchangeBox: 12,
@@ -89,7 +89,7 @@ export const ACT = {
   merge: 14,
 } as const;
 
-/** A move; what its tiles and places are depends on the act. */
+/** A move. What its tiles and indexes mean depends on `act`. */
 export interface Move {
   act: number;
   optPai?: number;
@@ -98,7 +98,7 @@ export interface Move {
   optIdx1?: number;
 }
 
-/** `to` is where the server has put a merged tile: a box, or -1 for the hand. */
+/** `to` is where the server has put a merged tile: the index of a box, or -1 for the hand. */
 type Act = (market: Market, move: Required<Move>, prices: Prices, to?: number) => boolean | undefined;
 const isAt = (tiles: readonly MarketTile[], at: number, value: number) => value > 0 && tiles[at]?.value === value;
 const isEmpty = (market: Market, box: number) => market.boxes[box]?.value === 0;
@@ -118,7 +118,10 @@ function exchange(market: Market, box: number, at: number): void {
   market.boxes[box] = fromHand;
 }
 
-/** Every move: it checks first, then changes; false when it can't be. Both sides run the same ones. */
+/**
+ * All moves. Each checks first, then changes the market; it returns false if it isn't possible. Client and server share
+ * them.
+ */
 export const acts: Record<number, Act | undefined> = {
   [ACT.buy]: (market, { optPai, optIdx: at, optIdx1: box }, prices) => {
     const tile = market.shop[at];
@@ -144,7 +147,7 @@ export const acts: Record<number, Act | undefined> = {
     if (!isAt(market.hand, at, optPai) || !isEmpty(market, box)) return false;
     market.boxes[box] = market.hand.splice(at, 1)[0]!;
   },
-  // A kong is sold by its tile.
+  // A kong is sold by the value of its tiles.
   [ACT.sell]: (market, { optPai, optIdx: at }, prices) => {
     const { hand, groups } = market;
     const kong = groups.findIndex(({ value }) => value === optPai);
@@ -155,7 +158,7 @@ export const acts: Record<number, Act | undefined> = {
   },
   [ACT.lock]: (market) => setLocked(market, true),
   [ACT.unlock]: (market) => setLocked(market, false),
-  // What it brings only the server knows.
+  // Only the server knows the new tiles.
   [ACT.refresh]: (market, _, prices) => (pay(market, prices.resetting) ? undefined : false),
   [ACT.extend]: (market, _, prices) => {
     if (market.boxes.length >= MOST_BOXES || !pay(market, boxPrice(market.boxes.length, prices))) return false;
@@ -188,19 +191,22 @@ export const acts: Record<number, Act | undefined> = {
     else market.boxes[box] = merged;
   },
 };
-/** A merged tile for a plain one takes two places away. */
+/**
+ * Whether exchanging these tiles would make the hand too large, because a merged tile takes up two places more than a
+ * plain one.
+ */
 const changesRoom = (market: Market, box: number, at: number): boolean => {
   const hand = market.hand.with(at, market.boxes[box]!);
   return hand.length > roomOf(hand, market.groups.length);
 };
 
-/** Plain tiles of which there are four. */
+/** Returns the values of which the player has at least four plain tiles. */
 export const merges = ({ hand, boxes }: Market): number[] => {
   const plain = [...hand, ...boxes].filter(({ value, flag }) => value > 0 && flag === 0).map(({ value }) => value);
   return [...new Set(plain)].filter((value) => plain.filter((other) => other === value).length >= 4);
 };
 
-/** Sales, exchanges and merges are shown when the server has said so. */
+/** Moves that are only shown once the server has confirmed them. */
 const AWAITED: readonly number[] = [
   ACT.sellFromBox,
   ACT.sell,
@@ -219,10 +225,10 @@ export const run = (
 
 const isSame = (one: unknown, other: unknown) => JSON.stringify(one) === JSON.stringify(other);
 
-/** What the server last said, and the player's moves that it has not answered yet. */
+/** The market as last sent by the server, and the player's moves to which it hasn't responded yet. */
 export class Moves {
   private open: Move[] = [];
-  /** What all answers have come to, while others are awaited. */
+  /** The market with all responses so far applied, while others are still awaited. */
   private answered: Market | null = null;
 
   constructor(
@@ -230,14 +236,14 @@ export class Moves {
     private readonly prices: Prices,
   ) {}
 
-  /** What the table shows. */
+  /** The market as shown on the table. It already includes most moves that the server hasn't confirmed yet. */
   get shown(): Market {
     const market = copy(this.sure);
     for (const move of this.open) if (!AWAITED.includes(move.act)) run(market, move, this.prices);
     return market;
   }
 
-  /** False when it can't be: then nothing is sent. */
+  /** Makes a move. Returns false if it isn't possible; then nothing is sent. */
   make(move: Move): boolean {
     if (!run(this.shown, move, this.prices)) return false;
     this.answered ??= copy(this.sure);
@@ -245,14 +251,14 @@ export class Moves {
     return true;
   }
 
-  /** One that was made before the table was restored. What it needs may be told only now. */
+  /** Adds a move that was made before the table was restored. The tiles that it needs may not have arrived yet. */
   resume(move: Move): void {
     this.open.push(move);
   }
 
   /**
-   * Some servers tell of tiles and crystals before they answer: what has changed since then holds the move already.
-   * Returns what the answers alone have come to.
+   * Applies the response to a move. Some servers send tiles and crystals first, so anything that has changed since the
+   * move already includes its result. Returns the market that follows from the responses alone.
    */
   answer(move: Move, isDone: boolean, to?: number): Market {
     const { sure } = this;

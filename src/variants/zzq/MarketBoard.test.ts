@@ -5,7 +5,7 @@ import { changes, emptyMarketBoard } from './MarketBoard.ts';
 
 const tile = (paiVal: number) => ({ paiVal, paiFlag: 0 });
 
-test('a hand that is filled up with empty places has room for tiles', () => {
+test('empty places that the server adds to a hand don’t count as tiles', () => {
   globalData.mySite = 2;
   const board = emptyMarketBoard();
   changes[318](board, { pSite: 2, cardInfo: [11, 12, 0, 0].map(tile) } as never);
@@ -13,9 +13,9 @@ test('a hand that is filled up with empty places has room for tiles', () => {
 });
 
 test.each([
-  ['who was ready', [], false],
-  ['who is out', [false, false, true], true],
-])('a new round begins for %s, whether the server says so or not', (_, out, isReady) => {
+  ['a player who was ready no longer is', [], false],
+  ['a player who is out still counts as ready', [false, false, true], true],
+])('when a new round begins, %s, even if the server doesn’t report it', (_, out, isReady) => {
   globalData.mySite = 2;
   const board = { ...emptyMarketBoard(), out };
   changes[316](board, { pSite: 2, readyState: 1 });
@@ -23,7 +23,7 @@ test.each([
   expect(board.market.isReady).toBe(isReady);
 });
 
-test.each([false, true])('what a merge brings is in the hand once, told before (%s) or not', (isFirst) => {
+test.each([false, true])('the tile that a merge brings is added only once; hand sent first: %s', (isFirst) => {
   globalData.mySite = 2;
   const board = emptyMarketBoard();
   const tell = (values: number[]) =>
@@ -34,7 +34,7 @@ test.each([false, true])('what a merge brings is in the hand once, told before (
   changes[318](board, { pSite: 2, cardInfo: [11, 11, 11, 11, 12, 13].map(tile) } as never);
   acts[ACT.merge]!(board.market, { act: ACT.merge, optPai: 11, optIdx: 0, optPai1: 0, optIdx1: 0 }, {} as never);
   board.merged = [...board.market.hand];
-  // The 13 makes room for the gift.
+  // The 13 is moved to a box to make room for the new tile.
   if (isFirst) tell([11, 12, 7]);
   const gift = { ...tile(7), type: 1, toIndex: 2, moveNum: 1, moveToBagTab: [{ ...tile(13), toIndex: 0 }] };
   changes[319](board, gift);

@@ -8,19 +8,22 @@ import type { messages } from './messages.ts';
 
 export type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** What is known of a running game: no tiles of a table, but the player's own side, and how the others are doing. */
+/**
+ * State of a running game. There are no tiles on a table, only the player's own market and the status of the other
+ * players.
+ */
 export interface MarketBoard extends Board {
   market: Market;
-  /** The hand after the last merge, before the tile that it brings. */
+  /** The hand after the last merge, without the tile that it brings. */
   merged: readonly MarketTile[];
   round: number;
   rounds: number;
-  /** Server time in milliseconds. */
+  /** Server time at which the round ends, in milliseconds. */
   endsAt: number;
   ready: boolean[];
-  /** Who has no coins left plays no more. */
+  /** Players who have run out of coins, and so no longer take part. */
   out: boolean[];
-  /** What the own hand counts. */
+  /** The value of the player's hand. */
   worth: Pick<Message<315>, 'score' | 'huName' | 'canHu' | 'score_1'> | null;
   advice: Message<304> | null;
   result: Message<302> | null;
@@ -40,11 +43,14 @@ export const emptyMarketBoard = (): MarketBoard => ({
   result: null,
 });
 
-/** Has nothing left; who gave up in an earlier round isn't named again by every server. */
+/** Whether a player has run out of coins. Not every server repeats this for players who gave up in an earlier round. */
 export const isBroke = ({ out }: MarketBoard, { user_id, is_kick }: HandScores['players'][number]): boolean =>
   is_kick === 1 || !!out[mjTools.getUidToSiteInGame(user_id)];
 
-/** As told; what lies there already stays the same tile, so that its picture needn't change. */
+/**
+ * Converts the tiles of a message. Reuses the objects of tiles that are already there, so that their pictures don't
+ * change.
+ */
 function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: readonly MarketTile[] = []): MarketTile[] {
   const left = [...before];
   return told.map(({ paiVal: value, paiFlag: flag }) => {
@@ -53,11 +59,11 @@ function tiles(told: readonly { paiVal: number; paiFlag: number }[], before: rea
   });
 }
 
-/** Some servers fill a hand up with empty places. */
+/** Leaves out the empty places with which some servers fill up a hand. */
 export const held = <Told extends { paiVal: number }>(told: readonly Told[]): Told[] =>
   told.filter(({ paiVal }) => paiVal > 0);
 
-/** The same for the same tiles, whatever their order. */
+/** Text that is the same for equal hands, regardless of the order of their tiles. */
 const listed = (hand: readonly MarketTile[]): string =>
   hand
     .map(({ value, flag }) => `${value}/${flag}`)
@@ -66,18 +72,18 @@ const listed = (hand: readonly MarketTile[]): string =>
 
 const endsIn = (seconds: number) => globalData.getServerTime() + 1000 * seconds;
 
-/** The hand, with what it counts. */
+/** Stores the player's hand and its value. */
 function setHand(board: MarketBoard, { pSite, cardInfo, score, huName, canHu, score_1 }: Message<315>): void {
   if (pSite !== globalData.mySite) return;
   board.market.hand = tiles(held(cardInfo), board.market.hand);
   board.worth = { score, huName, canHu, score_1 };
 }
 
-/** What the server's messages change. */
+/** How the server's messages change the board. */
 export const changes = {
   300(board: MarketBoard, { round, time, maxRound }: Message<300>): void {
     Object.assign(board, { round, rounds: maxRound, endsAt: endsIn(time), ready: [], result: null });
-    // Not every server says again that nobody is ready yet. Who is out stays so.
+    // Not every server reports again that nobody is ready yet. Players who are out always count as ready.
     board.market.isReady = !!board.out[globalData.mySite];
   },
   302(board: MarketBoard, result: Message<302>): void {
@@ -101,7 +107,10 @@ export const changes = {
     if (pSite === globalData.mySite) board.market.isReady = readyState > 0;
   },
   318: setHand,
-  /** A merge has brought a tile, for which others may have to go to the boxes. Some servers tell the whole hand first. */
+  /**
+   * A merge has brought a new tile, and other tiles may have to move to the boxes to make room. Some servers send the
+   * whole hand first.
+   */
   319({ market, merged }: MarketBoard, { paiVal, paiFlag, type, toIndex, moveToBagTab }: Message<319>): void {
     const { hand, boxes } = market;
     const isTold = listed(hand) !== listed(merged);
@@ -113,7 +122,7 @@ export const changes = {
       boxes[box] = hand.splice(at, at < 0 ? 0 : 1)[0] ?? { value, flag };
     }
   },
-  /** The other messages bring the rest of the table. */
+  /** The rest of the table arrives with other messages. */
   503(board: MarketBoard, message: Message<503>): void {
     const {
       now_round: round,

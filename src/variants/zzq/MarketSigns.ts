@@ -21,21 +21,21 @@ import { laidOut } from './marketRow.ts';
 import { showTile } from './showTile.ts';
 import type { zzqData } from './zzqData.ts';
 
-/** So many merges are offered at once. */
+/** Highest number of merges that are offered at once. */
 const MOST_MERGES = 4;
 const LAST_SECONDS = 5;
-/** Seconds for which somebody's last hand is seen, and how wide its tiles are. */
+/** How long a player's last hand is shown, in seconds, and the width of its tiles. */
 const [SEEN, SMALL] = [2, 48];
-/** Right of the heads. */
+/** Horizontal position of the hand, to the right of the portraits. */
 const BESIDE = -482;
-/** Opacity of buttons that do nothing. */
+/** Opacity of buttons that currently do nothing. */
 const GREY = 130;
 
 const setNumber = (node: Node, words: string) => {
   node.child('num')!.component(Label)!.text = words;
 };
 
-/** All that stands around the market's tiles: what things cost, what the hand is worth, what can be done. */
+/** Everything around the market's tiles: the prices, the value of the hand, and the buttons. */
 export class MarketSigns {
   private readonly clock: pokerClock;
   private offered = '';
@@ -91,7 +91,7 @@ export class MarketSigns {
       place.active = at < roomOf(market.hand, market.groups.length);
     parts.btn_lock.active = !market.isLocked;
     parts.btn_unlock.active = market.isLocked;
-    // Who is ready has done with the round.
+    // A player who is ready can't do anything else in this round.
     for (const node of [parts.btn_lock, parts.btn_unlock, parts.btn_refresh, parts.buyLayer])
       node.opacity = market.isReady ? GREY : 255;
     const isPlayed = !result && round > 0;
@@ -102,7 +102,7 @@ export class MarketSigns {
     this.alignMerges(isLocked ? [] : merges(market).slice(0, MOST_MERGES));
   }
 
-  /** The boxes that the player owns, and the next one, which can be bought. */
+  /** Shows the boxes that the player owns, and the next one, which can be bought. */
   private alignBoxes(owned: number, prices: Prices): void {
     const { boxes, buyLayer } = this.parts;
     for (const [at, box] of boxes.children.entries()) box.active = at <= owned;
@@ -119,7 +119,7 @@ export class MarketSigns {
     spr_beiBox.active = more > 0;
     setText(spr_beiBox, `ⅹ${more}`);
     const burns = !!worth?.canHu && !result;
-    // Kongs lie in the last places, three for each.
+    // Kongs take up the last places, three for each kong.
     const kongsFrom = huoLayer.children.length - 3 * market.groups.length;
     for (const [at, flame] of huoLayer.children.entries()) {
       flame.active = burns && (at < market.hand.length || at >= kongsFrom);
@@ -153,19 +153,19 @@ export class MarketSigns {
     btn_gang.active = !on;
   }
 
-  // ---- for a moment
+  // ---- shown briefly
 
   showGain(crystals: number, at: Point): void {
     setNumber(this.parts.gain, `+${crystals}`);
     this.parts.gain.setPosition(...at);
   }
 
-  /** 0 takes the panel away. */
+  /** Announces how many new tiles the player gets. With 0, hides the panel. */
   showGrant(tiles: number): void {
     const { sendCardLayer, label_title, cards } = this.parts;
     sendCardLayer.active = tiles > 0;
     label_title.text = `得到${tiles}张手牌`;
-    // Between the tiles that lie there and the new ones.
+    // Placed above the existing tiles, but below the new ones.
     if (tiles) cards.add(sendCardLayer);
   }
 
@@ -174,7 +174,7 @@ export class MarketSigns {
     if (advice?.haveTuiJian === 1) hub.uiManager.getUiFrm('zzqGameTuiJian', (form) => form.show(advice));
   }
 
-  /** The hand with which a player ended the last round, beside his head. */
+  /** Shows the hand with which a player ended the last round, next to their portrait. */
   showLast({ playersite, ...hand }: Message<303>): void {
     if (!hand.handInfos.length) return;
     const { cardLayer } = this.parts;
@@ -196,7 +196,7 @@ export class MarketSigns {
       .start();
   }
 
-  /** The last seconds of a round are heard. */
+  /** Updates the clock, and plays a sound in each of the last seconds of a round. */
   tick({ endsAt, result, round }: MarketBoard): void {
     this.clock.tick();
     const left = Math.ceil((endsAt - globalData.getServerTime()) / 1000);

@@ -7,15 +7,15 @@ import type { MarketTile } from './Market.ts';
 import { showTile } from './showTile.ts';
 
 export const TILE = 74;
-/** Seconds for a tile on its way. */
+/** How long a tile takes to move, in seconds. */
 const MOVES = 0.15;
 
 export interface TilePlace {
   at: Point;
   scale?: number;
-  /** Under the finger it doesn't lag behind. */
+  /** Whether the tile is being dragged and must follow the finger without delay. */
   isHeld?: boolean;
-  /** Three covered tiles, and this one on them. */
+  /** Shown as three face-down tiles with this one on top. */
   isKong?: boolean;
 }
 
@@ -27,7 +27,7 @@ function lay(tile: MarketTile, parent: Node): Node {
 
 const isSame = (a: TilePlace, b: TilePlace) => a.at[0] === b.at[0] && a.at[1] === b.at[1] && a.scale === b.scale;
 
-/** The pictures of the market's tiles: each follows the record of its tile to wherever that lies. */
+/** Draws the market's tiles. Each picture belongs to a tile object and follows it to its place. */
 export class MarketTiles {
   private readonly shown = new Map<MarketTile, { node: Node; place: TilePlace }>();
 
@@ -37,7 +37,7 @@ export class MarketTiles {
     return [...this.shown.keys()];
   }
 
-  /** Lets every tile lie in its place, and no other one be seen. */
+  /** Moves all tiles to their places, and removes those that aren't listed. */
   align(places: ReadonlyMap<MarketTile, TilePlace>): void {
     for (const [tile, { node }] of this.shown) {
       if (places.has(tile)) continue;
@@ -49,7 +49,7 @@ export class MarketTiles {
       if (before && isSame(before.place, place)) continue;
       const node = before?.node ?? this.make(tile, place.isKong);
       this.shown.set(tile, { node, place });
-      // What moves is above what lies there.
+      // Moving tiles are drawn above the others.
       this.root.add(node);
       stopTweens(node);
       const { at, scale = 1 } = place;

@@ -21,18 +21,21 @@ import { MarketTiles, type TilePlace } from './MarketTiles.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-/** How far a finger goes before it drags; less would be nothing on a phone. */
+/** How far a finger must move to start a drag. With a shorter distance, taps on a phone would count as drags. */
 const STILL = 12;
-/** Milliseconds after a move in which a second tap would mean the tile that has just slid there. */
+/**
+ * How long touches are ignored after a move, in milliseconds. Otherwise, a second tap would hit the tile that has just
+ * slid there.
+ */
 const COOL = 250;
-/** Where tiles come together, and where a new one comes from. */
+/** Where four tiles merge into one, and where new tiles fly in from. */
 const MIDDLE: Point = [0, 100];
 const AFAR: Point = [-700, -100];
 
 const SPENDS: readonly number[] = [ACT.buy, ACT.extend, ACT.refresh];
 const SELLS: readonly number[] = [ACT.sell, ACT.sellFromBox];
 
-/** The market: shop, boxes and hand, whose tiles are tapped or dragged. */
+/** The market with its shop, boxes and hand, whose tiles can be tapped or dragged. */
 @named('gameDesk_zzq')
 export class gameDesk_zzq extends Component {
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
@@ -40,11 +43,11 @@ export class gameDesk_zzq extends Component {
   private tiles!: MarketTiles;
   private signs!: MarketSigns;
   private held: { spot: Spot; tile: MarketTile; from: Point; to: Point } | null = null;
-  /** When the last tile was let go. */
+  /** Time at which the last tile was released. */
   private letGoAt = 0;
-  /** Tiles that are elsewhere for a moment; null isn't seen yet. */
+  /** Where tiles are shown during an animation, instead of their normal place. Null hides a tile. */
   private readonly staged = new Map<MarketTile, TilePlace | null>();
-  /** What is shown ends when the table is cleared. */
+  /** Changes when the table is cleared, so that running animations stop. */
   private turn = 0;
   private stop: Stop = () => {};
 
@@ -55,7 +58,7 @@ export class gameDesk_zzq extends Component {
     this.signs = new MarketSigns(this.parts, (move) => this.move(move));
     this.stop = stopAll(
       touches.free.on((event, touch) => this.follow(event, touch)),
-      // The next game is played on an empty table.
+      // The next game starts with an empty table.
       eventMananger.AddListener(EventName.gold_re_start_match, () => {
         this.client.data.init();
         this.on_init();
@@ -78,9 +81,9 @@ export class gameDesk_zzq extends Component {
     return this.client.data.moves.shown;
   }
 
-  // ---- what the player does
+  // ---- the player's moves
 
-  /** Between two rounds, and when he is ready, nothing moves. */
+  /** Whether tiles can't be moved. That is so between two rounds, once the player is ready, and during animations. */
   private get isLocked(): boolean {
     const { result, round } = this.client.board;
     return !!result || !round || this.market.isReady || this.staged.size > 0;
@@ -104,7 +107,7 @@ export class gameDesk_zzq extends Component {
     this.align();
   }
 
-  /** The tile is no longer held: it goes back to where it belongs. */
+  /** Stops the drag, so that the tile returns to its place. */
   drop(): void {
     this.held = null;
     this.parts.light.active = this.parts.gain.active = this.parts.changeLayer.active = false;
@@ -112,7 +115,7 @@ export class gameDesk_zzq extends Component {
 
   private release({ spot: { row }, tile, from, to }: NonNullable<typeof this.held>): void {
     const { market } = this;
-    // What was pushed meanwhile may have moved it.
+    // A message from the server may have moved the tile in the meantime.
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
     const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < STILL;
@@ -130,7 +133,7 @@ export class gameDesk_zzq extends Component {
     hub.AudioHelper.Self?.playClip(move.act === ACT.buy ? 'audio_zzq://buy' : AudioName.pai_select);
   }
 
-  /** Shows what letting go would do: a sale, or with which tile it changes its place. */
+  /** Shows what releasing the tile would do: a sale with its price, or an exchange with another tile. */
   private aim(): void {
     const { held, market, parts } = this;
     const { spot, tile, to } = held!;
@@ -144,7 +147,7 @@ export class gameDesk_zzq extends Component {
     if (row) parts.changeLayer.setPosition(...middleOf({ row, at: move!.optIdx1! }));
   }
 
-  // ---- what lies there
+  // ---- tiles on the table
 
   align(): void {
     const { market, staged, held } = this;
@@ -171,23 +174,23 @@ export class gameDesk_zzq extends Component {
     this.align();
   }
 
-  /** Tiles of hand and boxes that have no picture yet. */
+  /** Tiles in the hand and in the boxes that haven't been drawn yet. */
   private get fresh(): MarketTile[] {
     const { hand, boxes } = this.market;
     const known = this.tiles.tiles;
     return [...hand, ...boxes].filter((tile) => tile.value && !known.includes(tile));
   }
 
-  // ---- how it came about
+  // ---- animations
 
-  /** False when the table has been cleared meanwhile. */
+  /** Waits. Returns false if the table was cleared meanwhile. */
   private async pause(seconds: number): Promise<boolean> {
     const { turn } = this;
     await this.wait(seconds);
     return turn === this.turn;
   }
 
-  /** The first tiles lie open for a moment, before the hand takes them. */
+  /** Shows the first tiles for a moment before they move to the hand. */
   async showGrant(): Promise<void> {
     const { hand } = this.market;
     this.signs.showGrant(hand.length);
@@ -198,7 +201,7 @@ export class gameDesk_zzq extends Component {
     await this.wait(0.25);
   }
 
-  /** Four tiles come together and are one. */
+  /** Moves four tiles together and replaces them with the merged one. */
   async showMerge(): Promise<void> {
     const { market, fresh } = this;
     const all = ROW_NAMES.flatMap((row) => rowOf(market, row));
@@ -214,7 +217,7 @@ export class gameDesk_zzq extends Component {
     if (await this.pause(0.35)) this.unstage(fresh);
   }
 
-  /** What a merge has brought drops in from outside. */
+  /** Lets the new tile that a merge has brought fly in from outside. */
   async showGift(): Promise<void> {
     const { fresh } = this;
     this.stage(fresh, () => ({ at: AFAR }));
@@ -228,9 +231,9 @@ export class gameDesk_zzq extends Component {
     this.signs.showLast(message);
   }
 
-  // ---- what all tables are asked for
+  // ---- methods that every table must have
 
-  /** As before a game. */
+  /** Resets the table to its state before a game. */
   on_init(): void {
     this.turn++;
     this.drop();

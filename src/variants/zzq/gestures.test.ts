@@ -15,31 +15,55 @@ const kong = { ...market, hand: Array.from({ length: 11 }, () => tile(1)), group
 const spot = (row: Spot['row'], at: number): Spot => ({ row, at });
 
 test.each<[string, unknown, unknown]>([
-  ['buys by a tap', tapped(spot('shop', 1), market), { act: ACT.buy, optPai: 12, optIdx: 1, optIdx1: 0 }],
-  ['says that the bag is full', tapped(spot('shop', 1), full), '背包已满，不能继续购买棋子了'],
   [
-    'buys into the box meant',
+    'tapping a tile in the shop buys it',
+    tapped(spot('shop', 1), market),
+    { act: ACT.buy, optPai: 12, optIdx: 1, optIdx1: 0 },
+  ],
+  [
+    'tapping a tile in the shop while all boxes are full shows the reason',
+    tapped(spot('shop', 1), full),
+    '背包已满，不能继续购买棋子了',
+  ],
+  [
+    'dropping a tile from the shop on a free box buys it into that box',
     dropped(spot('shop', 0), [70, 20], market),
     { act: ACT.buy, optPai: 5, optIdx: 0, optIdx1: 2 },
   ],
-  ['not into a full one', dropped(spot('shop', 0), middleOf(spot('box', 1)), market), null],
-  ['sells over the shop', dropped(spot('hand', 1), [0, 90], market), { act: ACT.sell, optPai: 33, optIdx: 1 }],
-  ['sells a kong by its tile', dropped(spot('group', 0), [0, 90], kong), { act: ACT.sell, optPai: 40, optIdx: 0 }],
-  ['has room for three tiles less', tapped(spot('box', 1), kong), null],
+  ['a tile can’t be bought into an occupied box', dropped(spot('shop', 0), middleOf(spot('box', 1)), market), null],
   [
-    'exchanges with a tile of the hand',
+    'dropping a tile of the hand on the shop sells it',
+    dropped(spot('hand', 1), [0, 90], market),
+    { act: ACT.sell, optPai: 33, optIdx: 1 },
+  ],
+  [
+    'a kong is sold by the value of its tile',
+    dropped(spot('group', 0), [0, 90], kong),
+    { act: ACT.sell, optPai: 40, optIdx: 0 },
+  ],
+  [
+    'a kong takes the space of three tiles, so a tapped tile from a box no longer fits into the hand',
+    tapped(spot('box', 1), kong),
+    null,
+  ],
+  [
+    'dropping a tile from a box on one in the hand exchanges them',
     dropped(spot('box', 1), [-430, -230], market),
     { act: ACT.exchangeBox, optPai: 23, optIdx: 1, optPai1: 11, optIdx1: 0 },
   ],
-  ['takes a tile to the hand', dropped(spot('box', 1), [200, -250], market), { act: ACT.take, optPai: 23, optIdx: 1 }],
-  ['lets it go elsewhere', dropped(spot('box', 1), [200, -100], market), null],
   [
-    'exchanges with a box',
+    'dropping a tile from a box on a free place takes it to the hand',
+    dropped(spot('box', 1), [200, -250], market),
+    { act: ACT.take, optPai: 23, optIdx: 1 },
+  ],
+  ['dropping a tile elsewhere does nothing', dropped(spot('box', 1), [200, -100], market), null],
+  [
+    'dropping a tile of the hand on an occupied box exchanges them',
     dropped(spot('hand', 0), [170, 20], market),
     { act: ACT.exchangeHand, optPai: 11, optIdx: 0, optPai1: 23, optIdx1: 1 },
   ],
   [
-    'lays a tile into a box',
+    'dropping a tile of the hand on a free box stores it there',
     dropped(spot('hand', 0), [273, 20], market),
     { act: ACT.store, optPai: 11, optIdx: 0, optIdx1: 0 },
   ],

@@ -1,29 +1,31 @@
 import { ACT, type Market, type MarketTile, type Move, roomOf } from './Market.ts';
 
-/** A tile of the market. */
+/** The position of a tile in the market. */
 export interface Spot {
   row: 'shop' | 'box' | 'hand' | 'group';
   at: number;
 }
 export type Point = readonly [x: number, y: number];
 
-/** From the middle of the screen. */
+/** Positions relative to the centre of the screen. */
 const ROWS = {
   shop: { x: -252, step: 105, y: 180 },
   box: { x: 273, step: -105, y: 8 },
   hand: { x: -438, step: 77, y: -250 },
-  // In the last places of the hand.
+  // Kongs are in the last places of the hand.
   group: { x: 486, step: -231, y: -250 },
 };
 export const middleOf = ({ row, at }: Spot): Point => [ROWS[row].x + ROWS[row].step * at, ROWS[row].y];
 
 const NEAR = 60;
-/** A kong is three tiles wide. */
+/** A kong is three tiles wide, so it reaches this much further to each side. */
 const HALF_KONG = 77;
 const SHOP = { width: 420, height: 100 };
 const isOverShop = ([x, y]: Point) => Math.abs(x - 10) <= SHOP.width && Math.abs(y - ROWS.shop.y) <= SHOP.height;
 
-/** The nearest place of a row that the point means; -1 for none. */
+/**
+ * Returns the nearest place of a row within reach of the point, out of those allowed by `isMeant`; -1 if there is none.
+ */
 function nearest(row: Spot['row'], [x, y]: Point, isMeant: readonly boolean[]): number {
   const away = (at: number) => {
     const [left, top] = middleOf({ row, at });
@@ -37,7 +39,7 @@ export const rowOf = ({ shop, boxes, hand, groups }: Market, row: Spot['row']): 
   ({ shop, box: boxes, hand, group: groups })[row];
 export const ROW_NAMES = ['shop', 'box', 'hand', 'group'] as const;
 
-/** The tile at a point. */
+/** Returns the position of the tile at a point. */
 export function spotAt(point: Point, market: Market): Spot | null {
   for (const row of ROW_NAMES) {
     const isTile = rowOf(market, row).map(({ value }) => value > 0);
@@ -50,7 +52,7 @@ export function spotAt(point: Point, market: Market): Spot | null {
 const hasRoom = ({ hand, groups }: Market) => hand.length < roomOf(hand, groups.length);
 const emptyBox = ({ boxes }: Market) => boxes.findIndex(({ value }) => !value);
 
-/** What a tap on a tile means; a string says why it can't be. */
+/** Returns the move for a tap on a tile, or a text that explains why it isn't possible. */
 export function tapped({ row, at }: Spot, market: Market): Move | string | null {
   if (row === 'group') return null;
   const { value: optPai } = rowOf(market, row)[at]!;
@@ -60,7 +62,7 @@ export function tapped({ row, at }: Spot, market: Market): Move | string | null 
   return { act: row === 'shop' ? ACT.buy : ACT.store, optPai, optIdx: at, optIdx1 };
 }
 
-/** What it means to let a tile go there; null brings it back. */
+/** Returns the move for dropping a tile at that point; null if it goes back to its place. */
 export function dropped({ row, at }: Spot, point: Point, market: Market): Move | null {
   const { boxes, hand } = market;
   const { value: optPai } = rowOf(market, row)[at]!;

@@ -15,14 +15,14 @@ import { TILE } from './MarketTiles.ts';
 const SHOP = 6;
 const HAND = 14;
 
-/** What something costs, or brings. */
+/** Shows an amount of crystals: a price or a gain. */
 const crystals = (place: Place, fontSize = 22) =>
   group(place, {
     icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
     num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
   });
 
-/** Where tiles of a row can lie. */
+/** Marks the places of a row where tiles can lie. */
 const slots = (row: Spot['row'], count: number) =>
   numbered(count, (at) => flatTile(TILE, { at: middleOf({ row, at }), opacity: 36 }));
 
@@ -64,7 +64,7 @@ export const marketLayout = screen({
     },
   ),
   diamond: night(
-    // Beside the activities in the corner.
+    // Next to the activities in the corner.
     { at: [440, 244], size: [146, 50] },
     {
       icon: image('art://item-crystal', { at: [-44, 0], size: [38, 38] }),

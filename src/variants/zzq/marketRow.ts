@@ -13,14 +13,14 @@ import { showTile } from './showTile.ts';
 
 const TILE = 36;
 
-/** A player at the end of a round: his place, the tiles he had, and what they counted. */
+/** Adds a row for a player at the end of a round: their place, their tiles, and the value of the hand. */
 export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const { result } = (globalData.gameData as unknown as { board: { result: Message<302> | null } }).board;
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
   row.order.node.active = rank > 0;
   showPlace(row.order.node, rank);
-  // The number lies on the frame of the head.
+  // The number is shown on top of the portrait's frame, so it needs an outline.
   row.order.node.child('place')!.need(Label).assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
   if (!hand) return row;
   row.tiles.y = 14;
@@ -34,13 +34,13 @@ type Told = Pick<Message<303>, 'handInfos' | 'aGangInfos'>;
 const tileOf = ({ paiVal: value, paiFlag: flag }: Told['handInfos'][number]): MarketTile => ({ value, flag });
 const COVERED: MarketTile = { value: 0, flag: 0 };
 
-/** A kong takes the room of three tiles, and only one of them is seen. */
+/** A kong takes the space of three tiles, of which only the middle one is face up. */
 export const laidOut = ({ handInfos, aGangInfos }: Told): MarketTile[] => [
   ...aGangInfos.flatMap((tile) => [COVERED, tileOf(tile), COVERED]),
   ...held(handInfos).map(tileOf),
 ];
 
-/** The tiles of a hand in a row that arranges itself, and what is missing to a full one. */
+/** Shows the tiles of a hand in a row, followed by its free places. */
 export function showHand(row: Node, hand: Told, width: number): void {
   row.removeChildren();
   const tiles = laidOut(hand);
@@ -49,7 +49,7 @@ export function showHand(row: Node, hand: Told, width: number): void {
   for (let at = 0; at < free; at++) make(flatTile(width, { opacity: 90 }), 'free', row);
 }
 
-/** He has nothing left. */
+/** Marks a player who has no coins left. */
 export function markBroke(row: PlayerRow): void {
   const { parent } = row.tiles;
   row.tiles.opacity = row.kinds.opacity = 110;

@@ -4,7 +4,7 @@ import { TableMessages } from '../../table/protocol/TableMessages.ts';
 
 const T = { paiVal: i8, paiFlag: i8 };
 const HAND = { handNum: i8, handInfos: list(T), agNum: i8, aGangInfos: list(T) };
-/** What the hand counts. */
+/** The value of a player's hand. */
 const WORTH = { pSite: i8, handCount: i8, cardInfo: list(T), score: i64, huName: str, canHu: i8, score_1: i64 };
 const MOVE = { callbackid: i32, act: i8, optPai: i8, optIdx: i8, optPai1: i8, optIdx1: i8 };
 
@@ -12,7 +12,7 @@ export const messages = new TableMessages({
   101: common.layouts[101],
   104: common.layouts[104],
   300: { round: i8, time: i32, maxRound: i8 },
-  /** The answer to a move; 0 is done. */
+  /** The response to a move; 0 means that it was made. */
   301: { ...MOVE, ret: i8 },
   302: {
     playerNum: u8,

@@ -15,15 +15,18 @@ import { changes, isBroke, type Message } from './MarketBoard.ts';
 import { zzqToast } from './windows/zzqToast.ts';
 import type { zzqClient } from './zzqClient.ts';
 
-/** Seconds for which the result of a round is looked at, more when somebody is out, and until he hears of it. */
+/**
+ * How long the result of a round is shown, in seconds: usually, and if a player has run out of coins. `told` is the
+ * time until that player is offered coins.
+ */
 const RESULT = { usual: 5.5, out: 8, told: 2.5 };
-/** How the server names those who are asked for coins, and those who stay without. */
+/** States of players who are being offered coins, and of those who remain without any. */
 const [DECIDING, OUT] = [2, 3];
 
 const announce = (words: string) =>
   new Promise<void>((end) => hub.uiManager.getUiFrm('uigameStartAction_zzq', (form) => form.show(words, end)));
 
-/** A new game, or the whole table: what was known before doesn't count. */
+/** Clears everything for a new game, or before the whole table is restored. */
 function clear(client: zzqClient): void {
   client.data.init();
   client.market.on_init();
@@ -37,11 +40,11 @@ function startGame(client: zzqClient): Promise<void> {
   return announce('对战开始');
 }
 
-/** 113008 for who comes back: who is out, and whether he has to decide about coins himself. */
+/** 113008 after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
 function hearStates(client: zzqClient, reply: HallReply<113008>): void {
   if (reply.ret !== 1) return;
   hearDesk(reply);
-  // Their purses get only at the end what the rounds have brought.
+  // The players' balances only change once the game has ended, so the current scores are used instead.
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
   for (const { user_id, state } of reply.players) {
@@ -56,12 +59,12 @@ function leave(client: zzqClient, uid: number): void {
   client.align();
 }
 
-/** 13050: what everybody has now. */
+/** 13050: the current coins of all players. */
 function setCoins(client: zzqClient, { players }: { players: { user_id: number; gold: number }[] }): void {
   for (const { user_id, gold } of players) {
     const player = globalData.deskPlayers.find(({ uid }) => uid === user_id);
     if (player) player.score = gold;
-    // Somebody has bought some.
+    // The player has bought coins.
     if (gold > 0) client.board.out[mjTools.getUidToSiteInGame(user_id)] = false;
     if (gold > 0 && user_id === globalData.myUid) client.data.is_GoldFly = false;
   }
@@ -86,12 +89,14 @@ function restore(client: zzqClient, message: Message<503>): void {
   sitDownAgain(client, DeskState.playing);
 }
 
-/** The hands come from the table, the sums from the hall: either may be first. */
+/**
+ * The hands and the sums of a round arrive in separate messages, in either order. Waits up to a second for the hands.
+ */
 async function awaitHands({ board, market }: zzqClient): Promise<void> {
   for (let tries = 0; tries < 10 && !board.result; tries++) await market.wait(0.1);
 }
 
-/** 13009: the hands of a round, until everybody has seen them. */
+/** 13009: shows the hands of a round long enough for everybody to see them. */
 async function showRound(client: zzqClient, scores: HandScores): Promise<void> {
   if (scores.is_over) return;
   await awaitHands(client);
@@ -114,7 +119,7 @@ async function endGame(client: zzqClient, result: HandResult): Promise<void> {
   void settle(client, result);
 }
 
-/** What the market does with each message. */
+/** How the market handles each message. */
 export const marketSteps: Steps<zzqClient> = {
   101: { play: startGame, hold: 2, ack: 101 },
   104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), hold: 4 },

@@ -14,24 +14,24 @@ import { zzqClient } from './zzqClient.ts';
 import { zzqData } from './zzqData.ts';
 import './sounds.ts';
 
-/** Coins have steps of their own here, and wait for their turn. */
+/** Here, messages about coins wait for their turn and are handled by steps. */
 const inTurn = () => false;
 const arrivals: Arrivals = {
   ...mahjongArrivals,
   [Opt_Enum_MJ.Gold_Score]: inTurn,
   [Opt_Enum_MJ.Gold_Changes]: inTurn,
   [Opt_Enum_MJ.Gold_Defeat]: inTurn,
-  /** The hands of a round, which its sums may wait for. */
+  /** Stored immediately, because the sums of the round may be waiting for these hands. */
   302: ({ board }, result) => {
     (board as MarketBoard).result = result;
   },
 };
 
 const LEFT = -560;
-/** All heads stand at the left, the own one beside the hand. */
+/** All portraits are on the left. The player's own is next to their hand. */
 const headAt = (y: number): SeatPlace => ({ at: [LEFT, y], shape: 'high', free: [74, 0] });
 
-/** A market of tiles: who buys the best hand wins the round. */
+/** A market for tiles: whoever buys the best hand wins the round. */
 export default {
   messages,
   makeData: () => new zzqData(),

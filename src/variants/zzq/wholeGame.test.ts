@@ -21,7 +21,7 @@ afterEach(async () => {
   hub.uiManager.HideFrm('zzqGameDiss');
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await time.pass(20_000);
-  // A game left in the middle would go on, and be paid for in the next one.
+  // An unfinished game would go on, and its coins would be paid during the next test.
   desk()?.stop();
   hall.setPlace(globalData.myUid, {});
   world.problems.length = 0;
@@ -32,17 +32,19 @@ const client = () => globalData.gameClient as zzqClient;
 const player = () => hall.players.find(globalData.myUid)!;
 const desk = () => deskOf(hall, player());
 const referee = () => (desk() as any)?.game as MarketDesk | undefined;
-/** The shop is the server's to fill; both sides agree on the rest. */
+/**
+ * Leaves out the shop, which only the server fills. Everything else must be the same in the client and on the server.
+ */
 const own = (market: object) => JSON.stringify({ ...market, shop: [] });
 const isSame = () => !referee() || own(referee()!.markets[globalData.mySite]!) === own(client().data.moves.shown);
 
-/** As a computer would, through the client. */
+/** Makes the move that a bot would choose, but through the client. */
 function play(): void {
   const { shown } = client().data.moves;
   if (globalData.netState && globalData.loginState && shown.hand.length && !shown.isReady) client().move(choose(shown));
 }
 
-/** Buys the first tile of the shop, or moves one from row to row. */
+/** Taps the first tile of a row, which buys it or moves it to another row. */
 function tapFirst(row: Spot['row']): void {
   const [x, y] = middleOf({ row, at: 0 });
   const { width, height } = app.screen;
@@ -54,16 +56,16 @@ function tapFirst(row: Spot['row']): void {
 async function sitDown(): Promise<void> {
   void hub.deskManager.checkAndEnterGameByRoomId(1421);
   const hasBegun = () => {
-    // Who plays for the first time reads the rules first.
+    // Closes the rules, which are shown before a player's first game.
     if (hub.uiManager.getUIVisible('uigamepopui')) hub.uiManager.HideFrm('uigamepopui');
     return referee() && client()?.board?.round === 1 && client().board.market.hand.length;
   };
   await world.until('the first round', hasBegun, 90);
-  // The first tiles lie open for a moment.
+  // The first tiles are shown for a moment before they go to the hand.
   await time.pass(1500);
 }
 
-test('in the first game four tiles merge, and one from the shop wins', async () => {
+test('in the first game, four tiles can be merged, and one from the shop completes the hand', async () => {
   await sitDown();
   const [two, red] = tileValues('2条 中');
   const { data, board } = client();
@@ -78,9 +80,9 @@ test('in the first game four tiles merge, and one from the shop wins', async () 
 
 test.each([
   ['a whole game', 0],
-  ['a whole game with cuts', 60],
-  ['a whole game with many cuts', 28],
-])('%s, with the same market on both sides', async (_, cuts) => {
+  ['a whole game with dropped connections', 60],
+  ['a whole game with many dropped connections', 28],
+])('%s ends with the same market in the client and on the server', async (_, cuts) => {
   const coins = player().user.gold_bean;
   await sitDown();
   const { players, scores } = desk()!;
@@ -97,16 +99,16 @@ test.each([
   }
   await world.until('the settlement', () => hub.uiManager.getUIVisible('zzqGameDiss'), 30);
   expect(rounds).toBe(6);
-  // The rounds may come to nothing.
+  // The sum of all rounds may be 0.
   const sum = scores[0]![players.indexOf(globalData.myUid)]!;
   expect(player().user.gold_bean).toBe(coins + sum);
   const known = () => hub.userManager.getLocalUserData(globalData.myUid).gold_bean;
   await world.until('the coins', () => known() === coins + sum, 30);
-  // Something may be on its way just when the line is cut.
+  // One error is allowed: a message may be sent just as the connection drops.
   expect(world.problems.filter((words) => !JSON.stringify(words).includes('ws已被关闭'))).toEqual([]);
 });
 
-test('a round whose sums come before its hands shows both', async () => {
+test('the result of a round shows its hands even if the sums arrive first', async () => {
   await sitDown();
   const players = desk()!.players.map((user_id) => ({ user_id, real_score: 0, cur_score: 100, rank: 1 }));
   eventMananger.sendEvent(EventName.on_deal_hallmsg, 13009, { is_over: 0, players });
@@ -119,7 +121,7 @@ test('a round whose sums come before its hands shows both', async () => {
   expect(rows.children.map((row) => row.find('player/kinds@')!.children.length)).toEqual([2, 2, 2, 2]);
 });
 
-test('advice that is asked for once more stays its whole time, and says what its hands are as soon as that can be read', async () => {
+test('advice that is requested again stays open for its full time, and describes its hands once the rules can be loaded', async () => {
   await sitDown();
   const form = (await hub.uiManager.getUiFrmPromise('zzqGameTuiJian'))!;
   const advice = { handInfos1: [], aGangInfos1: [], huName1: '平胡', huBei1: 1, handInfos2: [], aGangInfos2: [] };
@@ -136,7 +138,7 @@ test('advice that is asked for once more stays its whole time, and says what its
   load.mockRestore();
 });
 
-test('a tile that is bought while the whole table is on its way lies in its box, and stays there', async () => {
+test('a tile that is bought while the table is being restored stays in its box', async () => {
   await sitDown();
   client().askAnew();
   tapFirst('shop');
@@ -146,7 +148,7 @@ test('a tile that is bought while the whole table is on its way lies in its box,
   expect([value > 0, bought(), isSame()]).toEqual([true, value, true]);
 });
 
-test('a player whose line is lost just as his table is found has its menu', async () => {
+test('a player whose connection drops just as a table is found still has the menu', async () => {
   const make = games[4119]!;
   games[4119] = (desk) => {
     line.cut();
@@ -157,7 +159,7 @@ test('a player whose line is lost just as his table is found has its menu', asyn
   expect(hub.uiManager.get_loaded_ui('UiGameMain')!.btnMenu.active).toBe(true);
 });
 
-test("a second tap just after the first doesn't move the tile that has slid there", async () => {
+test("a second tap right after the first doesn't move the tile that has slid there", async () => {
   await sitDown();
   const count = () => client().data.moves.shown.hand.length;
   const before = count();

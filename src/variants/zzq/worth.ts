@@ -7,7 +7,7 @@ import { MARKED, type MarketTile, MERGED, roomOf } from './Market.ts';
 export interface Worth {
   name: string;
   times: number;
-  /** Marked tiles count once more each. */
+  /** Factor for marked tiles: their number plus 1, or 0 if there are none. */
   more: number;
   canWin: boolean;
 }
@@ -26,20 +26,20 @@ export function worthOf(hand: readonly MarketTile[]): Worth {
 }
 export const total = ({ times, more }: Worth): number => times * Math.max(1, more);
 
-/** How many tiles a hand lacks; one that is not full lacks the others, too. */
+/** How many tiles a hand still needs for a win. Empty places count as missing tiles. */
 export const lacks = (hand: readonly MarketTile[]): number =>
   distance(filled(plainOf(hand), 14 - 3 * mergedOf(hand).length));
-/** From here on no value is part of a set. */
+/** Values from here on can't be part of any set. */
 const USELESS = 41;
-/** In place of those that are missing tiles that fit nothing, none of them twice. */
+/** Fills up a hand with tiles that don't fit anything, all of them different. */
 const filled = (values: number[], length: number): number[] => [
   ...values,
   ...Array.from({ length: Math.max(0, length - values.length) }, (_, at) => USELESS + at),
 ];
 
-/** The nearest hand that wins, made of these tiles as far as they go. */
+/** Returns the nearest winning hand, made of the given tiles as far as possible. */
 export function nearest(tiles: readonly MarketTile[], from = PLAIN_VALUES): MarketTile[] {
-  // What goes with many of them comes first.
+  // Tries the tiles first that fit many of the given ones.
   const friends = (value: number) =>
     tiles.filter((tile) => (value < 8 ? tile.value === value : Math.abs(tile.value - value) < 3)).length;
   const allowed = [...from].sort((a, b) => friends(b) - friends(a));
@@ -60,7 +60,7 @@ export function nearest(tiles: readonly MarketTile[], from = PLAIN_VALUES): Mark
     const hands = [...new Set(values)]
       .flatMap((value) => allowed.map((other) => [...without(values, value), other]))
       .filter((hand) => hand.filter((value) => value === hand.at(-1)).length <= 4);
-    // One tile alone begins nothing; at least it takes the place of a useless one.
+    // A single tile may not bring the hand closer to a win, but it can still replace a useless one.
     const next = hands.find((hand) => distance(hand) < now) ?? (worst >= USELESS ? hands[0] : undefined);
     if (!next) return [];
     values = next;

@@ -12,7 +12,7 @@ const tiles = (text: string, flag = 0): MarketTile[] => tileValues(text).map((va
 const NAMES = ['清风明月', '老王爱打牌', '江南烟雨', '一路向西'];
 const OWN = [...tiles('白', MARKED), ...tiles('2条', MERGED), ...tiles('345条 123万 中中 白白')];
 
-/** In the middle of a round; the hand wins. */
+/** Shows the middle of a round, with a winning hand. */
 function showMarket(hand = OWN): zzqClient {
   D.roomRule = { 1421: { rulename: '自走麻将', roomname: '新手场', roomticket: 10, roomrule: [0, 0, 0, 0] } as any };
   D.behaviorCost = {
@@ -92,7 +92,7 @@ const scores = (more: object = {}) =>
 
 export const shots = {
   zzq: () => void showMarket(),
-  /** Four equal tiles in hand and boxes, and one under the finger over the shop, which is locked. */
+  /** Two merges to choose from, while the shop is locked. */
   zzqMerge: () => {
     const client = showMarket(tiles('2222345条 9999万 中中'));
     client.board.worth = null;
@@ -100,7 +100,7 @@ export const shots = {
     client.align();
     (client.market as any).signs.unfold(true);
   },
-  /** Two kongs beside a hand that wins. */
+  /** Two kongs next to a winning hand. */
   zzqKongs: () => {
     const client = showMarket(tiles('345条 999万 中中'));
     client.board.market.groups = tiles('1筒 东');

@@ -12,14 +12,14 @@ import type { MarketBoard } from './MarketBoard.ts';
 import { type messages, requests } from './messages.ts';
 import type { zzqData } from './zzqData.ts';
 
-/** Seconds after which a silent server is asked for everything. */
+/** How long the server may take to respond to a move, in seconds. After that, the whole table is requested. */
 const PATIENCE = 5;
 
-/** Plays the market: what the player does shows at once, and holds when the server agrees. */
+/** Client for the market. The player's moves are shown immediately, and stay if the server accepts them. */
 export class zzqClient extends mjClientBase {
   private lastId = 0;
   private readonly sent = new Map<number, { move: Move; stop: Stop }>();
-  /** While the whole table is on its way: the last move that it can tell of. */
+  /** Set while the whole table is being fetched: the id of the last move that it can include. Otherwise null. */
   private toldUpTo: number | null = null;
 
   override load_game(): void {
@@ -49,18 +49,18 @@ export class zzqClient extends mjClientBase {
     showRulesOnce(() => this.startGame());
   }
 
-  /** No ticket is taken here. */
+  /** This game takes no ticket, so there is nothing to announce. */
   protected override onMatched(): void {
     hub.uiManager.get_loaded_ui('UiGameMain')?.setBtnMeunVisible(true);
   }
 
-  /** The hand with which somebody ended the last round. */
+  /** Requests the hand with which a player ended the last round. */
   showPlayer(view: View): boolean {
     this.sendOwn(303, requests[303], { pSite: globalData.mySite, playersite: mjTools.index_2_site(view) });
     return true;
   }
 
-  /** False when it can't be. */
+  /** Makes a move. Returns false if it isn't possible. */
   move(move: Move): boolean {
     if (!this.data.moves.make(move)) return false;
     const callbackid = ++this.lastId;
@@ -85,7 +85,10 @@ export class zzqClient extends mjClientBase {
     super.askAnew();
   }
 
-  /** The whole table has come: what was on its way when it was asked for is in it, or lost. The rest will be answered. */
+  /**
+   * Called when the whole table has arrived. Moves sent before it was requested are either part of it or lost; later
+   * ones will still get a response.
+   */
   restore(): void {
     this.forget(this.toldUpTo ?? this.lastId);
     this.toldUpTo = null;

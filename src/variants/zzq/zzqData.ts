@@ -9,9 +9,9 @@ declare module '../../core/config/D.ts' {
   }
 }
 
-/** What the market knows of the running game. */
+/** Data of a running game at the market. */
 export class zzqData extends mjDataBase {
-  /** Its table has one row. */
+  /** The table of prices has a single row. */
   readonly prices: Prices = Object.values(D.behaviorCost)[0]!;
   override readonly stakeColumn = 'roomticket';
   override board: MarketBoard = emptyMarketBoard();

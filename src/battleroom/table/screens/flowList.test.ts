@@ -11,7 +11,7 @@ import { flowList, showFlow } from './flowList.ts';
 const time = useClock(new VirtualClock());
 beforeEach(() => app.run());
 
-test('the whole name that a tap has shown goes when the list is scrolled', () => {
+test('scrolling the list hides the full name shown by a tap', () => {
   Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
   Object.assign(hub, { AudioHelper: { Self: null } });
   const list = make(flowList({ size: [500, 400] }), 'list', app.scene.canvas);

@@ -20,13 +20,13 @@ import type { battleData } from '../battleData.ts';
 
 const SEATS = ['自家', '下家', '对家', '上家'];
 const NAME = { fontSize: 24, weight: 700 } as const;
-/** Of a row, for what isn't the name of a win. A tap on a name without room shows all of it. */
+/** Width of everything in a row except the name of the win. Tapping a name that is cut off shows it in full. */
 const REST = 400;
 const [TIMES, SUM, EDGE] = [-318, -200, -20];
-/** Seconds for which it is seen. */
+/** How long the full name is shown, in seconds. */
 const SEEN = 2;
 
-/** The numbers stand at the right, however wide it is. */
+/** Layout of a row. The numbers are aligned to the right edge, whatever the width. */
 function rowLayout(width: number) {
   const [left, right, room] = [20 - width / 2, width / 2, width - REST];
   return rowCard(
@@ -54,20 +54,20 @@ function rowLayout(width: number) {
     },
   );
 }
-/** All have the same parts. */
+/** For looking up the parts of a row, which are the same for any width. */
 const anyRow = rowLayout(REST);
 
-/** What the player has won and paid in a hand, the newest first. */
+/** List of what the player has won and paid in a hand, the newest first. */
 export const flowList = (place: Place & { size: readonly [width: number, height: number] }) =>
   list({ ...place, item: rowLayout(place.size[0]), gap: 8 });
 
 export const ownFlow = (): readonly FlowLine[] =>
   (globalData.gameData as battleData).Score_details[globalData.mySite] ?? [];
 
-/** How often it counted; not of what has no number. */
+/** The factor as text; empty for payments without one. */
 export const timesOf = ({ beishu }: FlowLine): string => (beishu ? `${dovTools.format(beishu)}番` : '');
 
-/** Unless `toTop`, who reads on in it isn't led back to its beginning. */
+/** Unless `toTop` is set, the list keeps its scroll position, so that the player can go on reading. */
 export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = true): void {
   const show = (node: Node, _at: number, line: FlowLine) => {
     const { detail, score, from } = line;
@@ -84,7 +84,7 @@ export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = tru
   view.setAdapterV2([...lines], show, toTop);
 }
 
-/** Above its row, so that the finger doesn't hide it; it goes when the row does. */
+/** Shows a name in full above its row, so that the finger doesn't hide it. Scrolling the list removes it. */
 function showWhole({ node: list, scrollView }: ListView, node: Node, words: string): void {
   list.child('whole')?.destroy();
   const { x, y } = list.toLocal(node.worldPosition);

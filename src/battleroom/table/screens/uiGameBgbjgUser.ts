@@ -22,8 +22,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  // Beside the panel lie the player's melds, below it his badges. At the left the column leaves room for those of the
-  // player there, at the right for his tiles.
+  // The player's melds are next to the panel, and their badges below it. The column of items has to fit in between the
+  // badges and the tiles of the player on the left.
   above: atSeat(0, {
     'items@': live({ at: [62, 40], size: [200, 0], anchor: [1, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
   }),
@@ -31,7 +31,10 @@ const layout = screen({
 
 const ICON = [22, 22] as const;
 
-/** Who sits at a battle room's table, what they have laid on the hand, and what works for the player by itself. */
+/**
+ * Player panels at a battle room's table. They also show the cards that players use for the hand, and the player's
+ * items that work automatically.
+ */
 @window('ui_bgbjg://uiGameBgbjgUser', layout)
 export class uiGameBgbjgUser extends UiGameUser {
   declare private readonly items: Node;
@@ -47,19 +50,19 @@ export class uiGameBgbjgUser extends UiGameUser {
     this.updateMyItemInfo();
   }
 
-  /** Who has lost all fades with his coins, whatever is told next. */
+  /** Dims a player without coins as soon as the coins are gone, not only with the next message. */
   override async onBalances(told?: Balance[]): Promise<void> {
     await super.onBalances(told);
     if (this.isValid) this.showMarks();
   }
 
-  /** He buys some between two hands, too. */
+  /** Items can also be bought between two hands, so the list is updated then, too. */
   override on_deal_hallmsg(id: number, message: any): void {
     super.on_deal_hallmsg(id, message);
     if (id === ITEMS_CHANGED) this.updateMyItemInfo();
   }
 
-  /** He buys coins while he waits for others, too; at the table the hand counts them. */
+  /** The player can also buy coins while waiting for others. During a hand the table keeps count of them. */
   private onCoins(): void {
     if (globalData.deskStateType !== DeskState.none) return;
     void this.onBalances([{ uid: globalData.myUid, cur_score: hub.userBagManager.getMySongJingCount() }]);

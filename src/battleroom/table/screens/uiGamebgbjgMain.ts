@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** As at every table, but nobody talks here, and the way out is the battle rooms' own. */
+/** Like the main window of every table, but without chat. */
 @window('ui_bgbjg://uiGamebgbjgMain', mainLayout)
 export class uiGamebgbjgMain extends UiGameMain {
   override on_init(): void {
@@ -21,7 +21,7 @@ export class uiGamebgbjgMain extends UiGameMain {
     this.btnChat.active = this.btn_record.active = false;
   }
 
-  /** A win counts no more often than the room allows. */
+  /** Shows the room's stake and the highest factor that a win can have. */
   override showGoldRoomInfo(): void {
     const room = roomOf();
     this.roomInfo.active = !!room;

@@ -33,16 +33,18 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** How the hand ended for a seat. */
+/** The result of a hand for a seat. */
 export interface Bill {
   site: Seat;
   score: number;
-  /** What the player has now. */
+  /** The player's coins after the hand. */
   gold: number;
 }
 
 const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
-/** Seconds for which the player looks at what he has won, and until the server has answered what it offers him. */
+/**
+ * How long the player looks at the result before an offer is requested, and how long its response may take, in seconds.
+ */
 const [LOOKED, ANSWERED] = [1.5, 0.6];
 
 const layout = dialog(
@@ -63,7 +65,7 @@ const layout = dialog(
   },
 );
 
-/** How a hand has ended: everybody's tiles and coins, and what the player has won and paid in it. */
+/** Settlement window: all players' tiles and coins, and what the player has won and paid in the hand. */
 @window('ui_bgbjg://uiGamebgbjgdiss', layout)
 export class uiGamebgbjgdiss extends formOf(layout) {
   private get client(): BattleClient {
@@ -113,7 +115,10 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     if (hasGained || isOwn) setGround(row, hasGained ? 'chosen' : 'read');
   }
 
-  /** How often somebody has won; of the player also his dearest win, or without one what he has paid most for. */
+  /**
+   * Describes how many times a seat has won. For the player's own seat, adds the most valuable win or, if there is
+   * none, the payment with the highest factor.
+   */
   private wordsFor(site: Seat, isOut: boolean): string {
     const wins = wonBy((globalData.gameData as battleData).board.seats[site]!).length;
     const lines = site === globalData.mySite ? ownFlow() : [];
@@ -132,7 +137,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
 
   override onPlayShowEnd(_bills: readonly Bill[], askForOffer = () => {}): void {
     this.scheduleOnce(askForOffer, LOOKED);
-    // A tap that is meant for them must not fall on the offer.
+    // Shows the buttons after the offer has opened, so that a tap meant for a button doesn't hit the offer.
     this.scheduleOnce(() => {
       this.downLayer.active = true;
     }, LOOKED + ANSWERED);

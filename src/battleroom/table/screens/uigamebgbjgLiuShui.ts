@@ -28,7 +28,7 @@ const layout = dialog(
   },
 );
 
-/** What the player has won and paid in the running hand; it grows while he looks at it. */
+/** Window with what the player has won and paid in the current hand. New payments appear while it is open. */
 @window('ui_bgbjg://uigamebgbjgLiuShui', layout)
 export class uigamebgbjgLiuShui extends ofOneHand(formOf(layout)) {
   override init(node: Node): void {

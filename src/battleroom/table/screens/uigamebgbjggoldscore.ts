@@ -24,23 +24,29 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** From how often on a fan fills the screen: the player's own one, and that of another. Less is said in passing. */
+/**
+ * Lowest factor at which the name of a fan fills the whole screen, for the player's own win and for another player's.
+ * Fans with a lower factor only appear at the seat.
+ */
 const GREAT = { own: 8, other: 32 };
-/** Seconds for which a great one is seen, and what is said at a seat. */
+/** How long a text across the whole screen and a text at a seat are shown, in seconds. */
 const [LARGE, SAID] = [0.9, 0.9];
-/** Above the sum. */
+/** How far above the sum the name of a fan is shown. */
 const NAME = { own: 66, other: 50 };
-/** Above the strip that says who plays for the player. */
+/** How far the player's sum is raised to stay above the auto-play strip. */
 const OVER_STRIP = 80;
-/** Of a usual sum. */
+/** Width of a usual sum. */
 const WIDTH = 180;
-/** Between two lines of a sum, as part of the letters' height. */
+/** Distance between two lines of a sum, as a multiple of the font size. */
 const LINE = 1.05;
 
-/** What has been won with, and what it brings: the plain stake, what cards add to it, and what insurance gives back. */
+/** Shows the fans of a win and its coins: the plain stake, what cards add to it, and what insurance gives back. */
 @window('ui_bgbjg://uigamebgbjggoldscore', scoreLayout)
 export class uigamebgbjggoldscore extends uigamegoldscore {
-  /** That somebody has won is seen already; here is the best of each hand, and the hand goes on meanwhile. */
+  /**
+   * Shows the best fan of each winner. The win itself has already been announced, and the hand usually continues
+   * meanwhile.
+   */
   override async showHuType({ wins }: BattleScores): Promise<void> {
     const seats = new Set(wins.map(({ site }) => site));
     for (const site of seats) {
@@ -54,7 +60,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     }
   }
 
-  /** A few words at somebody's seat. */
+  /** Shows a short text at a player's seat. */
   async showHuName(view: View, words: string): Promise<void> {
     const still = this.opening();
     const picture = await lettering(words);
@@ -74,7 +80,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       .start();
   }
 
-  /** Also of who pays nothing because he is insured. */
+  /** Also shows players who pay nothing because they are insured. */
   protected override showSums({ players }: BattleScores): void {
     for (const player of players) this.floatScore(player);
   }
@@ -89,7 +95,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     let y = 0;
     for (const [row, line] of lines.entries()) {
       const look = sumLook(line.sum > 0, view);
-      // What is added stands smaller below.
+      // The lines below the first one are smaller.
       const fontSize = row ? 0.7 * look.fontSize : look.fontSize;
       make(lineLayout(line, { ...look, fontSize }, y), `line${row}`, column);
       y -= LINE * fontSize;

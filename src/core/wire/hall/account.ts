@@ -2,12 +2,15 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
-/** Levels, privileges, and what is open to the account. */
+/** Requests about the account's levels and privileges, and about the features that are open to it. */
 export const requests = describe({
   117047: null,
-  /** 1 uses a free skip, claims the gift of the day, has the rewards pushed. */
+  /**
+   * `use_free_adv` 1 uses a free advertisement skip, `use_day_free_reward` 1 claims the daily gift, and `pushreward` 1
+   * requests the rewards as a push message.
+   */
   117048: { use_free_adv: 'int', use_day_free_reward: 'int', recv_lv_reward: 'int[]', pushreward: 'int?' },
-  /** Kinds of messages that the player allows, as bits. */
+  /** 117052 fetches the kinds of messages that the player allows, as bit flags. 117053 changes them. */
   117052: null,
   117053: { value: 'int' },
   117054: null,
@@ -42,7 +45,7 @@ declare module '../hallMessages.ts' {
     117052: { value: number };
     117054: { can_recv_lv: number[] };
     117055: { reward: Prop[] };
-    /** Not 0: open. */
+    /** `is_open` is 0 if the feature is closed. Any other value means that it is open. */
     117057: { is_open: number };
     117065: { is_open: number };
   }

@@ -3,7 +3,7 @@ import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   107002: { target_user_id: 'int', achieve_ver: 'int' },
-  /** Claims what an achievement brings, or an achievement level. */
+  /** Claims the reward of an achievement, or of an achievement level. */
   107005: { task_id: 'int', achieve_ver: 'int' },
   107023: { id: 'int' },
 });
@@ -28,9 +28,9 @@ export interface Achievement extends Claimable {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Of each series the stage at which the player is. */
+    /** `achieve_list` contains the current stage of each series of achievements. */
     107002: { achieve_list: Achievement[]; achieve_lv: Claimable[]; achieve_point: number };
-    /** The stage that comes next in the series. */
+    /** `task_info` is the next stage in the series. */
     107005: { task_info: Achievement; achieve_point: number };
     107023: { id: number; status: number };
   }

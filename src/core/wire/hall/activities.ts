@@ -16,10 +16,10 @@ export const requests = describe({
     date: 'text?',
     room_id: 'text?',
     room_ids: 'int[]?',
-    /** Which part of it is asked for, where it has several. */
+    /** Selects a part of the activity, if it has several. */
     type: 'int?',
   },
-  /** Claims a reward or acts; each activity has fields of its own. */
+  /** Claims a reward or performs an action. Each activity has fields of its own. */
   108003: {
     act_id: 'int',
     room_id: 'text?',
@@ -96,7 +96,7 @@ export const requests = describe({
     data: 'text(2000)?',
   },
   108024: { apk_id: 'int' },
-  /** The last reward once more, many times. */
+  /** Claims the last reward once more, multiplied by `reward_multiple`. */
   108025: {
     act_id: 'int?',
     act_type: 'int?',
@@ -107,13 +107,16 @@ export const requests = describe({
   },
 });
 
-/** What the player does, as `action_type` tells the activity service. Buying tiles has actions of its own. */
+/**
+ * Values of `action_type`, which tell the activity service what the player has done. The game of buying tiles has
+ * actions of its own.
+ */
 export const ActivityAction = {
   FAVORITE_ADDED: 1,
   SUBSCRIBED: 2,
   PUT_ON_DESKTOP: 3,
   SERVICE_ASKED: 4,
-  /** Opens the gift of a first payment without one. */
+  /** Activates the first-payment gift without a payment, as do the next two actions. */
   GIFT_SHARED: 5,
   GIFT_ADVERT_SEEN: 6,
   GIFT_TAKEN: 7,
@@ -123,7 +126,7 @@ export const ActivityAction = {
   STREAM_MINUTE: 11,
   STREAM_TABLE: 12,
   ENVELOPE_SHARED: 13,
-  /** Of no activity: he goes to a table, or comes back to the hall. */
+  /** Belongs to no activity. Sent when the player goes to a table or returns to the hall. */
   MOVE: 14,
   GIFT_CODE: 15,
   TURN_GOLD_GOD: 16,
@@ -134,16 +137,16 @@ export const ActivityAction = {
   UNLOCK_PIECE: 22,
 } as const;
 
-/** All about one activity. */
+/** The complete data of an activity. */
 export interface ActivityDetail {
   ret: number;
   act_id: number;
   act_type: number;
   /** JSON text with the activity's own fields. */
   act_data: string;
-  /** Address of its rules. */
+  /** Address of the activity's rules. */
   act_rule?: string;
-  /** Seconds. */
+  /** Start and end, in seconds. */
   act_time1?: number;
   act_time2?: number;
 }
@@ -151,14 +154,14 @@ export interface ActivityDetail {
 /** An activity as the server lists it for a scene. */
 export interface ActivityEntry {
   act_id: number;
-  /** Of `ActiveType`. */
+  /** A value of `ActiveType`. */
   act_type: number;
-  /** Whether there is something to claim; yes, unless told otherwise. */
+  /** Whether there is something to claim; true by default. */
   canGet?: boolean;
-  /** On its tab in the activity centre; with a ribbon for 1 to 4. */
+  /** The name on the activity's tab in the activity centre. If `act_corner` is 1 to 4, the tab also has a ribbon. */
   act_name?: string;
   act_corner?: number;
-  /** Of a free-coin activity: 1 a reward waits, 2 claimed, 3 over. */
+  /** In a free-coin activity: 1 if a reward is waiting, 2 if it was claimed, 3 if the activity has ended. */
   state?: number;
 }
 
@@ -168,11 +171,11 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     108002: Omit<ActivityDetail, 'ret'>;
-    /** `act_data` is JSON with the activity's own fields. Rewards that aren't listed come as a push. */
+    /** `act_data` is JSON with the activity's own fields. Rewards that aren't listed here arrive as a push message. */
     108003: { reward?: Prop[]; reward_new?: (Prop & { replacement?: Prop })[]; act_data?: string };
-    /** The popups go on after a purchase when `pop_after_join` is set. */
+    /** If `pop_after_join` is set, the popups continue after a purchase. */
     108021: { act_list?: ActivityEntry[]; pop_after_join?: number };
-    /** A move in a small game: where it leads, by how many steps, and what is left to move with. */
+    /** The result of a move in a small game: where it leads, the number of steps, and what is left to move with. */
     108023: { index?: number; dian?: number; num?: number; has_reward?: number; act_data?: string | object };
     108024: { lists: { page: number; act_list: ActivityEntry[] }[] };
   }

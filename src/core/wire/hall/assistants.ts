@@ -6,31 +6,36 @@ const whom = { assistant_id: 'int' } as const;
 const watched = { user_id: 'int', room_id: 'int' } as const;
 
 export const requests = describe({
-  /** Every assistant, or the one of a kind; with `a_type` 1 `assistant_id` is an `a_id`. */
+  /**
+   * Fetches all assistants, or only the one of the given kind. If `a_type` is 1, `assistant_id` is an `a_id` instead of
+   * a kind.
+   */
   141001: { a_type: 'int(1)', assistant_id: 'int?' },
-  /** A star more. */
+  /** Gives the assistant one more star. */
   141002: whom,
-  /** Coins as a present, at the day's next price. */
+  /** Gives the assistant coins as a present. The price depends on how many presents were already given today. */
   141003: whom,
-  /** `use_type` is the type of the item's row in `LoveItem`. */
+  /** Uses an item on the assistant. `use_type` is the type in the item's row of `LoveItem`. */
   141004: { ...whom, use_type: 'int', item_id: 'int' },
-  /** From now on she follows the player. */
+  /** Makes this assistant follow the player. */
   141005: whom,
-  /** Sends her out with a stake. */
+  /** Sends the assistant out to play in these rooms, with `score` coins as the stake. */
   141006: { ...whom, score: 'int', room_ids: 'int[]' },
-  /** Calls her back. */
+  /** Calls the assistant back. */
   141007: whom,
-  /** How it went. */
+  /** Fetches how the assistant has done, once it is back. */
   141008: whom,
-  /** The hands played while away; of all assistants for 0. */
+  /** Fetches the hands that an assistant has played while away, or those of all assistants if the id is 0. */
   141009: whom,
-  /** Collects what she has brought; `busness_type` is the offer taken up, 0 for none. */
+  /** Collects what the assistant has brought back. `busness_type` is the accepted offer, 0 for none. */
   141010: { ...whom, busness_type: 'int(2)' },
-  /** After an advertisement: closeness (1) or energy (2). */
+  /** Adds closeness (1) or energy (2) after the player has watched an advertisement. */
   141012: { ...whom, adv_type: 'int' },
-  /** The lesson on sending her out was seen to its end (1), or skipped. */
+  /** Reports that the tutorial on sending out an assistant was watched to the end (1) or skipped (0). */
   141013: { guidance_is_get: 'int(1)' },
-  /** Begins to watch her play, and ends it. The head's key is her `a_id`. */
+  /**
+   * 113015 starts watching an assistant play, 113016 stops it. The key in the message header is the assistant's `a_id`.
+   */
   113015: watched,
   113016: watched,
 });
@@ -40,66 +45,66 @@ export const AssistantState = { IDLE: 0, MATCHING: 1, BACK: 2, PLAYING: 3 } as c
 
 /** An assistant, owned or not. */
 export interface AssistantData {
-  /** Her kind, by which `assistant` has her row. */
+  /** The kind of assistant, which is also the id of its row in the table `assistant`. */
   assistant_id: number;
-  /** Her user id at tables; 0 until she is owned. */
+  /** The assistant's user id at tables; 0 until the player owns the assistant. */
   a_id: number;
-  /** 1 once she is owned. */
+  /** 1 if the player owns the assistant. */
   is_lock: number;
-  /** Her place among those that are owned, or among the others. */
+  /** Position among the owned assistants or, if this one isn't owned, among the others. */
   sort: number;
   star_lv: number;
-  /** Experience, and how much of it the next star takes. */
+  /** Current experience, and how much is needed for the next star. */
   xp1: number;
   xp2: number;
   /** Energy. */
   hp: number;
   /** Closeness. */
   cohesion: number;
-  /** How well she plays, and how well she draws. */
+  /** How well the assistant plays, and how much luck it has when drawing tiles. */
   tech_val: number;
   luck_val: number;
-  /** Of `AssistantState`. */
+  /** A value of `AssistantState`. */
   assistant_status1: number;
-  /** 1 for the one who follows the player. */
+  /** 1 for the assistant who follows the player. */
   assistant_status2: number;
-  /** 1 when she comes back after this hand. */
+  /** 1 if the assistant comes back after the current hand. */
   assistant_status3: number;
-  /** Advertisements that are left today, for closeness and for energy. */
+  /** Number of advertisements left today, for closeness and for energy. */
   adv_free_play_tour: number;
   adv_free_add_hp: number;
-  /** Presents of coins: today's, and how many there can be. */
+  /** Number of coin presents given today, and the daily maximum. */
   give_coins_now: number;
   coins_max: number;
-  /** The limits of her stake; without an upper one for -1. */
+  /** Minimum and maximum of the assistant's stake. A maximum of -1 means that there is no limit. */
   dispatch_min_gold_nums: number;
   dispatch_max_gold_nums: number;
-  /** Of the running dispatch: the coins it began with, those it holds now, those in the lucky bag. */
+  /** Coins of the current dispatch: at its start, now, and in the lucky bag. */
   gold_num_1: number;
   gold_num_2: number;
   bag_golds: number;
   room_id: number;
   desk_id: number;
-  /** When the running dispatch began (seconds). */
+  /** When the current dispatch started, in seconds. */
   expire_time: number;
 }
 
-/** Bags of one kind. */
+/** Lucky bags of one kind. */
 export interface LuckyBags {
-  /** Counts from 1 in the lists of bags of the assistant's row. */
+  /** Index of this kind of bag in the lists of the assistant's row, starting at 1. */
   prop_id: number;
   prop_num: number;
-  /** The coins in them, and what else. */
+  /** The coins and the other items in the bags. */
   gold_num: number;
   drop_prop_info: Prop[];
 }
 
-/** What a dispatch has brought. */
+/** How the assistant has done while it was sent out. */
 export interface AssistantReport {
   assistant_id: number;
-  /** Seconds. */
+  /** Duration, in seconds. */
   long_time: number;
-  /** Won, or below 0 lost. */
+  /** Coins won; below 0 if they were lost. */
   gold_nums: number;
   game_nums: number;
   win_nums: number;
@@ -107,13 +112,16 @@ export interface AssistantReport {
   get_xp1: number;
   prop_info: LuckyBags[];
   bag_golds: number;
-  /** What comes back: the stake with what was won. */
+  /** Coins that are returned: the stake plus what was won. */
   gold_num_2: number;
-  /** So many times as much for an advertisement (1), or for diamonds (2); 0 for no offer. */
+  /**
+   * Offer to multiply the gains by `busness_times`: 1 in return for watching an advertisement, 2 for diamonds, 0 for no
+   * offer.
+   */
   busness_type: number;
   busness_times: number;
   diamond_nums: number;
-  /** Taken because she was called back. */
+  /** Coins deducted because the assistant was called back early. */
   stop_punish_gold_nums: number;
 }
 
@@ -121,7 +129,7 @@ export interface AssistantReport {
 export interface AssistantGameRecord {
   assistant_id: number;
   a_id: number;
-  /** Seconds. */
+  /** In seconds. */
   start_time: number;
   end_time: number;
   /** 1 won, 2 lost. */
@@ -131,7 +139,7 @@ export interface AssistantGameRecord {
   desk_id: number;
 }
 
-/** One of whom the player has never heard; she rests. */
+/** Default values: an assistant that isn't owned and is idle. */
 const ASSISTANT = zeros(`
   a_id is_lock sort star_lv xp1 xp2 hp cohesion tech_val luck_val assistant_status1 assistant_status2
   assistant_status3 give_coins_now coins_max adv_free_play_tour adv_free_add_hp dispatch_min_gold_nums
@@ -154,9 +162,9 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** `guidance` 0: the reward of the lesson on sending her out is still to be had. */
+    /** `guidance` is 0 while the reward for the tutorial on sending out an assistant can still be claimed. */
     141001: { assistant_arr: AssistantData[]; guidance: number };
-    /** By how much the limit of her stake has risen. */
+    /** By how much the limit of the assistant's stake has risen. */
     141002: { plus_max_gold: number };
     141004: { xp1: number; xp2: number };
     141008: AssistantReport;

@@ -7,16 +7,19 @@ export const requests = describe({
   105003: null,
   105004: { equip_id: 'int', equip_type: 'int' },
   105005: null,
-  /** Uses items. Some want to know where they are used, or a phone number and the code that it got. */
+  /** Uses items. Some require the place where they are used, or a phone number and the code sent to it. */
   105006: {
     prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }],
     schema_type: 'int?',
     room_id: 'int?',
     tel: 'text(20)?',
-    /** Of finalists a record with all that they have written. */
+    /**
+     * The code sent to the phone. For the item that admits a finalist to a televised final, JSON with everything that
+     * the player has entered.
+     */
     ver_code: 'text(1000)?',
   },
-  /** The player has looked at bag entries (type 1), or at a dress (2). */
+  /** Reports that the player has looked at items in the bag (type 1), or at a skin (type 2). */
   105007: { type: 'int', prop_id: 'int?', prop_ids: 'int[]?' },
   105009: { prop_info: [{ prop_id: 'int', prop_num: 'int(1000000)' }], window_flag: 'int' },
   105011: null,
@@ -50,24 +53,27 @@ export const leftOut = {
   7800: { all_title_id: [], new_title_id: [] },
 } as const satisfies Record<number, Blank>;
 
-/** How a summon stands for the player. */
+/** The player's state in a summon, which is a prize draw. */
 export interface SummonState {
-  /** Of the day. */
+  /** Number of free pulls per day, and how many of them were used today. */
   free_call_num_max: number;
   free_call_num: number;
   /** Seconds until the next free pull. */
   left_time?: number;
-  /** 0: the first ten pulls are still to come. */
+  /** 0 until the player has made their first draw of ten pulls. */
   first?: number;
   all_num: number;
-  /** Pulls until the next cumulative reward, and what it is. */
+  /** Number of pulls until the next cumulative reward, and the reward itself. */
   need_call_num: number;
   prop?: Prop[];
-  /** Pulls towards the prize that comes with number `max_num` at the latest, and whether it has come. */
+  /**
+   * Number of pulls made towards the guaranteed prize, which arrives with pull `max_num` at the latest, and 1 once the
+   * player has won it.
+   */
   add_call_time: number;
   add_call: number;
   max_num: number;
-  /** The cumulative reward that came with these pulls. */
+  /** The cumulative reward received with these pulls. */
   addup_prop?: Prop[];
 }
 
@@ -76,12 +82,12 @@ export interface BagItem {
   item_id: number;
   item_name?: string;
   num: number;
-  /** Seconds; 0 for ever. */
+  /** In seconds; 0 if it never expires. */
   expire_time: number;
-  /** 1 until the player has looked at it. */
+  /** 1 until the player has looked at the item. */
   new_flag?: number;
   user_prop_id?: number;
-  /** JSON: how many of a coupon expire first, and when. */
+  /** JSON text that says how many of the coupons expire first, and when. */
   coupon?: string;
 }
 
@@ -93,7 +99,7 @@ export interface DressItem {
   use_flag?: number;
   forever_flag?: number;
   expire_time?: number;
-  /** 1: the shop has it, and the player has it not. */
+  /** 1 if the shop sells the skin and the player doesn't own it. */
   can_buy?: number;
 }
 
@@ -102,7 +108,7 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     105002: { data: DressItem[] };
     105003: { data: BagItem[] };
-    /** By game id. */
+    /** The voices that the player owns and the one in use, by game id. */
     105011: { owned_voice: Record<number, number[]>; used_voice: Record<number, number> };
     105013: SummonState;
     105014: SummonState;

@@ -2,7 +2,7 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import { zeros } from '../leftOut.ts';
 
 export const requests = describe({
-  /** Relief for who has run out of coins: 1 after an advertisement, 2 without. */
+  /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
   117104: { watch_adv: 'int', window_flag: 'int?' },
   117105: null,
 });
@@ -12,7 +12,7 @@ export const leftOut = { 117105: zeros('take_subsidies_num total_subsidies_num')
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Taken today, and how often it can be. */
+    /** Number of times that relief was claimed today, and the daily maximum. */
     117105: { take_subsidies_num: number; total_subsidies_num: number };
   }
 }

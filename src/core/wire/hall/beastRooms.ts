@@ -10,29 +10,32 @@ export const requests = describe({
 
 interface OpenRoom {
   room_id: number;
-  /** 1 for an open room. */
+  /** 1 if the room is open. */
   active: number;
-  /** Seconds. */
+  /** In seconds. */
   expire_at: number;
-  /** Hands played, and how many there are. */
+  /** Number of hands played, and the total number of hands. */
   ju: number;
   ju_limit: number;
   win_score: number;
-  /** Kind and price of the reward, how often it can be had at the end, and what that costs. */
+  /**
+   * How the reward is paid for (0 free, 1 an advertisement, 2 diamonds) and its price; then how many times over it can
+   * be claimed at the end, and for how many diamonds.
+   */
   recv_type: [type: number, cost: number, times: number, timesCost: number];
 }
 
-/** Of a room, which ends with its reward. */
+/** A limited time in which a room is open to the player. It ends early when the reward is taken. */
 export interface Opening {
   room_id: number;
-  /** Seconds. */
+  /** In seconds. */
   start: number;
   end: number;
-  /** Hands played, and how many there are. */
+  /** Number of hands played, and the total number of hands. */
   ju: number;
   limit: number;
   score: number;
-  /** 1 once the reward was taken. */
+  /** 1 once the reward has been taken. */
   recv: number;
 }
 
@@ -41,16 +44,16 @@ export const leftOut = {
   145002: { players: [] },
   145004: { gold_num: 0 },
   145006: { data: [{ ju: 0, score: 0, recv: 0 }] },
-  /** What a hand has brought. */
+  /** The result of a hand. */
   45101: zeros('total_score cur_score single_type single_cost multi_n multi_cost'),
 } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** By room id. */
+    /** The rooms that are open to the player, by room id. */
     145001: { data: Record<number, OpenRoom | undefined> };
-    /** By seat. */
+    /** `players` is in the order of the seats. */
     145002: { desk_id: number; room_id: number; players: number[] };
     145004: { gold_num: number };
     145006: { data: Opening[] };

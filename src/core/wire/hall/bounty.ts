@@ -2,13 +2,13 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** How the rewards of the levels stand. */
+  /** Fetches the state of each level's rewards. */
   107018: null,
-  /** Level, season and card. */
+  /** Fetches the level, season and card of the player's bounty pass. */
   107019: null,
-  /** Claims rewards; of both tracks for type 0, else of the free (1) or the paid one (2). */
+  /** Claims rewards of both tracks (type 0), of the free track (1) or of the paid track (2). */
   107020: { reward_type: 'int', reward_id: 'int[]' },
-  /** Claims a task, or all for 0. */
+  /** Claims the reward of a task, or the rewards of all tasks if `task_id` is 0. */
   107022: { task_id: 'int' },
 });
 
@@ -19,7 +19,7 @@ export const leftOut = {
   107022: { get_user_exp: 0, task_id: [] },
 } as const satisfies Record<number, Blank>;
 
-/** How a level's rewards stand: the free and the paid ones. */
+/** The state of a level's free reward and of its paid reward. */
 export interface BountyReward {
   rewardid: number;
   status1: number;
@@ -28,10 +28,10 @@ export interface BountyReward {
 
 export interface BountySchedule {
   user_lv: number;
-  /** Within the level, and what the next one takes. */
+  /** Experience gained within the current level, and how much the next level requires. */
   current_exp: number;
   next_exp: number;
-  /** 1 at the top level. */
+  /** 1 at the highest level. */
   schedule_state: number;
 }
 
@@ -42,10 +42,10 @@ declare module '../hallMessages.ts' {
     107019: {
       task_bounty_schedule: BountySchedule;
       activity_id: number;
-      /** Seconds. */
+      /** In seconds. */
       start_data: number;
       end_data: number;
-      /** 1 once the card is bought. */
+      /** 1 once the card has been bought. */
       bounty_block: number;
     };
     107020: { reward_type: number; reward_id: number[] };

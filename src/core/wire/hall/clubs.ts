@@ -3,44 +3,44 @@ import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
-  /** Redeems what a streamer tells his viewers. */
+  /** Redeems a code that a streamer gives to their viewers. */
   119005: { exchange_code: 'text(40)' },
-  /** The clubs, and how the player stands to each. */
+  /** Fetches the clubs, and the player's relation to each. */
   149001: null,
   149002: { id: 'int' },
-  /** Which club's cards players wear, and when each ends (seconds). */
+  /** Fetches the club whose card each player has equipped, and when the card expires, in seconds. */
   149003: { user_id: 'int[]', game_id: 'int?', desk_id: 'int?' },
-  /** A streamer shows his club a hand; `data` is JSON. */
+  /** Shares a streamer's hand with their club; `data` is JSON. */
   149004: { data: 'text(5000)', game_id: 'int' },
   /** Leaves the club. */
   149006: { id: 'int' },
-  /** Wears its card, or takes it off. */
+  /** Equips the club's card, or takes it off if it is already equipped. */
   149007: { id: 'int' },
-  /** Likes what was shared (1), or takes that back (2). */
+  /** Likes a shared post (1), or takes the like back (2). */
   149008: { id: 'int', log_id: 'int', opt: 'int' },
 });
 
-/** How the player stands to a club. */
+/** The player's relation to a club. */
 export interface Club {
   id: number;
-  /** 1: he leads it. */
+  /** 1 if the player leads the club. */
   type: number;
-  /** Of his card, in seconds; an end of -1 never comes. */
+  /** Start and end of the player's card, in seconds. If the end is -1, the card never expires. */
   begin_time: number;
   end_time: number;
 }
 
-/** Something that the streamer has shared with his club. */
+/** Something that the streamer has shared with their club. */
 export interface Trend {
   log_id: number;
-  /** JSON of a `SharedWin`. */
+  /** A `SharedWin` as JSON. */
   data: string;
-  /** Of the table `message`. */
+  /** Id of a row in the table `message`. */
   title_id: number;
-  /** Seconds. */
+  /** In seconds. */
   create_time: number;
   help_num: number;
-  /** 1: the player likes it. */
+  /** 1 if the player has liked it. */
   is_help: number;
 }
 
@@ -63,9 +63,9 @@ declare module '../hallMessages.ts' {
     119005: { reward: Prop[] };
     149001: { fanclub_list: Club[] };
     149002: { info: { user_num: number; logs: Trend[] } };
-    /** In the order asked; 0 for none. */
+    /** In the order of the requested players; 0 for a player without a card. */
     149003: { id: number[]; end_time: number[] };
-    /** The club whose card is worn afterwards; 0 for none. */
+    /** The club whose card is equipped after the request; 0 if there is none. */
     149007: { id: number };
     149008: { is_help: number; help_num: number };
   }

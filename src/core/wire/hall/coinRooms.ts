@@ -5,34 +5,34 @@ import type { Prop } from '../Prop.ts';
 const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
 
 export const requests = describe({
-  /** Asks for a desk, and takes it back; below the same for the make-ten game. */
+  /** 113001 requests a desk, 113002 cancels the request. 113027 and 113028 do the same for the make-ten game. */
   113001: wish,
   113002: null,
   113003: { room_id: 'int', item_type: 'int' },
-  /** Something said at the table; `msg_type` 1 is an emote, 2 a phrase. */
+  /** Sends a chat message at the table; `msg_type` 1 is an emote, 2 a phrase. */
   113004: { room_id: 'int', content: 'text', msg_type: 'int' },
-  /** Throws something at a player. */
+  /** Throws an item at a player. */
   113005: { room_id: 'int', goods_id: 'int', target_user_id: 'int' },
-  /** The same at a tournament's desk. */
+  /** Throws an item at a player at a tournament's table. */
   127002: { desk_id: 'int', goods_id: 'int', target_user_id: 'int' },
   113007: { room_list: 'int[]' },
-  /** How things stand at the desk. */
+  /** Fetches the state of the desk. */
   113008: {},
-  /** Gives up, being out of coins. */
+  /** Gives up because the player has run out of coins. */
   113009: null,
   113010: { room_id: 'int', desk_id: 'int', type: 'int' },
-  /** Gives the desk up between two hands. */
+  /** Leaves the desk between two hands. */
   113011: { desk_id: 'int', room_id: 'int' },
   113012: { desk_id: 'int', room_id: 'int' },
   113014: {},
   113017: { room_id: 'int', user_id: 'int', deskid: 'int?' },
-  /** A hand with treasures begins; nobody waits for an answer. */
+  /** Reports that a hand with treasures starts. The client doesn't wait for a response. */
   113018: { room_id: 'int' },
   113022: { desk_id: 'int' },
   113023: { desk_id: 'int' },
   113027: wish,
   113028: null,
-  /** The last hands that somebody played. */
+  /** Fetches the hands that a player has played most recently. */
   117050: { target_user_id: 'int' },
   117082: { item_func: 'int' },
   117083: { item_func: 'int' },
@@ -41,40 +41,40 @@ export const requests = describe({
   117103: { ruletype: 'int', type: 'int' },
 });
 
-/** How a player stands at a coin desk. */
+/** State of a player at a coin desk. */
 export interface DeskPlayer {
   user_id: number;
   is_double: number;
-  /** 0 and 1 for a line that stands, as when nothing is said. */
+  /** 0, 1 or missing while the player is connected. */
   is_online?: number;
   revive_coin_num: number;
-  /** 2 out of coins and deciding, 3 out of the game. */
+  /** 2 if the player is out of coins and has to decide what to do, 3 if they are out of the game. */
   state: number;
-  /** The streamer whom he wanted to meet. */
+  /** The streamer whom the player asked to be matched with. */
   target: number;
   is_anchor: number;
-  /** What each payment of this hand came to; those above 10000 don't belong to the game. */
+  /** The amount of each payment in this hand. Payments with a type above 10000 don't belong to the game. */
   details: { score_type: number; score: number; grade_score: number }[];
 }
 
-/** A hand that somebody played in a coin room. */
+/** A hand that a player has played in a coin room. */
 export interface GoldRecord {
-  /** 1 won, 2 lost, else drawn. */
+  /** 1: won, 2: lost, otherwise a draw. */
   result: number;
   room_id: number;
   desk_id: number;
-  /** Seconds. */
+  /** In seconds. */
   end_time: number;
   score: number;
-  /** What was played for. */
+  /** The currency that was played for. */
   consume_type: number;
 }
 
-/** Doublings that are free. Times are in seconds. */
+/** The player's free doublings. Times are in seconds. */
 export interface FreeDoublings {
-  /** End; 0 or less before they are unlocked. */
+  /** When the free doublings end; 0 or less if they aren't unlocked yet. */
   ex_tm: number;
-  /** Left, and in all. */
+  /** Number of free doublings left, and the total number. */
   tm: number;
   total_tm: number;
 }
@@ -109,23 +109,26 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** In the order of the rooms. */
+    /** The number of players in each of the requested rooms, in the same order. */
     113007: { player_count: number[] };
-    /** By seat; `extradata` says what each payment was for, `show_room_id` which room the player has chosen if it isn't this. */
+    /**
+     * Players are listed by seat. `extradata` says what each payment was for. `show_room_id` is the room that the
+     * player has chosen, if it isn't this one.
+     */
     113008: {
       players: DeskPlayer[];
       extradata: string[];
       show_room_id?: number;
-      /** What everybody has left in a game of several rounds. */
+      /** The current score of each player in a game of several rounds. */
       cur_score_list?: number[];
     };
     113017: { number: number };
-    /** Of each hand, by seat. */
+    /** The scores of each hand, by seat. */
     113023: { user_list: number[]; score_list: { score: number }[][] };
     117050: { game_record_list: GoldRecord[] };
     117083: { free_jiabei_info: FreeDoublings };
     117102: { free_jiabei_info: FreeDoublings };
-    /** `count` is how often it is still possible. */
+    /** `count` says how many more times the balance can be topped up. */
     117103: { type: number; end_time: number; count: number; reward?: Prop[] };
   }
 }

@@ -2,7 +2,7 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** 0 for the player himself. */
+  /** `uid` is 0 if the player requests their own data. */
   117073: { uid: 'int' },
   117075: { game_id: 'int' },
   117076: null,
@@ -13,12 +13,12 @@ export const requests = describe({
 export interface Standing {
   season_id: number;
   dan_id: number;
-  /** Place in the ranking, 0 for none. */
+  /** The player's rank, or 0 if they have none. */
   sort: number;
   score: number;
 }
 
-/** A player in the ranking of a game; the first one is the best. */
+/** A player in the ranking of a game. The best player comes first. */
 export interface DanRanked {
   dan_id: number;
   score: number;
@@ -26,7 +26,7 @@ export interface DanRanked {
   head: string;
 }
 
-/** How the player ended in a season. What is 0 may be left out. */
+/** The player's result in a season. Fields that are 0 may be missing. */
 export interface SeasonRecord {
   game_id: number;
   dan_id?: number;
@@ -54,15 +54,15 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** `history_season` is the highest standing ever, with its season. */
+    /** `history_season` is the player's best result ever, with its season. */
     117073: {
       cur_season: number;
       grade_list: { game_id: number; cur_season: Standing; history_season: Standing }[];
     };
     117075: { rank_list: DanRanked[] };
-    /** No list before the first season has ended. */
+    /** The list is missing before the first season has ended. */
     117076: { season_list?: PastSeason[] };
-    /** By user id. */
+    /** The standing of each requested player, by user id. */
     117079: { grade_list: Record<number, Standing> };
     117081: { max_reward_id: number };
   }

@@ -2,20 +2,23 @@ import { describe, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
-/** Where prizes are sent: `location` are the codes of province, city and county, -1 for one that there is none of. */
+/**
+ * The address to which prizes are sent. `location` contains the codes of province, city and county, with -1 for a level
+ * that the address doesn't have.
+ */
 export const addressFields = describe({
   119011: { name: 'text(30)', phone: 'int', location: 'text(40)', address: 'text(200)' },
 })[119011];
 export type DefaultAddr = FieldsOf<typeof addressFields>;
 
-/** A prize as it stands for the player. */
+/** A prize, and how much of it the player can get. */
 export interface ExchangeRecord {
   prize_id: number;
-  /** On sale when 1 or missing. */
+  /** The prize is on sale if this is 1 or missing. */
   sale_status?: number;
-  /** -1 for any number. */
+  /** -1 if the stock is unlimited. */
   remain_stock: number;
-  /** What the player has exchanged in the period of its limit. */
+  /** How many of this prize the player has received in the current period of its limit. */
   current_ex_count: number;
   can_ex: number;
   possess: number;
@@ -25,11 +28,11 @@ export const requests = describe({
   119006: null,
   119007: {
     prize_id: 'int',
-    /** 0: the id of a prize; 1: of the item that it stands for. */
+    /** 0 if `prize_id` is the id of a prize, 1 if it is the id of the item that the prize contains. */
     fromType: 'int(1)',
     /** A `DefaultAddr`. */
     address: 'any?',
-    /** 1: the server has the reward shown. */
+    /** 1 if the server should send the push message that shows the reward. */
     window_flag: 'int?',
     multiple: 'int(10000)?',
   },

@@ -34,28 +34,28 @@ export const requests = describe({
     enter_type: 'int?',
     gf_rule: 'any?',
   },
-  /** With `bf_id` 0 the number is enough. */
+  /** If `bf_id` is 0, the server finds the room by its number in `bf_pwd`. */
   116002: { ...room, bf_pwd: 'int', enter: 'int?' },
-  /** The make-ten game says `opt` 1 where all others say `exit` 0. */
+  /** The make-ten game sends `opt` 1 where all others send `exit` 0. */
   116003: { ...room, exit: 'int?', opt: 'int?' },
   116004: room,
   116005: { page: 'int', page_num: 'int' },
   116011: { ...room, bf_site: 'int', ip: 'text(100)' },
   116012: { ...room, bf_site: 'int' },
   116013: room,
-  /** 0 asks for the end, 1 agrees, 2 refuses. */
+  /** `opt` 0 requests that the room be closed, 1 agrees, 2 refuses. */
   116014: { ...room, opt: 'int' },
   116019: room,
-  /** 1 ready, 2 not ready; with items for the game. */
+  /** `opt` 1 means ready, 2 not ready. `use_item_id` lists the items to use in the game. */
   116036: { ...room, opt: 'int', use_item_id: 'int[]?' },
   116040: { gameId: 'int' },
-  /** Who is asked to leave; the answer is a push. */
+  /** Requests the state of a vote on ending the room, which arrives as a push message. */
   116049: null,
-  /** Degrees times 100,000. */
+  /** The player's position in degrees, multiplied by 100,000. */
   116048: { ...room, gps_x: 'number', gps_y: 'number', uid: 'int?' },
-  /** As 113004. */
+  /** Like 113004, but in a friend room. */
   116058: { ...room, content: 'text', msg_type: 'int' },
-  /** As 113005. */
+  /** Like 113005, but in a friend room. */
   116059: { ...room, goods_id: 'int', target_user_id: 'int' },
   116060: {
     begin_time: 'int?',
@@ -68,14 +68,14 @@ export const requests = describe({
     to_uid: 'int?',
     match_entry_id: 'int?',
   },
-  /** Shared: others may come. */
+  /** Reports that the player has shared the room, so that others may join. */
   116071: room,
   116094: room,
 });
 
 export interface Seat {
   site: number;
-  /** 0 for an empty one. */
+  /** 0 for an empty seat. */
   uid: number;
   /** `READY` or `NOT_READY`. */
   ready: number;
@@ -83,7 +83,7 @@ export interface Seat {
   ip: string;
   gps_x: number;
   gps_y: number;
-  /** `GONE` while his line is. */
+  /** `GONE` while the player's connection is down. */
   u_netstate: number;
 }
 
@@ -91,7 +91,7 @@ export const GONE = 1;
 export const READY = 1;
 export const NOT_READY = 2;
 
-/** Whatever is neither playing nor over waits for its players. */
+/** In any other state the room is also waiting for its players. */
 export const RoomState = { WAITING: 0, PLAYING: 10, OVER: 90 } as const;
 
 export interface Seats {
@@ -120,21 +120,21 @@ export const leftOut = {
   16094: SCORES,
 } as const satisfies Record<number, Blank>;
 
-/** A room that is over. Scores are in hundredths. */
+/** A friend room that has ended. Scores are in hundredths. */
 export interface FriendsRecord {
   game_id: number;
-  /** Seconds. */
+  /** In seconds. */
   end_time: number;
-  /** 1 counts hands, 2 rounds. */
+  /** 1: the length is counted in hands, 2: in rounds. */
   play_type: number;
   max_jushu: number;
   jushu: number;
   bf_pwd: number;
   owner_id: number;
-  /** Of its table, under which its hands are kept. */
+  /** Id of the room's table, under which its hands are stored. */
   desk_id: number;
   user_list: { user_id: number; score: number }[];
-  /** By hand, in the order of the players. */
+  /** Scores by hand, in the order of the players. */
   score_list: { score: number[] }[];
 }
 
@@ -148,27 +148,27 @@ interface ListedRoom {
   user_id: number[];
 }
 
-/** A friends room, as the server tells it. */
+/** A friend room, as the server sends it. */
 export interface FriendsRoom {
   ret: number;
   err_id?: number;
-  /** Also the id of its table. */
+  /** Also the id of the room's table. */
   bf_id: number;
   /** The number that players type to join. */
   bf_pwd: number;
   game_id: number;
-  /** The choice made for each rule. */
+  /** The option chosen for each rule. */
   rule: number[];
-  /** Seats. */
+  /** Number of seats. */
   user_num: number;
-  /** Of `RoomState`. */
+  /** A value of `RoomState`. */
   state: number;
   owner_id: number;
   ju_shu: number;
   curr_ju: number;
-  /** 1 counts hands, 2 rounds. */
+  /** 1: the length is counted in hands, 2: in rounds. */
   play_type: number;
-  /** What its maker has switched on. */
+  /** Options that the creator of the room has switched on. */
   flg_ip: number;
   flg_gps: number;
   flg_ready: number;
@@ -179,7 +179,7 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     116001: { bf_id: number };
-    /** `user_state` 1: seated already. */
+    /** `user_state` is 1 if the player is already seated. */
     116002: { bf_id: number; game_id: number; rule: number[]; user_state: number };
     116004: Omit<FriendsRoom, 'ret' | 'err_id'>;
     116005: { room_list: ListedRoom[] };

@@ -6,7 +6,7 @@ export const requests = describe({
   100002: null,
 });
 
-/** Test groups: one without a beginning has always been on. */
+/** The player's A/B test groups. A group without a start time has always been active. */
 const GROUPS = [zeros('char_group_id start_time end_time')];
 
 export const leftOut = {
@@ -19,11 +19,11 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Where the player belongs is 0 for the hall. Times are in seconds. */
+    /** The fields that say where the player is are 0 if the player is in the hall. Times are in seconds. */
     100001: {
       server_time: number;
       client_id: number;
-      /** 1 for a proven identity, whose record follows. */
+      /** 1 for a verified identity, whose data follows. */
       is_real: number;
       id: string;
       name: string;

@@ -2,7 +2,7 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** An empty list claims every mail. */
+  /** Claims the attachments of the listed mails, or of all mails if the list is empty. */
   106001: { user_mail_id: 'int[]' },
   106002: { page_info: { limit: 'int(100)', id: 'int', asc: 'int' } },
   106003: { user_mail_id: 'int' },
@@ -22,7 +22,7 @@ export interface MailBody {
   info: string;
   info_replace?: string[];
   prop_info: { prop_id: number; prop_num: number }[];
-  /** Seconds; then the mail is gone. */
+  /** When the mail is deleted, in seconds. */
   valid_time: number;
   sender: string;
   state: number;
@@ -32,10 +32,10 @@ export interface MailEntry {
   user_mail_id: number;
   title: string;
   title_replace?: string[];
-  /** Seconds. */
+  /** In seconds. */
   send_time: number;
   state: number;
-  /** 1 while attachments wait. */
+  /** 1 while there are attachments to claim. */
   prop_state: number;
 }
 

@@ -3,14 +3,14 @@ import { type Blank, zeros } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
-  /** Opens the chest that the points of tasks have earned. */
+  /** Opens a chest that was earned with task points. */
   107004: { active_id: 'int' },
-  /** The make-ten dan of a player. */
+  /** Fetches a player's dan, which is their rank in the make-ten game. */
   117092: { game_id: 'int', other_uid: 'int' },
   117093: { game_id: 'int', settle_type: 'int' },
-  /** The best of the season. */
+  /** Fetches the best players of the season. */
   117094: { game_id: 'int', rank_max: 'int(200)' },
-  /** How the last season has ended. */
+  /** Fetches the player's result in the last season. */
   117095: { game_id: 'int' },
 });
 
@@ -24,7 +24,7 @@ export const leftOut = {
   17244: STEP,
 } as const satisfies Record<number, Blank>;
 
-/** A `rank` of 0 is none. */
+/** `rank` is 0 for players without a rank. */
 export interface TenRanked {
   rank: number;
   user_id: number;
@@ -33,16 +33,16 @@ export interface TenRanked {
   all_score: number;
 }
 
-/** 1: there is a settlement to be shown; without one the rest is missing. */
+/** `status` is 1 if there is a settlement to show. Otherwise the other fields are missing. */
 export type TenSeason = NewSeason & { status: number };
 
-/** A row of `activePoint`; 0 not reached, 1 to be opened, 2 opened. */
+/** A row of `activePoint`: 0 not reached, 1 can be opened, 2 opened. */
 export interface Chest {
   id: number;
   status: number;
 }
 
-/** How a season has ended for the player, and how the next one begins. */
+/** How a season has ended for the player, and how the next one starts. */
 export interface NewSeason {
   old_season: number;
   old_dan_id: number;
@@ -52,9 +52,9 @@ export interface NewSeason {
   cur_dan_id: number;
   cur_score: number;
   cur_sort: number;
-  /** Ids of `rewardConfig`. */
+  /** Ids of rows in the table `rewardConfig`. */
   reward_data?: number[];
-  /** What becomes of the dan in each game. */
+  /** How the player's dan changes in each game. */
   new_season?: { game_id: number; old_dan_id: number; cur_dan_id: number }[];
 }
 
@@ -63,7 +63,7 @@ declare module '../hallMessages.ts' {
   interface HallReplies {
     107004: { rewards: Prop[] };
     117092: { cur_dan_id: number; cur_score: number };
-    /** No `rank_list` while nobody is placed. */
+    /** `rank_list` is missing while nobody has a rank. */
     117094: { rank_list?: TenRanked[]; user_rank?: TenRanked };
     117095: { status: number } & Partial<TenSeason>;
   }

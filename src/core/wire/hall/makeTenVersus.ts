@@ -2,15 +2,15 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** Challenges the winner of a make-ten game to another one. */
+  /** Challenges the winner of a make-ten game to another game. */
   113024: { target_user_id: 'int', room_id: 'int' },
-  /** 1 accepts, 2 refuses, 3 takes it back. */
+  /** 1 accepts the challenge, 2 refuses it, 3 takes it back. */
   113025: { source_user_id: 'int', target_user_id: 'int', room_id: 'int', opt: 'int' },
-  /** The season of the make-ten game. */
+  /** Fetches the current season of the make-ten game. */
   117097: null,
 });
 
-/** A challenge that is new. */
+/** `opt` is 0 for a new challenge. */
 export const leftOut = { 113026: { opt: 0 } } as const satisfies Record<number, Blank>;
 
 declare module '../hallMessages.ts' {

@@ -2,10 +2,10 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** A game of the story for new players. */
+  /** Starts a game in the story for new players. */
   113019: { room_id: 'int' },
   117056: null,
-  /** 1 for merged data, 2 before the first hand, 3 after it. */
+  /** Claims a gift: 1 after two accounts were merged, 2 before the player's first hand, 3 after it. */
   117058: { action: 'int' },
   117059: {},
   117060: { value: 'int' },
@@ -28,12 +28,18 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Hands of today in coin rooms. */
+    /** Number of hands played today in coin rooms. */
     117056: { game_num: number };
-    /** 1 for what was claimed, and the hands ever played. */
+    /**
+     * The first two fields are 1 if that gift was claimed; `all_ju` is the total number of hands the player has ever
+     * played.
+     */
     117059: { is_reward_0: number; is_reward_1: number; all_ju: number };
     117061: { value: number };
-    /** The day whose gift is due, 0 for none; 2 once the first box is open. */
+    /**
+     * `step` is the day whose gift can be claimed, 0 for none. `package_status` is 2 once the first box has been
+     * opened.
+     */
     117062: { step: number; package_status: number };
     117077: { is_received: number };
   }

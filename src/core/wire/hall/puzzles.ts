@@ -2,7 +2,10 @@ import { describe, type RequestsOf } from '../fieldKinds.ts';
 import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
-  /** An advertisement earned a use of a prop; whether one more may be used in this game. */
+  /**
+   * 105020 reports that an advertisement has earned the player one use of a prop. 105021 checks whether another one may
+   * be used in this game.
+   */
   105020: { prop_id: 'int' },
   105021: { prop_id: 'int', room_id: 'int' },
   117089: null,
@@ -20,7 +23,7 @@ export const requests = describe({
     prop_num: 'int?',
   },
   117091: { game_id: 'int', rank_type: 'int', rank_max: 'int(100)' },
-  /** The player's floor in a tower; he has passed one. */
+  /** 155021 fetches the player's floor in a tower, 155022 reports that they have passed one. */
   155021: { game_id: 'int' },
   155022: { game_id: 'int', layer: 'int' },
   153008: { room_types: 'int[]?' },
@@ -37,7 +40,7 @@ export const requests = describe({
   },
 });
 
-/** Who has no place in a ranking yet. */
+/** A player who has no rank yet. */
 export const UNPLACED = { rank: 0, score: 0 } as const;
 
 export const leftOut = {
@@ -46,7 +49,7 @@ export const leftOut = {
   155022: { transcend_user: [], transcend_user_cnt: 0 },
 } as const satisfies Record<number, Blank>;
 
-/** `score` is a time in seconds where that counts; a `rank` of 0 is none. */
+/** `score` is a time in seconds in rankings by time. `rank` is 0 for players without a rank. */
 export interface Ranked {
   rank: number;
   uid: number;
@@ -57,18 +60,21 @@ declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
     105021: { flag: number };
-    /** Stamina, and the second at which the next point comes. */
+    /** Stamina, and when the next point is added, in seconds. */
     117089: { energy_num: number; add_energy_time: number };
-    /** 2 for a new record. */
+    /** 2 if the result is a new record. */
     117090: { is_new: number };
     117091: { rank_list: Ranked[]; user_rank_info: Ranked };
     155021: {
       current_layers: number;
       rank?: { uid: number; layers: number }[];
-      /** Others on the same floor. */
+      /** Other players on the same floor. */
       current_layers_users?: number[];
     };
-    /** Some of those who were passed, and how many there were. The next floor need not be named. */
+    /**
+     * `transcend_user` lists some of the players who were overtaken, `transcend_user_cnt` is their total number. The
+     * next floor may be missing.
+     */
     155022: { current_layers?: number; transcend_user: number[]; transcend_user_cnt: number };
   }
 }

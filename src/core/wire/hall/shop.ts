@@ -6,16 +6,16 @@ export const requests = describe({
   119001: { shop_id: 'int' },
   119003: {
     goods_id: 'int',
-    /** Goes back as it came with the goods. */
+    /** The value that came with the goods, sent back unchanged. */
     zen_ving_id: 'int?',
-    /** 1: the server has the reward shown. */
+    /** 1 if the server should send the push message that shows the reward. */
     window_flag: 'int?',
     act_id: 'int?',
     act_type: 'int?',
     buy_type: 'int?',
   },
   119004: { goods_id: 'int' },
-  /** `other_data` is JSON; the push of the payment brings it back. */
+  /** `other_data` is JSON. The push message about the payment returns it. */
   119009: {
     act_id: 'int?',
     act_type: 'int?',
@@ -24,7 +24,7 @@ export const requests = describe({
     target_id: 'int?',
     other_data: 'text(5000)?',
   },
-  /** The receipt of a store, as JSON. */
+  /** The receipt of an app store, as JSON. */
   119010: { pay_type: 'int?', data: 'text(200000)' },
   119012: { goods_id: 'int', buy_nums: 'int(10000)', window_flag: 'int?' },
   119014: { goods_list: 'int[]' },
@@ -34,24 +34,24 @@ const STANDING = { can_buy: 0, total_buy_count: 0, current_buy_count: 0, limit_b
 
 export const leftOut = {
   119001: { goods_list: [{ ...STANDING, currency: 0 }] },
-  // Where it comes as a push the reply may have none.
+  // The reward may be missing in the response if it arrives as a push message.
   119003: { reward: [] },
   119012: { reward: [] },
-  // Of single goods their table says how they are paid.
+  // `currency` has no default here. For goods requested by id, the client's table of goods says how they are paid for.
   119014: { goods_info: [STANDING] },
 } as const satisfies Record<number, Blank>;
 
-/** How things stand between the player and something that a shop sells. */
+/** Goods in a shop, with their state for the player. */
 export interface ShopEntry {
   goods_id: number;
-  /** Of `ShopCurrency`. */
+  /** A value of `ShopCurrency`. */
   currency: number;
-  /** 0: not now. */
+  /** 0 if the goods can't be bought now. */
   can_buy: number;
-  /** The most that may be bought, 0 without a limit, and what was bought already. */
+  /** The most that the player may buy (0 for no limit), and how much they have already bought. */
   total_buy_count: number;
   current_buy_count: number;
-  /** For which the limit counts: 0 for ever, 1 a day, 2 a week, 3 a month. */
+  /** The period of the limit: 0 forever, 1 a day, 2 a week, 3 a month. */
   limit_buy_type: number;
   reward_id: number;
   reward_num: number;
@@ -59,10 +59,10 @@ export interface ShopEntry {
   discount?: string;
   /** The price before the discount. */
   dash_price?: number;
-  /** 2: `cond_value` is the VIP level it takes. */
+  /** If this is 2, `cond_value` is the required VIP level. */
   cond_type?: number;
   cond_value?: number;
-  /** The activity that adds something, and what: an item and how many of it. */
+  /** The activity that adds a gift to the purchase, and the gift itself: an item and its number. */
   act_id?: number;
   act_type?: number;
   give_id?: number;
@@ -75,10 +75,10 @@ declare module '../hallMessages.ts' {
     119001: { goods_list: ShopEntry[] };
     119003: { reward: Prop[] };
     119004: { reward: Prop[] };
-    /** JSON of the order, which the channel of the payment reads. */
+    /** The order as JSON, which the payment channel reads. */
     119009: { data: string };
     119012: { reward: Prop[] };
-    /** One for each id asked for; null for one that nobody knows. */
+    /** One entry for each requested id; null if the id is unknown. */
     119014: { goods_info: (ShopEntry | null)[] };
   }
 }

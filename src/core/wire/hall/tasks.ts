@@ -3,10 +3,10 @@ import type { Blank } from '../leftOut.ts';
 import type { Chest } from './makeTenPages.ts';
 
 export const requests = describe({
-  /** `sub_type` is one of its groups, where the type has several. */
+  /** `sub_type` selects a group of tasks, if the type has several. */
   107001: { task_type: 'int', sub_type: 'int?' },
   107003: { task_id: 'int' },
-  /** A share has ended. */
+  /** Reports that the player has shared something. */
   107007: { share_type: 'int', task_type: 'int' },
 });
 
@@ -23,7 +23,7 @@ export interface Task {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Points and the next chest, where the tasks bring any. */
+    /** The points and the next chest are only included if the tasks earn any. */
     107001: { task_list: Task[]; active_point?: number; active_point_list?: Chest[] };
   }
 }

@@ -8,7 +8,7 @@ export const requests = describe({
   148101: { apk_id: 'int', anchor_code: 'int' },
   148102: { tag_id: 'int' },
   148103: { entry_id: 'int?', template_id: 'int?' },
-  /** A streamer's tournament goes by his code, with entry id 0. */
+  /** A streamer's tournament is identified by the streamer's code, with entry id 0. */
   148104: { entry_id: 'int', anchor_code: 'int?' },
   148105: { entry_id: 'int' },
   148106: { entry_id: 'int' },
@@ -33,7 +33,7 @@ export const requests = describe({
     match_game_rule: 'any?',
     match_entry_id: 'int?',
   },
-  /** These three are about the tournament that the frame's key names. */
+  /** These three requests are about the tournament whose id is the key in the frame's header. */
   27038: null,
   27044: null,
   27045: null,
@@ -57,10 +57,10 @@ export const leftOut = {
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}
   interface HallReplies {
-    /** Where the player plays; 0 for nowhere. */
+    /** Where the player is currently playing; 0 if they aren't playing. */
     102048: { match_id: number; desk_id: number; game_id: number };
     117051: { data: { num: number } };
-    /** Without tournaments, or tags of them, there may be no list. */
+    /** The lists may be missing if there are no tournaments, or none with this tag. */
     148101: { match_tag_list?: { tag_id: number; match_entry_list?: number[] }[] };
     148102: { tag: Tag };
     148103: Omit<MatchRecord, 'ret' | 'err_id'>;
@@ -69,11 +69,11 @@ declare module '../hallMessages.ts' {
     148108: Omit<MatchInstance, 'ret'>;
     148109: { record: { match_name: string; create_time: number; rank: number }[] };
     148122: Omit<MatchRecord, 'ret' | 'err_id'>;
-    /** 2: the player may still come back. */
+    /** 2 if the player may still return to the tournament. */
     148123: { can_conn: number };
-    /** Seconds. */
+    /** `turn_start` is in seconds. */
     27038: { match_info_dynamic_detail: { turn: number; turn_start: number } };
-    /** Games that are left to the player. */
+    /** Number of games that the player has left. */
     27045: { num: number };
   }
 }

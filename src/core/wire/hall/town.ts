@@ -5,7 +5,7 @@ import type { Prop } from '../Prop.ts';
 export interface Building {
   building_id: number;
   building_grade: number;
-  /** Of `BuildingState`. */
+  /** A value of `BuildingState`. */
   building_state: number;
 }
 
@@ -24,10 +24,10 @@ export interface Vault {
 
 /** A player's own town. */
 export interface TownInfo {
-  /** The street; one beyond the last once all is built. */
+  /** Number of the street; one beyond the last when everything is built. */
   city_grade: number;
   city_state: number;
-  /** Stars gained in this street, and those that complete it. */
+  /** Stars earned in this street, and the number that completes it. */
   user_grade: number;
   total_grade: number;
   /** Stars of all streets, for the ranking. */
@@ -35,13 +35,13 @@ export interface TownInfo {
   defense_card: number;
   building_info: Building[];
   gold_coins_store: Vault;
-  /** Percent. */
+  /** In percent. */
   vip_gold_add: number;
-  /** Visits left today. */
+  /** Number of visits left today. */
   rest_fish_times: number;
 }
 
-/** Somebody else's town. */
+/** Another player's town. */
 export interface TargetTown {
   target_name: string;
   t_user_head: string;
@@ -50,19 +50,24 @@ export interface TargetTown {
   t_vip_level: number;
   city_grade: number;
   building_info: Building[];
-  /** Hammers to be won there. */
+  /** Number of hammers that can be won there. */
   hammer_num: number;
-  /** 0 while the vault isn't full, -1 when taken from too often today. */
+  /** 0 if the owner's vault isn't full yet, -1 if the player has already taken coins from it too many times today. */
   can_fish: number;
-  /** Of the coin room where its owner plays; -1 for none. */
+  /**
+   * The coin room in which the player lost their last coins to the owner. -1 if the owner hasn't won against the
+   * player.
+   */
   roomid: number;
-  /** Attacks on this player, and those that got through. */
+  /** How many times the owner has attacked the player, and how many of these attacks succeeded. */
   att_count_all: number;
   att_count_suss: number;
-  /** Raids on this player, and the hammers lost. */
+  /** How many times the owner has raided the player, and how many hammers they took. */
   tuxi_count: number;
   tuxi_hammer: number;
-  /** What the bombs of a raid have found that still has some left. */
+  /**
+   * The boxes that the player has already opened in this town during an unfinished raid, and the hammers found in each.
+   */
   tuxi_found?: { index: number; hammer_num: number }[];
 }
 
@@ -74,9 +79,9 @@ export interface Notice {
   op_city_grade: number;
   op_account_level: number;
   op_vip_level: number;
-  /** Of `NoticeKind`. */
+  /** A value of `NoticeKind`. */
   op_type: number;
-  /** Seconds. */
+  /** In seconds. */
   op_time: number;
   p_int1: number;
   p_int2: number;
@@ -99,95 +104,95 @@ export interface TownRanked extends TownFriend {
 
 export interface Pet {
   pet_id: number;
-  /** 0 locked. */
+  /** 0 if the pet is locked. */
   lock_state: number;
   grade: number;
   experience: number;
-  /** Seconds of power left. */
+  /** How long the pet's power lasts, in seconds. */
   power_time: number;
 }
 
 export interface Medal {
   medal_id: number;
-  /** How many of its cards the player has. */
+  /** How many of the medal's cards the player has. */
   card_num: number;
   new_medal: number;
-  /** 1 once its reward was claimed. */
+  /** 1 once its reward has been claimed. */
   receive: number;
 }
 
 export interface TownCard {
   card_id: number;
-  /** 0 while it is missing. */
+  /** 0 if the player doesn't have the card. */
   num: number;
   new_card: number;
-  /** 1 when a wild card can take its place. */
+  /** 1 if a wild card can take its place. */
   state: number;
   user_prop_id: number;
 }
 
-/** Opened with card stars. */
+/** A box that is opened with card stars. */
 export interface StarBox {
   starbox_id: number;
   /** 0 locked, 1 cooling down, 2 ready. */
   state: number;
-  /** Seconds. */
+  /** In seconds. */
   remain_time: number;
 }
 
-/** Opened with keys. */
+/** A box that is opened with keys. */
 export interface KeyBox {
   paibox_id: number;
   leftcard: number;
 }
 
-/** When each of the five tasks was last done, in seconds. */
+/** When each of the five tasks was last completed, in seconds. */
 export type TaskStamps = Record<'t1' | 't2' | 't3' | 't4' | 't5', number>;
 
 export const requests = describe({
-  /** The own town. */
+  /** Fetches the player's own town. */
   134001: null,
-  /** 1 builds or upgrades, 2 repairs; what changes comes as push 34701. */
+  /** 1 builds or upgrades, 2 repairs. The changes arrive as push message 34701. */
   134002: { operate_type: 'int(2)', building_id: 'int' },
-  /** The vault. */
+  /** 134003 fetches the state of the vault, 134004 takes its coins. */
   134003: null,
   134004: null,
   /** Attacks a building. */
   134005: { target_uid: 'int', building_id: 'int' },
-  /** Throws a bomb of a raid. */
+  /** Throws a bomb during a raid. */
   134006: { target_uid: 'int', index: 'int(4)' },
   134007: null,
   134008: { t_uid: 'int' },
   134009: { off_line: 'int(1)' },
   134010: null,
-  /** Free power for a pet. */
+  /** Gives a pet free power. */
   134011: { pet_id: 'int(3)' },
-  /** Power and experience from the bag. */
+  /** Gives a pet power or experience from items in the bag. */
   134012: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
   134013: { pet_id: 'int(3)', prop_id: 'int', prop_num: 'int(1000)' },
   134014: null,
   134015: { medal_id: 'int' },
   /** Claims the reward of a medal. */
   134016: { medal_id: 'int' },
-  /** Has a wild card take the place of a missing one. */
+  /** Puts a wild card in the place of a missing one. */
   134017: { card_id: 'int' },
-  /** Turns spare cards into card stars; 134028 tells what they would give. */
+  /** 134020 converts spare cards to card stars, 134028 returns how many that would be. */
   134020: null,
-  /** Opens a star box (0), or ends its wait with hammers (1). */
+  /** Opens a star box (0), or ends its waiting time with hammers (1). */
   134021: { box_id: 'int', reset_cd: 'int(1)' },
   134028: null,
-  /** Takes coins from a full vault. */
+  /** Takes coins from another player's full vault. */
   134029: { target_uid: 'int' },
   /** Announces a raid (1) or an attack (2). */
   134031: { ctype: 'int(2)', target_uid: 'int' },
-  /** Ranking by stars (0), score (1) or gold (2). */
+  /** Fetches the ranking by stars (0), score (1) or gold (2). */
   134032: { rtype: 'int(2)' },
-  /** Who won at the tables (1), attacked (2) or raided (3). */
+  /** Fetches players who have won against the player at the tables (1), attacked them (2) or raided them (3). */
   134033: { ftype: 'int(3)' },
-  /** Boxes. */
+  /** 134034 lists the boxes, 134035 opens a key box. */
   134034: null,
   134035: { paibox_id: 'int' },
-  /** The daily tasks; with 1 their reward is claimed. */
+  /** Fetches the daily tasks, or claims their reward if `get_reward` is 1. */
   134036: { get_reward: 'int(1)' },
 });
 
@@ -195,7 +200,7 @@ const BUILDING = { building_grade: 0, building_state: 0 } as const;
 const PLAYER = { head: '', head_frame: 0, vip_level: 0, user_star: 0, score: 0 } as const;
 
 export const leftOut = {
-  // How fast the vault fills, and the visits that are left, are told by the next one.
+  // 134003 returns how fast the vault fills and how many visits are left, so these fields have no defaults here.
   134001: {
     user_grade: 0,
     total_grade: 0,
@@ -254,14 +259,14 @@ declare module '../hallMessages.ts' {
     134001: TownInfo;
     134003: Vault & Pick<TownInfo, 'rest_fish_times' | 'vip_gold_add'>;
     134004: { total_gold: number };
-    /** `result` is 2 when the attack was blocked, 3 when a pet did so; the rewards are hammers. */
+    /** `result` is 2 if the attack was blocked, and 3 if a pet has blocked it. The rewards are hammers. */
     134005: Omit<Building, 'building_id'> & { result: number; reward: number; pet_reward: number };
-    /** All are hammers but `full`, which is 1 with the last bomb of the turn. */
+    /** All of these are hammers except `full`, which is 1 for the last bomb of the turn. */
     134006: { hammer_num: number; full: number; pet_reward: number };
     134007: { list: TownFriend[] };
     134008: TargetTown;
     134009: { list: Notice[] };
-    /** `free_power`: seconds until there is free power again. */
+    /** `free_power` is the time until free power is available again, in seconds. */
     134010: { pet_info: Pet[]; free_power: number };
     134011: { pet_id: number; power_time: number; free_power: number };
     134012: { pet_id: number; power_time: number };
@@ -274,16 +279,16 @@ declare module '../hallMessages.ts' {
     134029: { coin_num: number };
     134032: { list: TownRanked[] };
     134033: { list: TownFriend[] };
-    /** `paibox_retime`: the second in which the key boxes are filled again. */
+    /** `paibox_retime` is the time at which the key boxes are refilled, in seconds. */
     134034: { star: number; starbox: StarBox[]; paibox: KeyBox[]; paibox_retime: number };
     134035: { leftcard: number; reward: Prop[] };
     134036: { task_info: TaskStamps; recive_tm: number };
   }
 }
 
-/** What the hall says of its own accord. */
+/** Push messages of the hall about the town. */
 export interface TownPushes {
-  /** Buildings have changed; with `change_type` 1 the street is complete. */
+  /** Buildings have changed. If `change_type` is 1, the street is complete. */
   34701: {
     change_type: number;
     new_user_grade: number;
@@ -292,11 +297,11 @@ export interface TownPushes {
     new_total_grade?: number;
     up_reward?: Prop[];
   };
-  /** Won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
+  /** Something was won at a table: 0 hammers, 1 raid bombs, 2 attack missiles, 3 keys. */
   34702: { desk_id: number; type: number; num: number };
-  /** Somebody was in the town. */
+  /** Another player has visited, raided or attacked the town. */
   34703: Pick<Notice, 'op_uid' | 'op_type' | 'op_time' | 'p_int1' | 'p_int2'>;
-  /** Defence cards left. */
+  /** Number of defence cards left. */
   34704: { num: number };
   34705: { new_user_star: number };
 }

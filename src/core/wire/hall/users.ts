@@ -7,10 +7,10 @@ export const requests = describe({
   117001: null,
   117003: who,
   117018: who,
-  /** Of a computer player at the own table. */
+  /** Fetches the data of a bot at the player's own table. */
   117099: who,
   117080: { uid: 'int' },
-  /** `opt` names what changes. */
+  /** `opt` says what changes. */
   117017: {
     opt: 'int',
     head: 'text?',
@@ -21,7 +21,7 @@ export const requests = describe({
   },
   117035: { rule_ids: 'int[]' },
   117036: { user_id_list: 'int[]' },
-  /** What the server has recorded about the player, newest first. Seconds. */
+  /** Fetches what the server has recorded about the player, newest first. Times are in seconds. */
   117045: { type: 'int', begin_time: 'int', end_time: 'int', count: 'int(100)' },
   117046: null,
   117049: { uid: 'int?' },
@@ -31,9 +31,9 @@ export const requests = describe({
   139008: null,
 });
 
-/** What the player wears no more, as its time is over. */
+/** Fields of equipped skins. The server leaves them out once the skin has expired. */
 const WORN = zeros('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
-/** An empty purse. */
+/** A player without coins. */
 const BROKE = { gold_bean: 0 };
 
 export const leftOut = {
@@ -49,7 +49,7 @@ export const leftOut = {
   17261: { charm: 0 },
 } as const satisfies Record<number, Blank>;
 
-/** The record that players see of each other. */
+/** The data that players see of each other. */
 interface User {
   name: string;
   head?: string;
@@ -79,17 +79,17 @@ declare module '../hallMessages.ts' {
     117003: User;
     117018: User;
     117099: User;
-    /** `win_rate_2` in hundredths of a percent. */
+    /** `win_rate_2` is in hundredths of a percent. */
     117080: { name: string; rule_data: { rule_id: number; total_count: number; win_rate_2: number }[] };
-    /** By rule, in the order of the question. */
+    /** One entry for each rule, in the order of the request. */
     117035: { data: Played[] };
-    /** In the order of the ids. */
+    /** One entry for each id, in the order of the request. */
     117036: { user_list: { name: string; head: string; head_frame: number }[] };
     117045: RecordReply;
-    /** JSON: the promotion code that ties the player to a streamer. */
+    /** JSON with the promotion code that links the player to a streamer. */
     117046: { data: string };
     117049: { finishType: number[] };
-    /** Above 0: pictures may be saved without an advertisement. */
+    /** Above 0 if pictures may be saved without watching an advertisement. */
     117096: { to_do: number };
   }
 }

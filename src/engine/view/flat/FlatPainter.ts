@@ -6,7 +6,7 @@ import type { Node } from '../../Node.ts';
 import { sizeOf, UITransform } from '../../widgets/UITransform.ts';
 import { type View, viewOf } from './views.ts';
 
-/** Milliseconds that the pictures of something hidden are kept. */
+/** How long the pictures of something hidden are kept, in milliseconds. */
 export const KEPT = 60_000;
 
 interface Mirror {
@@ -15,26 +15,26 @@ interface Mirror {
 }
 
 /**
- * Keeps a display tree like the flat part of the node tree. It looks only at nodes that changed, and builds a node's
- * picture when it is first shown.
+ * Mirrors the flat part of the node tree in a display tree. It only looks at nodes that have changed, and creates what
+ * a node displays when the node is first shown.
  */
 export class FlatPainter {
   readonly stage = new Container();
   private readonly mirrors = new WeakMap<Node, Mirror>();
-  /** Since when a node is hidden, the longest first. */
+  /** Hidden nodes and when they were hidden, starting with the one hidden for the longest time. */
   private readonly hidden = new Map<Node, number>();
 
   constructor() {
     changes.gathering = true;
   }
 
-  /** Shows these nodes, the last on top. */
+  /** Shows these nodes, the last one on top. */
   setRoots(roots: Node[]): void {
     this.stage.removeChildren();
     for (const root of roots) this.stage.addChild(this.mirror(root).container);
   }
 
-  /** Takes over what has changed since the last call. */
+  /** Applies everything that has changed since the last call. */
   sync(): void {
     for (const node of changes.take()) {
       const what = node.changed;
@@ -45,14 +45,14 @@ export class FlatPainter {
       } else if (mirror) {
         this.update(node, mirror, what);
       } else if (what & Change.Shown && node.parent) {
-        // Shown for the first time: its parent takes it in.
+        // The node is shown for the first time, so its parent has to add it.
         const parent = this.mirrors.get(node.parent);
         if (parent) this.update(node.parent, parent, Change.Children);
       }
     }
   }
 
-  /** Doesn't draw the first so many of these, which nobody would see. */
+  /** Skips the first `count` of these nodes when drawing, because they are completely covered. */
   leaveOut(nodes: readonly Node[], count: number): void {
     for (const [at, node] of nodes.entries()) {
       const mirror = this.mirrors.get(node);
@@ -60,7 +60,7 @@ export class FlatPainter {
     }
   }
 
-  /** Draws all looks anew, after fonts arrived or the density changed. */
+  /** Redraws a node and everything below it, after the density has changed. */
   refresh(node: Node): void {
     const mirror = this.mirrors.get(node);
     if (!mirror) return;
@@ -68,7 +68,7 @@ export class FlatPainter {
     for (const kid of node.children) this.refresh(kid);
   }
 
-  /** Takes down what has been hidden for long. It is built anew when it shows again. */
+  /** Removes what has been hidden for a long time. It is created again when it is next shown. */
   tidy(now: number): void {
     for (const [node, since] of this.hidden) {
       if (now - since < KEPT) return;
@@ -82,7 +82,7 @@ export class FlatPainter {
     if (known) return known;
     const mirror: Mirror = { container: new Container({ label: node.name }), views: new Map() };
     this.mirrors.set(node, mirror);
-    // All that has changed so far is taken over here.
+    // The update below covers all changes made so far.
     node.changed = 0;
     this.update(node, mirror, Change.Place | Change.Shown | Change.Look | Change.Children);
     return mirror;
@@ -129,7 +129,10 @@ export class FlatPainter {
     if (moved) this.arrange(node, container, views);
   }
 
-  /** Own pictures first, then the children in their order; those never shown stay out. */
+  /**
+   * Puts the node's own pictures first, then its children in their order. Children that have never been shown are left
+   * out.
+   */
   private arrange(node: Node, container: Container, views: Map<Component, View>): void {
     const wanted: Container[] = [];
     for (const view of views.values()) if (view.picture) wanted.push(view.picture);

@@ -9,7 +9,7 @@ import { paintCanvas } from '../canvas.ts';
 import { textures } from './textures.ts';
 import { drawWith, type View } from './views.ts';
 
-/** Each text has a texture of its own, painted anew when it changes. */
+/** Draws a label. Each text has a texture of its own, which is painted again when the text changes. */
 class LabelView implements View {
   readonly picture = new Quad(Texture.EMPTY);
 
@@ -22,11 +22,11 @@ class LabelView implements View {
     this.askForFonts();
     const { x, y, width, height } = size.box;
     const margin = textMargin(look);
-    // A text wider than its box is shown whole.
+    // How far a text that is too wide extends beyond its box on each side. It isn't cut off there.
     const over = Math.max(0, (lines.width - width) / 2);
     const [wide, high] = [width + 2 * (margin + over), height + 2 * margin];
     const density = textures.densityFor(wide, high);
-    // Whole pixels, so that letters keep their width whatever stands beside them.
+    // A whole number of pixels, so that a letter has the same width in every text.
     const whole = (length: number) => Math.ceil(length * density) / density;
     const canvas = paintCanvas(whole(wide), whole(high), density, (canvas) => {
       canvas.translate(margin + over, margin);
@@ -47,7 +47,7 @@ class LabelView implements View {
     this.picture.destroy();
   }
 
-  /** Characters that no font in memory has come from the server; then the text is painted once more. */
+  /** Loads missing fonts for the characters of the text, then has it painted again. */
   private askForFonts(): void {
     const { label } = this;
     const missing = partsWithoutFont(label);
@@ -61,7 +61,8 @@ class LabelView implements View {
     const { texture } = this.picture;
     if (texture === Texture.EMPTY) return;
     this.picture.texture = Texture.EMPTY;
-    // A batch that is drawn again as it is may still name the source, which must stay whole until then.
+    // A batch that is drawn again unchanged may still refer to the source, so the source is only unloaded, not
+    // destroyed.
     texture.source.unload();
     texture.destroy();
   }

@@ -10,7 +10,10 @@ const FLUSH = [0, 0, 0, 0] as const;
 
 class SpriteView implements View {
   private shape: Quad | NineSliceSprite = new Quad(Texture.EMPTY);
-  /** Only pictures of which a part shows need a frame that cuts it out. */
+  /**
+   * Cuts out the visible part of the picture. Only needed for sprites that show just a part of it, such as progress
+   * bars.
+   */
   private frame: { holder: Container; part: Stencil } | null = null;
 
   constructor(private readonly sprite: Sprite) {}
@@ -36,7 +39,7 @@ class SpriteView implements View {
     this.picture.destroy({ children: true });
   }
 
-  /** A texture that lasts longer than the shape would go on telling it of changes. */
+  /** Detaches the texture. It may outlive the shape and would go on notifying it of changes. */
   private letGo(): void {
     this.show(Texture.EMPTY);
   }

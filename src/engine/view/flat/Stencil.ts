@@ -1,7 +1,7 @@
 import { Mesh, MeshGeometry } from 'pixi.js';
 
 const SEGMENTS = 64;
-/** So that the sides of a circle's polygon don't cut into the circle. */
+/** Enlarges the polygon of a circle slightly, so that its straight sides don't cut into the circle. */
 const ROUND = 1 / Math.cos(Math.PI / SEGMENTS);
 
 const CIRCLE = fan(Array.from({ length: SEGMENTS + 1 }, (_, i) => onCircle((2 * Math.PI * i) / SEGMENTS)));
@@ -12,7 +12,10 @@ const SQUARE = fan([
   [0, 1],
 ]);
 
-/** A shape that shows what lies in it and hides the rest. Stretching one of two lasting outlines costs nothing. */
+/**
+ * A shape used as a mask: it shows what is inside it and hides the rest. Boxes and ellipses are cheap, because they
+ * only stretch a shared outline.
+ */
 export class Stencil extends Mesh<MeshGeometry> {
   constructor() {
     super({ geometry: SQUARE });
@@ -26,9 +29,12 @@ export class Stencil extends Mesh<MeshGeometry> {
     this.put(CIRCLE, x + width / 2, y + height / 2, width / 2, height / 2);
   }
 
-  /** A part of a circle, from the top; with the clock, unless it is negative. */
+  /**
+   * Sets the shape to a sector of a circle. It starts at the top and runs clockwise, or counterclockwise if `turn` is
+   * negative. In radians.
+   */
   pie(x: number, y: number, radius: number, turn: number): void {
-    // Not even of nothing may the card draw no triangle.
+    // Even an empty sector needs one triangle, because the graphics card must never be given an empty mesh.
     const steps = Math.max(1, Math.ceil((Math.abs(turn) / (2 * Math.PI)) * SEGMENTS));
     const rim = Array.from({ length: steps + 1 }, (_, i) => onCircle((turn * i) / steps - Math.PI / 2));
     this.put(fan([[0, 0], ...rim]), x, y, radius, radius);
@@ -56,7 +62,7 @@ function onCircle(angle: number): [number, number] {
   return [Math.cos(angle) * ROUND, Math.sin(angle) * ROUND];
 }
 
-/** Triangles about the first point. */
+/** Builds triangles that all share the first point. */
 function fan(points: [x: number, y: number][]): MeshGeometry {
   const positions = new Float32Array(points.flat());
   const indices = new Uint32Array(points.slice(2).flatMap((_, i) => [0, i + 1, i + 2]));

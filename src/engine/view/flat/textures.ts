@@ -8,35 +8,41 @@ import { Material } from '../../space/Material.ts';
 import { Label } from '../../widgets/Label.ts';
 import { paintCanvas, paintOf } from '../canvas.ts';
 
-/** Milliseconds of a frame for painting, and the part of it where frames are long anyway. */
+/**
+ * How long waiting pictures may be painted in each frame: this many milliseconds, or this part of the last frame's
+ * duration if that is longer.
+ */
 const LEAST = 6;
 const PART = 0.3;
 
 export type Tone = 'full' | 'grey';
 
-/** Stands for every picture whose file is on its way: browsers warn of a texture that is drawn without any data. */
+/**
+ * Placeholder for every picture whose file is still loading, because browsers warn when a texture without any data is
+ * drawn.
+ */
 const clearPixel = Object.assign(document.createElement('canvas'), { width: 1, height: 1 });
 
 interface Entry {
   texture: Texture;
   picture: Picture;
   tone: Tone;
-  /** How many sprites show it, and when it was last asked for. */
+  /** How many sprites show the picture, and when it was last requested. */
   users: number;
   asked: number;
 }
 
 /**
- * One texture for each picture, painted when first shown at the screen's own density. A picture that comes from a
- * file is empty until the file is there.
+ * Holds one texture for each picture, painted when it is first shown, at the density of the screen. A picture from a
+ * file is empty until the file has loaded.
  */
 class Textures {
-  /** Screen pixels to one design unit. */
+  /** Screen pixels per design unit. */
   density = 1;
-  /** Side of the largest texture that the device takes, in pixels. */
+  /** Side length of the largest texture that the device supports, in pixels. */
   longest = 4096;
   private readonly entries = new Map<string, Entry>();
-  /** Whose files have come. */
+  /** Functions that paint pictures whose files have loaded, waiting for their turn. */
   private readonly waiting: (() => void)[] = [];
   private lastFrame = 0;
   private readonly byTexture = new WeakMap<Texture, Entry>();
@@ -69,7 +75,10 @@ class Textures {
     return entry.texture;
   }
 
-  /** Once a frame. Many files come together, and painting all of them at once would hold taps for seconds. */
+  /**
+   * Called once per frame. Many files may arrive together, and painting all of them at once would block taps for
+   * seconds.
+   */
   paintWaiting(): void {
     const start = performance.now();
     const end = start + Math.max(LEAST, (start - this.lastFrame) * PART);
@@ -77,13 +86,13 @@ class Textures {
     while (this.waiting.length && performance.now() < end) this.waiting.shift()!();
   }
 
-  /** One more sprite shows it, or one less. */
+  /** Counts the sprites that show a texture: one more or one less. */
   count(texture: Texture, by: 1 | -1): void {
     const entry = this.byTexture.get(texture);
     if (entry) entry.users += by;
   }
 
-  /** Gives back what nobody shows and nobody has asked for lately. */
+  /** Releases textures that no sprite shows and that haven't been requested for a while. */
   tidy(now: number, kept: number): void {
     for (const [key, { texture, users, asked }] of this.entries) {
       if (users > 0 || now - asked < kept) continue;
@@ -93,14 +102,17 @@ class Textures {
     }
   }
 
-  /** Paints everything again for another density. */
+  /** Changes the density and paints everything again. Ignores changes of less than 10 %. */
   setDensity(density: number): void {
     if (Math.abs(density / this.density - 1) < 0.1) return;
     this.density = density;
     for (const entry of this.entries.values()) this.paint(entry);
   }
 
-  /** For something of that many design units: at most what the device takes. */
+  /**
+   * Returns the density for something of this size in design units, limited by the largest texture that the device
+   * supports.
+   */
   densityFor(width: number, height: number): number {
     return Math.min(this.density, this.longest / Math.max(width, height));
   }
@@ -113,7 +125,7 @@ class Textures {
     });
   }
 
-  /** A picture that can't be painted stays empty; the others are painted all the same. */
+  /** Runs `work` and logs its errors. A picture that can't be painted stays empty, and all others are still painted. */
   private attempt({ picture }: Entry, work: () => void): void {
     try {
       work();
@@ -123,7 +135,7 @@ class Textures {
   }
 
   private fill({ texture, picture, tone }: Entry, draw: Paint): void {
-    // Given back before its files were there.
+    // The texture was released before its files had loaded.
     if (texture.destroyed) return;
     const density = this.densityFor(picture.width, picture.height);
     const canvas = paintCanvas(picture.width, picture.height, density, draw);
@@ -147,7 +159,7 @@ expected.on((what, loads) => {
   if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));
 });
 
-/** Closed and finished things: nearly without colour and a little darker. */
+/** Makes a picture nearly colourless and a little darker, for things that are closed or finished. */
 function takeColour(canvas: HTMLCanvasElement): void {
   const context = canvas.getContext('2d')!;
   const image = context.getImageData(0, 0, canvas.width, canvas.height);

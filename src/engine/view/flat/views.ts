@@ -2,16 +2,16 @@ import type { Container } from 'pixi.js';
 import type { Component } from '../../Component.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 
-/** Draws one component of a node. It reads the component and owns nothing but its own display objects. */
+/** Draws one component of a node. A view only reads the component, and owns nothing but its own display objects. */
 export interface View {
-  /** What it adds to the node's picture, below the node's children; an update may put another in its place. */
+  /** What the view adds to the node's display, below the node's children. An update may replace it. */
   readonly picture: Container | null;
-  /** Brings the picture in line with the component and the node's size; called after every change of either. */
+  /** Updates the picture after every change to the component or to the node's size. */
   update(size: UITransform): void;
   destroy(): void;
 }
 
-/** Gets the component and the container that also holds the node's children. */
+/** Receives the component and the container that also holds the node's children. */
 export type ViewMaker<C extends Component> = (component: C, container: Container) => View;
 
 const makers: [new () => Component, ViewMaker<any>][] = [];

@@ -16,12 +16,12 @@ type Drawn = InstancedMesh<BufferGeometry, Surface[]>;
 
 const color = new Color();
 
-/** All solids with one mesh and the same materials, drawn in one go. */
+/** Draws all 3D objects with the same mesh and materials in one go. */
 export class Batch {
-  /** Gathered anew for each picture. */
+  /** The objects to draw, collected again for each frame. */
   readonly solids: MeshRenderer[] = [];
   private drawn: Drawn | null = null;
-  /** What is in each place now, to leave out what stays. */
+  /** The current colour at each index, so that unchanged ones aren't sent again. */
   private colors: string[] = [];
 
   constructor(

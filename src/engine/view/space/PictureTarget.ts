@@ -1,9 +1,12 @@
 import { SRGBColorSpace, type WebGLRenderer, WebGLRenderTarget } from 'three';
 
-/** Lets a camera draw, with smooth edges, into a texture that belongs to the interface. */
+/** Lets a camera draw, with antialiasing, into a texture that belongs to the interface. */
 export class PictureTarget {
   private readonly target: WebGLRenderTarget;
-  /** The picture is drawn into the first, with several samples a pixel, and then put together in the second. */
+  /**
+   * The scene is drawn into the first frame buffer, with several samples per pixel. These are then merged into the
+   * second one.
+   */
   private readonly frames: readonly [drawn: WebGLFramebuffer, shown: WebGLFramebuffer];
   private readonly buffers: readonly [color: WebGLRenderbuffer, depth: WebGLRenderbuffer];
 
@@ -24,7 +27,8 @@ export class PictureTarget {
       this.attach(gl.DEPTH_ATTACHMENT, gl.DEPTH_COMPONENT24),
     ];
     this.target = new WebGLRenderTarget(width, height);
-    // Colours as on the screen; the library does that only for this kind of target, and types neither.
+    // Gives the same colours as on the screen. The library does that only for this kind of target, and its types lack
+    // both this flag and the method below.
     this.target.texture.colorSpace = SRGBColorSpace;
     Object.assign(this.target, { isXRRenderTarget: true });
     (renderer as any).setRenderTargetFramebuffer(this.target, this.frames[0]);

@@ -13,10 +13,13 @@ interface View {
   target: PictureTarget | null;
 }
 
-/** An eye this far behind an orthographic camera sees the same picture, but light falls evenly across it. */
+/**
+ * How far the eye moves back from an orthographic camera, in world units. The picture stays the same, but light falls
+ * evenly across it.
+ */
 const STEP_BACK = 20;
 
-/** Draws what the cameras see, each in its turn, below the interface and into the same context. */
+/** Draws what the cameras see, one after another, below the interface and into the same WebGL context. */
 export class SpacePainter implements Painter {
   private readonly renderer: WebGLRenderer;
   private readonly surfaces: Surfaces;
@@ -27,7 +30,7 @@ export class SpacePainter implements Painter {
     private readonly context: WebGL2RenderingContext,
     private readonly pictures: PictureTextures,
   ) {
-    // The interface may have left it on, and the library makes textures that don't allow it.
+    // The interface may have left this setting on, but the 3D library creates textures that don't allow it.
     context.pixelStorei(context.UNPACK_PREMULTIPLY_ALPHA_WEBGL, false);
     this.renderer = new WebGLRenderer({ canvas, context, antialias: true });
     this.renderer.autoClear = false;
@@ -39,7 +42,7 @@ export class SpacePainter implements Painter {
     const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
     const views = cameras.map((camera) => this.viewOf(camera));
     this.renderer.resetState();
-    // Pictures first: the others may show them.
+    // Cameras that draw into pictures come first, because the others may show these pictures.
     views.forEach((view, i) => void view.target?.draw(() => this.drawView(cameras[i]!, view)));
     this.renderer.setViewport(0, 0, width, height);
     this.renderer.setClearColor(0, 1);
@@ -83,13 +86,13 @@ export class SpacePainter implements Painter {
     place(view.eye, camera);
     const { clear, color, target } = camera.look;
     const wipe = clear === 'color';
-    // A picture shows what lies behind it where nothing was drawn.
+    // A picture is transparent wherever nothing was drawn.
     if (wipe) this.renderer.setClearColor(new Color(color), target ? 0 : 1);
     this.renderer.clear(wipe, true, true);
     this.renderer.render(view.scene, view.eye);
   }
 
-  /** Sorts the solids it sees into batches, and forgets those that have become empty. */
+  /** Sorts the objects that the camera sees into batches, and removes batches that have become empty. */
   private gather(camera: Camera, view: View): void {
     for (const batch of view.batches) batch.solids.length = 0;
     for (const solid of shownMeshes) if (camera.sees(solid.node)) batchOf(solid, view).solids.push(solid);
@@ -109,7 +112,7 @@ function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
   return batch;
 }
 
-/** Puts the eye where the camera is. */
+/** Gives the 3D library's camera the position and the projection of ours. */
 export function place(eye: ThreeCamera, camera: Camera): void {
   eye.matrixWorld.fromArray(camera.node.worldMatrix);
   eye.projectionMatrix.fromArray(camera.projection);

@@ -3,12 +3,12 @@ import type { Light } from '../../space/Material.ts';
 
 type Three = readonly [number, number, number];
 
-/** A soft window of light on the ball, at a place of the surface's normal. */
+/** A soft rectangular highlight on the ball; x and y are those of the surface normal there. */
 type Spot = readonly [x: number, y: number, width: number, height: number, strength: number, color: string];
 
-/** How a material looks from every side, lit from one direction. */
+/** Describes how a material looks from every side when lit from one direction, painted as a ball. */
 interface Ball {
-  /** From the side away from the light to the one towards it; the middle one at `split`. */
+  /** Colours from the side facing away from the light to the side facing it. The middle one is at `split`. */
   colors: readonly [dark: string, middle: string, light: string];
   split: number;
   from: Three;
@@ -16,7 +16,10 @@ interface Ball {
   rim?: readonly [strength: number, color: string];
 }
 
-/** A level surface on a table shows the place 0, 0.69 of its ball, an upright own tile 0, -0.5: no spots there. */
+/**
+ * Level surfaces on a table show the point (0, 0.69) of their ball, and the player's own upright tiles the point (0,
+ * -0.5), so there are no highlights at these points.
+ */
 const BALLS: Record<Light, Ball> = {
   ivory: {
     colors: ['#BE9C72', '#F6E9CF', '#FFFBF0'],
@@ -88,7 +91,7 @@ const BALLS: Record<Light, Ball> = {
 const SIZE = 256;
 const balls = new Map<Light, CanvasTexture>();
 
-/** The ball picture of a light, painted once. */
+/** Returns the picture of the ball for a light. It is painted only once. */
 export function ballOf(light: Light): CanvasTexture {
   let ball = balls.get(light);
   if (!ball) {
@@ -116,7 +119,10 @@ function paintBall(ball: Ball): HTMLCanvasElement {
   return canvas;
 }
 
-/** Writes the colour at a normal into an image; all that is the same for the whole ball is worked out before. */
+/**
+ * Returns a function that writes the colour for a surface normal into an image. Everything that is the same for the
+ * whole ball is computed beforehand.
+ */
 function shader({ colors, split, from, spots, rim }: Ball) {
   const [dark, middle, light] = colors.map(rgb) as [Three, Three, Three];
   const length = Math.hypot(...from);
@@ -142,7 +148,7 @@ function strengthAt([spotX, spotY, width, height, strength]: Spot, x: number, y:
   return near * near * (3 - 2 * near) * strength;
 }
 
-/** Light that covers only a part of what is below it. */
+/** Adds light that partly covers the colour below it. */
 function add(data: Uint8ClampedArray, at: number, color: Three, strength: number, cover: number): void {
   if (!strength) return;
   for (let i = 0; i < 3; i++) data[at + i]! += (color[i]! - data[at + i]! * cover) * strength;

@@ -15,7 +15,10 @@ import { tileBody } from './tileBody.ts';
 const makers = new Map<string, () => BufferGeometry>();
 const made = new Map<string, BufferGeometry>();
 
-/** Its group 0 gets the face material, group 1 the back; without groups all of it is face. */
+/**
+ * Registers a mesh. Its group 0 gets the face material and group 1 the back material; without groups, all of it gets
+ * the face material.
+ */
 function registerMesh(name: string, make: () => BufferGeometry): void {
   makers.set(name, make);
 }
@@ -28,7 +31,7 @@ export function meshOf(name: string): BufferGeometry {
     if (!make && !solid) log.warn('no mesh is called', name);
     mesh = solid ? grown(solid) : (make?.() ?? box());
     if (!mesh.groups.length) mesh.addGroup(0, Number.POSITIVE_INFINITY, 0);
-    // Painted light is multiplied with the colours of the corners.
+    // The painted light is multiplied with the vertex colours, so a mesh without any gets white ones.
     if (!mesh.hasAttribute('color')) {
       const corners = mesh.getAttribute('position').count;
       mesh.setAttribute('color', new Float32BufferAttribute(new Float32Array(corners * 3).fill(1), 3));
@@ -59,12 +62,15 @@ function grown({ outline, hole, height, bevel }: Solid): BufferGeometry {
 }
 
 registerMesh('box', box);
-/** Lies on the ground, its upper edge towards -z. */
+/** A square that lies on the ground, with its upper edge towards -z. */
 registerMesh('ground', () => new PlaneGeometry(1, 1).rotateX(-Math.PI / 2));
-/** Lies on the face of a tile, upright as that is. */
+/** A square that lies on the face of a tile, the same way up. */
 registerMesh('tile-mark', () => new PlaneGeometry(1, 1).rotateX(Math.PI / 2).rotateZ(Math.PI / 2));
-/** A mahjong tile with a face of ivory and a back of jade: close to the eye, and smaller on the table. */
+/**
+ * A mahjong tile with an ivory face and a jade back. `tile` is for close views, the simpler `tile-small` for tiles on
+ * the table.
+ */
 registerMesh('tile', () => tileBody(4));
 registerMesh('tile-small', () => tileBody(2));
-/** Goes around a tile that is chosen. */
+/** An outline around a selected tile. */
 registerMesh('tile-outline', () => tileBody(2, 0.016));

@@ -20,7 +20,7 @@ import { paintCanvas, paintNow, paintOf } from '../canvas.ts';
 import { textures } from '../flat/textures.ts';
 import { ballOf } from './lights.ts';
 
-/** The interface's own texture of a picture, in its pixels. */
+/** Returns the interface's own texture of a picture, with its size in pixels. */
 export type PictureTextures = (picture: Picture) => { texture: WebGLTexture; width: number; height: number };
 
 export type Surface = MeshBasicMaterial | MeshMatcapMaterial;
@@ -29,12 +29,12 @@ interface Twin {
   surface: Surface;
   light: Light | null;
   version: number;
-  /** Tiling and offset; the pictures are shared, so each surface has its own. */
+  /** Tiling and offset of the picture. Each surface has its own, because textures are shared. */
   frame: Vector4;
   cells: Vector2;
 }
 
-/** The drawing library's twins of the materials and of their pictures. */
+/** The 3D library's counterparts of our materials and their pictures. */
 export class Surfaces {
   private twins = new WeakMap<Material, Twin>();
   private readonly made = new Set<Surface>();
@@ -42,7 +42,7 @@ export class Surfaces {
 
   constructor(private readonly cameraPictures: PictureTextures) {}
 
-  /** The twin of a material, brought up to date. */
+  /** Returns the up-to-date counterpart of a material. */
   get(material: Material): Surface {
     const { look, version } = material;
     let twin = this.twins.get(material);
@@ -59,10 +59,10 @@ export class Surfaces {
     return twin.surface;
   }
 
-  /** Gives everything back; what is still wanted is made anew. */
+  /** Releases everything; whatever is still needed is created again. */
   clear(): void {
     for (const surface of this.made) surface.dispose();
-    // Those of cameras belong to the interface.
+    // Textures that cameras draw into belong to the interface.
     for (const texture of this.pictures.values()) if (texture instanceof CanvasTexture) texture.dispose();
     this.twins = new WeakMap();
     this.made.clear();
@@ -71,7 +71,7 @@ export class Surfaces {
 
   private update({ surface, frame, cells }: Twin, look: MaterialLook): void {
     const { tiling, offset } = look;
-    // Mirrored pictures end where they would begin.
+    // Mirrored pictures are read backwards, so they start at their end.
     frame.set(tiling.x, tiling.y, offset.x + (tiling.x < 0 ? 1 : 0), offset.y + (tiling.y < 0 ? 1 : 0));
     cells.set(...look.cells);
     const kind = kindOf(surface);
@@ -95,7 +95,7 @@ export class Surfaces {
   }
 }
 
-/** What the program of a surface depends on. */
+/** Everything that the shader program of a surface depends on. */
 const kindOf = ({ transparent, side, map }: Surface) => `${transparent} ${side} ${map?.constructor.name}`;
 
 function makeTwin(light: Light | null): Twin {
@@ -113,7 +113,7 @@ function makeTwin(light: Light | null): Twin {
   return { surface, light, version: -1, frame, cells };
 }
 
-/** Sheets count their cells from the upper left, pictures their height from below. */
+/** Sheets count their cells from the upper left, but texture coordinates start at the bottom. */
 const FRAME = `
 attribute float cell;
 uniform vec4 frame;
@@ -124,7 +124,10 @@ vec2 framed(vec2 point) {
   return (point * frame.xy + frame.zw + corner) / cells;
 }`;
 
-/** Stays the interface's; its colours are those of the screen, which the library undoes only for films. */
+/**
+ * A texture that belongs to the interface. Its colours are already those of the screen, which the library converts back
+ * only for video textures.
+ */
 class CameraTexture extends ExternalTexture {
   readonly isVideoTexture = true;
 
@@ -132,7 +135,7 @@ class CameraTexture extends ExternalTexture {
     super();
   }
 
-  /** Called once in each picture that shows it. */
+  /** Called once in each frame that shows the texture. */
   update(): void {
     this.sourceTexture = this.find();
   }

@@ -1,13 +1,13 @@
 import { BufferGeometry, Float32BufferAttribute } from 'three';
 
-/** Depth, width and height: the face looks towards +x, its top towards +z. */
+/** Depth, width and height of a tile. Its face looks towards +x, with the top towards +z. */
 const SIZE = [0.22, 0.3, 0.41] as const;
 const EDGE = 0.028;
-/** Ivory in front of this plane, jade behind it. */
+/** The plane between the ivory in front and the jade behind it. */
 const JOINT = -0.035;
-/** The ivory is darker this close to the joint. */
+/** Darkens the ivory up to this distance from the joint. */
 const SHADE = { reach: 0.02, color: [0.28, 0.3, 0.34] } as const;
-/** Sides show this plain white point of the face's picture. */
+/** A plain white point in the picture of the face, which all other sides show. */
 const BLANK = [0.016, 0.988] as const;
 
 type Axis = 0 | 1 | 2;
@@ -19,8 +19,8 @@ interface Corners {
 }
 
 /**
- * A box with rounded edges, each of them in so many steps, cut by a plain plane into an ivory and a jade part.
- * A grown one reaches that much further on all sides.
+ * Builds a box with rounded edges, each made of `steps` segments. A plane divides it into an ivory and a jade part.
+ * `grown` enlarges it by that much on all sides.
  */
 export function tileBody(steps: number, grown = 0): BufferGeometry {
   const corners: Corners = { position: [], normal: [], uv: [], color: [] };
@@ -32,7 +32,7 @@ export function tileBody(steps: number, grown = 0): BufferGeometry {
     lines[0] = [JOINT, ...lines[0]!.filter((x) => x > JOINT === !part)].sort((a, b) => a - b);
     for (const axis of [0, 1, 2] as const) {
       for (const side of [1, -1]) {
-        // The front has no jade, the back no ivory.
+        // The ivory part has no back, and the jade part no front.
         if (axis === 0 && side > 0 === !!part) continue;
         addSide(corners, index, lines, axis, side, part === 0 && !grown, grown);
       }
@@ -45,7 +45,7 @@ export function tileBody(steps: number, grown = 0): BufferGeometry {
   return geometry.setIndex(index);
 }
 
-/** Dense where the edge is round, one step in between. */
+/** Returns the grid positions along one axis: close together at the rounded edges, with a single step in between. */
 function gridLine(half: number, steps: number): number[] {
   const round = Array.from({ length: steps + 1 }, (_, i) => half - EDGE + EDGE * Math.tan(((i / steps) * Math.PI) / 4));
   return [...round.map((x) => -x).reverse(), ...round];
@@ -84,7 +84,7 @@ function addSide(
   }
 }
 
-/** Draws a point of the plain box in to the rounded one. */
+/** Moves a point of the plain box onto the rounded one, and adds it there. */
 function addCorner({ position, normal }: Corners, outside: number[], grown: number): [number, number, number] {
   const inside = outside.map((x, i) => {
     const flat = SIZE[i]! / 2 - EDGE;

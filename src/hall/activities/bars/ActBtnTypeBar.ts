@@ -4,7 +4,7 @@ import { named } from '../../../engine/registry.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import { typeButton } from './addresses.ts';
 
-/** The bar of a window that names its scene once and for all, with buttons of its own. No window has one yet. */
+/** An activity bar with buttons of its own, for a window whose scene never changes. No window uses it yet. */
 @named('ActBtnTypeBar')
 export class ActBtnTypeBar extends ActivityBtnEnter {
   actSceneType: number = SCENE_TYPE.TYPE_0;

@@ -5,10 +5,10 @@ import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
-/** The bar of a holiday: a large button at each place of its window, and no more. */
+/** The activity bar of a holiday window. It shows large buttons, at most one for each position in the window. */
 @named('ActivityBtnEnter_ActCollection')
 export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
-  /** Set by the window. */
+  /** The positions of the buttons, set by the window. */
   posArr: Node[] = [];
 
   override getPrefabName(_scene: number, type: number): string | undefined {

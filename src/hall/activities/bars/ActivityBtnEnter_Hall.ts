@@ -10,10 +10,10 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** The hall's bar, which says when it holds more than can be seen. */
+/** The activity bar of the hall. It reports whether it has more buttons than fit. */
 @named('ActivityBtnEnter_Hall')
 export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
-  /** So many buttons can be seen, the bar's own included. */
+  /** The number of buttons that fit, counting any that are always in the bar. */
   room = 8;
 
   override setActivityBtnShow(entry: ActBtnData, button: Node): void {

@@ -22,11 +22,11 @@ const MARKS: Record<number, string> = {
   [CollectState.OVER]: 'finish',
 };
 
-/** The activities that give free coins, each with how far the player is. */
+/** Lists the activities that give free coins, each with its current state. */
 @named('FreeCoinBar')
 export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.TYPE_30;
-  /** Shows whether any reward waits. */
+  /** A red dot that is shown while any reward is waiting. */
   dot: Node | null = null;
   private readonly states = new Map<number, number>();
 
@@ -53,12 +53,12 @@ export class FreeCoinBar extends ActivityBtnEnter {
     for (const actId of entries.keys()) this.states.set(actId, CollectState.NONE);
     await super.refresh(entries);
     if (!this.isValid) return;
-    // Else the cards would jump into their places a frame after they are first seen.
+    // Arrange the cards now. Otherwise they would jump to their positions one frame after they appear.
     for (const node of [this.content, this.content.parent]) node?.component(Layout)?.arrange();
     await this.refrushBtnState();
   }
 
-  /** Of these activities, or of all. */
+  /** Updates the state of these activities, or of all if none are given. */
   async refrushBtnState(actIds: number[] = []): Promise<void> {
     if (!this.isValid || !this.node.activeInTree) return;
     const ids = actIds.length ? actIds : [...this.states.keys()];

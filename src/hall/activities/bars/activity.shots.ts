@@ -8,7 +8,7 @@ import { activityStrip } from './strip.ts';
 
 const strip = activityStrip({ scene: 5, at: [-480, 0], size: [92, 600], kind: 'column' });
 
-/** Says something about every kind of activity. */
+/** Sample details that give every kind of activity button something to show. */
 const anything = () => {
   const end = clock.now() / 1000 + 4000;
   const act_data = {
@@ -26,12 +26,12 @@ export const shots = {
   uiActBtnCollectNew: overHall('uiActBtnCollectNew'),
   activityStrip: async () => {
     await enterHall();
-    // It has a strip of its own there.
+    // The hall has an activity strip of its own.
     hub.uiManager.HideFrm('UiHallMain');
     make(strip, 'strip', app.scene.canvas);
     await hub.activityManager.checkStaticActive(5);
   },
-  /** Every button there is. */
+  /** Shows every kind of activity button. */
   activityButtons: async () => {
     const grid = activityStrip({ scene: 99, size: [1240, 700], kind: 'grid' });
     make(grid, 'strip', app.scene.canvas);

@@ -22,7 +22,7 @@ import { activityStrip } from './strip.ts';
 const SCENE = 5;
 let time: VirtualClock;
 let bar: Node;
-/** Buttons that are still loading wait here. */
+/** Buttons that are still loading. Calling an entry finishes one of them. */
 let loads: (() => void)[];
 let detail: object | null;
 let opened: unknown[];
@@ -56,7 +56,7 @@ beforeEach(() => {
   return () => bar.destroy();
 });
 
-/** The server's list for a scene, each activity with its type as id. */
+/** Sends the server's list of activities for a scene. The id of each activity is its type. */
 function list(types: number[], scene_id = SCENE): void {
   const entry = (type: number): [number, object] => [
     type,
@@ -81,7 +81,7 @@ const textsOn = (type: number) =>
 
 const { ActTypeSign: SIGN, ActTypeTask: TASK, ActTypeFirstPayGift: GIFT, ActTypePullNew: FRIENDS } = ActiveType;
 
-test('the buttons stand in the order of the newest list, however they load', async () => {
+test('the buttons follow the order of the newest list, in whatever order they load', async () => {
   list([SIGN, TASK, GIFT]);
   list([GIFT], SCENE + 1);
   await load(-1);
@@ -115,7 +115,7 @@ test.each<[number, object | null, string[]]>([
   [A.ActTypePaiJuHongbao, { remain_count: 3 }, ['再玩3局']],
   [A.ActTypePaiJuHongbao, { remain_count: 0 }, ['可翻牌']],
   [A.ActTypeCheapGift, null, []],
-])('what the button of %i says for %j', async (type, data, expected) => {
+])('the button of activity type %i shows the right text for %j', async (type, data, expected) => {
   const now = time.now() / 1000;
   detail = JSON.parse(JSON.stringify(data), (key, value) => (/time|_at$/.test(key) && value ? now + value : value));
   list([type]);
@@ -126,18 +126,21 @@ test.each<[number, object | null, string[]]>([
 test.each<[number, object, string[]]>([
   [A.ActTypeSevenSignInGQ, { uistyle: 3 }, ['春节签到']],
   [A.ActTypePayBackDouble, { result: 1, goods_time: 0 }, []],
-])('while a new list is looked up, the button of %i with %j says %j', async (type, data, expected) => {
-  detail = data;
-  list([type]);
-  await load();
-  hub.activityService.getActiveDetail = () => new Promise(() => {});
-  time.advance(500);
-  list([type]);
-  await settle();
-  expect(textsOn(type)).toEqual(expected);
-});
+])(
+  'while its details are fetched again, the button of activity type %i with %j still shows %j',
+  async (type, data, expected) => {
+    detail = data;
+    list([type]);
+    await load();
+    hub.activityService.getActiveDetail = () => new Promise(() => {});
+    time.advance(500);
+    list([type]);
+    await settle();
+    expect(textsOn(type)).toEqual(expected);
+  },
+);
 
-test('a countdown ends with the offer, and begins anew with the next one', async () => {
+test('a countdown continues with the next offer, and its button disappears if there is none', async () => {
   const now = time.now() / 1000;
   detail = { expire_at: now + 2 };
   list([A.ActTypeCheapbean]);
@@ -159,7 +162,7 @@ test('a countdown ends with the offer, and begins anew with the next one', async
   expect(shown()).toEqual([]);
 });
 
-test('a tap opens the window that the activity has now', async () => {
+test('a tap opens the window that fits the current details of the activity', async () => {
   registerForms('test', { uiActBoatZQ: {}, uiActSignIn: {} });
   list([A.ActTypeBoat, SIGN, GIFT, A.ActTypeSevenSignInGQ]);
   await load();
@@ -172,14 +175,14 @@ test('a tap opens the window that the activity has now', async () => {
   expect(opened).toEqual(['uiActBoatZQ', A.ActTypeBoat, 'uiActSignIn', SIGN]);
 });
 
-/** Another bar in place of the usual one. */
+/** Replaces the usual bar by one of another type. */
 function replaceBar<B extends ActivityBtnEnter>(type: new () => B, fields: Partial<B> = {}): void {
   bar.destroy();
   bar = app.scene.canvas.add(new Node('bar'));
   bar.addComponent(type, { scene_type: SCENE, ...fields } as Partial<B>);
 }
 
-test("the hall's bar says when it holds more than can be seen", async () => {
+test("the hall's bar reports whether it has more buttons than fit", async () => {
   replaceBar(ActivityBtnEnter_Hall);
   const told: boolean[] = [];
   const hear = (_scene: number, isMore: boolean) => told.push(isMore);
@@ -192,7 +195,8 @@ test("the hall's bar says when it holds more than can be seen", async () => {
   list([...types, A.ActTypeQsl]);
   await load();
   expect(told.at(-1)).toBe(true);
-  // A new list of the same leaves them there: who has opened the rest keeps it open.
+  // When the same list arrives again, the bar must not report fewer buttons in between. A player who has opened the
+  // rest of the bar would otherwise see it close.
   time.advance(500);
   told.length = 0;
   list([...types, A.ActTypeQsl]);
@@ -201,7 +205,7 @@ test("the hall's bar says when it holds more than can be seen", async () => {
   eventMananger.RemoveListener('Show_MoreAct', hear);
 });
 
-test('a holiday has as many buttons as places', async () => {
+test('the holiday bar shows only as many buttons as it has positions', async () => {
   const posArr = [30, -40].map((x) => app.scene.canvas.add(new Node()).setPosition(x, 5));
   replaceBar(ActivityBtnEnter_ActCollection, { posArr });
   list([SIGN, TASK, GIFT]);
@@ -213,7 +217,7 @@ test('a holiday has as many buttons as places', async () => {
   ]);
 });
 
-test("a returning player's hub shows its own pages", async () => {
+test('the bar for returning players opens some activities as pages of its own window', async () => {
   registerForms('test', { uiActRegressionUser: {}, uiActEveryDayTask: {} });
   replaceBar(ActivityBtnEnter_ActUserBack);
   Object.assign(hub, { activityManager: { clearTaskShowList: () => {} } });

@@ -5,7 +5,7 @@ import { freeCoinCard, typeButton } from './addresses.ts';
 import { entryButton } from './entryButton.ts';
 import { coinCard } from './freeCoinCards.ts';
 
-/** Buttons at the addresses by which the bars know them. */
+/** Registers the buttons at the addresses where the bars look for them. */
 for (const [type, kind] of Object.entries(ACTIVITY_KINDS)) {
   if (!kind) continue;
   const own = { [typeButton(Number(type))]: entryButton(kind), [freeCoinCard(Number(type))]: coinCard(kind) };

@@ -9,7 +9,7 @@ import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { dayPlate } from '../../../ui/kit/skins/days.ts';
 
-/** Side of the picture. */
+/** Side length of the picture, by variant of the button. */
 const SIDES: Record<'normal' | EntranceVariant, number> = {
   small: 44,
   normal: 60,
@@ -21,7 +21,7 @@ const PLATE = 28;
 const TIME = 24;
 const time = { fontSize: 20, weight: 700, color: INK.cream, outline: NIGHT, outlineWidth: 5 } as const;
 
-/** The button of an activity: its picture over its name, and what the bar may show besides. */
+/** The button of an activity: its picture above its name, and whatever else the bar may show on it. */
 export function entryButton(
   kind: ActivityKind,
   variant: 'normal' | EntranceVariant = 'normal',
@@ -33,7 +33,7 @@ export function entryButton(
   const picture = { at: [0, (height - side) / 2], size: [side, side] } as const;
   const plate = { at: [0, below + (PLATE - height) / 2], size: [width, PLATE], round: true } as const;
   return element<'Button'>({ size: [width, height] }, (node) => {
-    // Where the button chooses a page that stands beside it.
+    // In this variant the button selects a page next to it, so the selected button is marked.
     if (variant === 'user_back') {
       make(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }

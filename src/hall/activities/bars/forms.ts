@@ -4,7 +4,7 @@ import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 registerForms('ui_act', { uiActBtnCollectNew: {} });
 bundle('ui_act://uiActBtnCollectNew', () => import('./uiActBtnCollectNew.ts'));
 bundle('ui_act://uiActBtnCollect', () => import('./uiActBtnCollect.ts'));
-// Each apart, so that a button doesn't bring the windows of all activities with it.
+// Separate bundles, so that loading a button doesn't load the windows of all activities.
 for (const folder of ['btnEntarce', 'actBtn', 'freeCoin']) {
   bundle(`ui_act://prefab/${folder}`, () => import('./buttons.ts'));
 }

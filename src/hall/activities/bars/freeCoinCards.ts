@@ -6,10 +6,10 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** Of a card. */
+/** Width and height of a card. */
 export const CARD = [156, 196] as const;
 
-/** A card for one way to free coins, with how far the player is: a dot, "get" or "finish". */
+/** A card for one source of free coins. Its state is shown by a red dot, by `get` (claimed) or by `finish` (ended). */
 export function coinCard(
   { name, icon }: Pick<ActivityKind, 'name' | 'icon'>,
   dotName = 'redPoint',

@@ -7,10 +7,10 @@ import { FreeCoinBar } from './FreeCoinBar.ts';
 import { CARD } from './freeCoinCards.ts';
 
 const COLUMNS = 5;
-/** For the scroll bar, and before the first card. */
+/** Width kept free for the scroll bar and before the first card. */
 const EDGES = 20;
 
-/** A scrolling grid of cards; `before` stand there from the start. */
+/** A scrolling grid of cards. The cards in `before` are always shown and come first. */
 export function freeCoinGrid(
   place: Place & { size: readonly [number, number] },
   before: Kids = {},

@@ -4,15 +4,15 @@ import { live } from '../../../ui/kit/elements/rows.ts';
 import type { Element, Place } from '../../../ui/kit/layout.ts';
 
 interface StripOptions extends Place {
-  /** Of `SCENE_TYPE`. */
+  /** A value of `SCENE_TYPE`. */
   scene: number;
   kind?: 'row' | 'column' | 'grid';
   gap?: number;
-  /** Where its buttons begin. */
+  /** The end of the bar at which the buttons start. */
   align?: 'start' | 'end';
 }
 
-/** A bar with the entry buttons of a scene's activities; without a size it is as long as they need. */
+/** A bar with the entry buttons of a scene's activities. Without a size, it is as long as its buttons need. */
 export function activityStrip(options: StripOptions): Element<'ActivityBtnEnter' | 'Layout' | 'UITransform'> {
   const { scene, kind = 'row', gap = 8, align = 'start' } = options;
   const layout = { kind, spacingX: gap, spacingY: gap, align, fit: !options.size } as const;

@@ -8,10 +8,10 @@ import { freeCoinGrid } from './freeCoinGrid.ts';
 
 const layout = group({ size: PAGE_SIZE }, { 'bar@FreeCoinBar': freeCoinGrid({ size: PAGE_SIZE }) });
 
-/** The activity centre's page of free coins. */
+/** The page for free coins in the activity centre. */
 @window('ui_act://uiActBtnCollect', layout)
 export class uiActBtnCollect extends formOf(layout) {
-  /** With the red dot of the centre's tab. */
+  /** `redPoint` is the red dot on the page's tab in the activity centre. */
   override reload({ redPoint = null }: { redPoint?: Node | null } = {}): void {
     this.bar.dot = redPoint;
     this.renew();

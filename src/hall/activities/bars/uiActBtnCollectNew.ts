@@ -9,7 +9,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { coinCard } from './freeCoinCards.ts';
 import { freeCoinGrid } from './freeCoinGrid.ts';
 
-/** Other windows in which there are coins to be had, by their names. */
+/** Other windows in which the player can get coins, by window name. */
 const ELSEWHERE = {
   UiHallTask: { name: '每日任务', icon: 'menu-tasks', dot: 'task_redPoint@' },
   UiHallMail: { name: '邮件附件', icon: 'menu-mail', dot: 'mail_redPoint@' },
@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** All ways to free coins. */
+/** Lists all sources of free coins. */
 @window('ui_act://uiActBtnCollectNew', layout)
 export class uiActBtnCollectNew extends formOf(layout) {
   override init(node: Node): void {
@@ -50,7 +50,7 @@ export class uiActBtnCollectNew extends formOf(layout) {
     void hub.activityManager.checkStaticActive(this.bar.scene_type);
   }
 
-  /** This window comes back when the other one closes. */
+  /** Opens another window and hides this one, which returns when the other one closes. */
   async onClickGotoBtn(name: string): Promise<void> {
     const still = this.opening();
     const form = await showForm(name);

@@ -73,7 +73,7 @@ async function open(act_id = 1): Promise<TestActivity> {
   return form;
 }
 
-test('a window asks, claims, is refused, and tells that it has closed', async () => {
+test('a window shows its activity, claims rewards until one is refused, and reports that it has closed', async () => {
   const form = await open();
   expect(form.words.text).toBe('1: 2');
   expect(await form.take()).toMatchObject({ ret: 1 });
@@ -96,13 +96,13 @@ test('a window asks, claims, is refused, and tells that it has closed', async ()
   expect(closed).toHaveBeenCalledOnce();
 });
 
-test('a claim that is cut off blocks neither closing nor the next opening', async () => {
+test('a claim interrupted by a lost connection blocks neither closing nor reopening the window', async () => {
   const form = await open();
   hall.replies[108003] = undefined;
   void form.take();
   eventMananger.sendEvent(EventName.on_net_disconnect);
   await time.pass(100);
-  // The first one still waits for its answer.
+  // The first claim is still waiting for its response.
   expect(await form.take()).toBeNull();
   expect(hall.sent.filter(({ id }) => id === 108003)).toHaveLength(1);
   form.leave();
@@ -110,7 +110,7 @@ test('a claim that is cut off blocks neither closing nor the next opening', asyn
   expect((await open(2)).words.text).toBe('2: 2');
 });
 
-test('a claim to which a line that stands brings no answer can be made again', async () => {
+test('a claim that times out although the connection is up can be made again', async () => {
   const form = await open();
   const answer = hall.replies[108003];
   hall.replies[108003] = undefined;
@@ -121,7 +121,7 @@ test('a claim to which a line that stands brings no answer can be made again', a
   expect(await form.take()).toMatchObject({ ret: 1 });
 });
 
-test('what a claim says after the window has closed is not taken for the news of its next opening', async () => {
+test('a claim response that arrives after the window has closed doesn’t replace fresh data at its next opening', async () => {
   const form = await open();
   void form.take();
   form.leave();
@@ -132,7 +132,7 @@ test('what a claim says after the window has closed is not taken for the news of
   expect(form.words.text).toBe('1: 5');
 });
 
-test('a claim sent again after a cut is refused without a word', async () => {
+test('no error is shown if a claim that was sent again after a reconnect is refused', async () => {
   const form = await open();
   hall.replies[108003] = () => {
     Object.assign(hub.msgHelper, { connections: 2 });
@@ -142,7 +142,7 @@ test('a claim sent again after a cut is refused without a word', async () => {
   expect(hall.toasts).toEqual([]);
 });
 
-test('a window without an activity closes itself', async () => {
+test('a window closes automatically if its activity no longer exists', async () => {
   expect((await open(9)).node.active).toBe(false);
 });
 
@@ -157,7 +157,7 @@ function openHost() {
   return { host, holder, pages: new HostedPages(holder, config) };
 }
 
-test('a host shows one page at a time, each made once, and closes with an activity that is over', async () => {
+test('a host shows one page at a time, creates each page only once, and closes if the activity has ended', async () => {
   const { host, holder, pages } = openHost();
   for (const act_id of [1, 2, 1]) void pages.show(1, { act_id });
   await time.pass(200);
@@ -171,7 +171,7 @@ test('a host shows one page at a time, each made once, and closes with an activi
   expect([host.active, hall.toasts, hub.activityManager.act_center_list]).toEqual([false, ['活动已结束'], null]);
 });
 
-test('a page to which no answer came can be asked for again', async () => {
+test('a page whose request failed can be loaded again', async () => {
   const { host, holder, pages } = openHost();
   const answer = hall.replies[108002];
   hall.replies[108002] = { __retErr: true };
@@ -184,7 +184,7 @@ test('a page to which no answer came can be asked for again', async () => {
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');
 });
 
-test('a host closes without a word when its player has just had the last of an activity', async () => {
+test('a host closes without a message if the player has just claimed an activity’s last reward', async () => {
   const { host, holder, pages } = openHost();
   await pages.show(1, { act_id: 1 });
   await time.pass(100);

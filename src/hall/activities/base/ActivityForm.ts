@@ -21,44 +21,50 @@ import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 import { fieldsIn } from '../../../ui/rules/activityPage.ts';
 
-/** What an activity's window is shown with; a page of a host also gets where it stands, and the dot of its tab. */
+/**
+ * The parameters with which an activity's window is shown. A page inside a host also gets its parent node and the red
+ * dot of its tab.
+ */
 export type ActivityParms = Partial<ActBtnData> & { act_id: number; parent?: Node; redPoint?: Node | null };
 
 export type Claim = Omit<HallRequests[108003], 'act_id'>;
 export type ClaimReply = HallReply<108003>;
 
 /**
- * The base of an activity's window: asks what the activity says, lets `draw` show it, claims rewards. The same class
- * serves as a window of its own and as a page inside a host.
+ * The base of an activity's window: fetches the activity's details, lets `draw` show them, and claims rewards. The same
+ * class works as a window of its own and as a page inside a host.
  */
 export class ActivityForm extends UiFrmBase implements ActivityWindow {
   parms: ActivityParms = { act_id: 0 };
   currActiveData: ActivityDetail | null = null;
-  /** The activity's own fields. */
+  /** The activity's own fields, taken from its details. */
   currDetailData: any = {};
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   declare btn_close?: Node;
   declare btn_rule?: Node;
 
-  /** What the server may leave out: lists while nothing is in them, and counts of nothing. */
+  /** Values for fields that the server leaves out, such as empty lists and counts of 0. */
   protected readonly blank: object = {};
-  /** A claim changes which buttons the hall shows. */
+  /** Whether a claim changes which buttons the hall shows. */
   protected readonly changesButtons: boolean = false;
-  /** Also stands among the free coins. */
+  /** Whether the activity is also listed among the free coins. */
   protected readonly givesFreeCoins: boolean = false;
-  /** What its rules stand in. */
+  /** The window that shows the activity's rules. */
   protected readonly ruleForm: 'UiActRule' | 'UiActRule_CJ' = 'UiActRule';
 
   private claiming: number | null = null;
-  /** In place of the page; windows may use the name. */
+  /**
+   * Shown instead of the page when a request has failed. It is a `#` field because windows may use the name `note`
+   * themselves.
+   */
   #note: AnswerNote | null = null;
 
   override init(node: Node): void {
     super.init(node);
-    // Not marked as a listener: a window that marks some of its own would lose it.
+    // Doesn't use the listener decorator, because a subclass with listeners of its own would lose this one.
     this.whenGone(eventMananger.AddListener(EventName.on_bought, this.hearSale, this));
-    // A page comes with its host.
+    // Only a window of its own has an opening animation; a page appears together with its host.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
     if (this.btn_rule) UIEventListener.Get(this.btn_rule).Click(() => this.showRule());
@@ -67,7 +73,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   override reload(parms: ActivityParms): void {
     this.parms = parms;
     this.isGotReward = false;
-    // A layout has the parts of all states.
+    // The layout contains the parts of all states, so it stays hidden until the details are known.
     if (!this.currActiveData) this.reveal(false);
     void this.open();
   }
@@ -79,7 +85,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   override onPlayHideEnd(): void {
     const { act_id } = this.parms;
     this.#note?.tell(1);
-    // Play changes what it says: the next opening asks anew.
+    // What the player does in the window changes the details, so the next opening fetches them again.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
     const next = this.onHideCallBack;
@@ -87,7 +93,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     next?.();
   }
 
-  /** Asks the server anew and shows what it says. */
+  /** Fetches the details from the server again and shows them. */
   refresh(): Promise<void> {
     this.parms.detail_data = null;
     return this.open();
@@ -96,7 +102,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   setActUi(detail: ActivityDetail): void {
     this.currActiveData = detail;
     this.currDetailData = { ...this.blank, ...fieldsIn(detail) };
-    // The next opening asks anew, also after an answer that came too late for this one.
+    // If the response arrives after the window has closed, the next opening still fetches the details again.
     if (!this.isRunning) return;
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
@@ -106,12 +112,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
 
-  /** Closes it; a page closes its host. */
+  /** Closes the window; a page closes its host. */
   leave(): void {
     if (this.isRunning) (this.host ?? this).hide(true);
   }
 
-  /** As purchases and invitations name it. */
+  /** The activity's id and type, as purchases and invitations expect them. */
   protected get activity(): { act_id: number; act_type: number } {
     return { act_id: this.parms.act_id, act_type: this.currActiveData?.act_type ?? 0 };
   }
@@ -122,43 +128,44 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   protected draw(_data: any): void {}
 
-  /** Within its frame; what fills the screen has none. */
+  /** The content inside the window's frame. Windows that fill the screen have no frame and no such page. */
   private get page(): Node | null | undefined {
     return this.isHosted ? this.node : this.root?.child('page');
   }
 
-  /** Its frame, with the way out, shows at once. */
+  /** Shows or hides the page. The frame with its close button is visible from the start. */
   private reveal(on: boolean): void {
     const { page } = this;
     if (page) page.opacity = on ? 255 : 0;
   }
 
-  /** Whether anything is left for which its red dot shall stay. */
+  /** Whether anything is left for the player to do or claim. If not, the activity's red dot disappears. */
   protected hasMore(_data: any): boolean {
     return true;
   }
 
-  /** Its red dot stands for so many things, and not for those of earlier openings too. */
+  /** Sets how many things the activity's red dot stands for. The count from earlier openings is replaced. */
   protected showDots(count: number): void {
     hub.redPointHelper.setActCount(this.parms.act_id, count);
   }
 
-  /** It has sold something, by whatever way. */
+  /** Called when something of this activity was bought, in whatever way. */
   protected onBought(_sale: Sale): void {}
 
   private hearSale(sale: Sale): void {
     if (sale.act_id && sale.act_id === this.parms.act_id) this.onBought(sale);
   }
 
-  /** A reward was given; the reply tells what the activity says now, or it is asked anew. */
+  /** Called after a reward was granted. Shows the new details from the response, or fetches them if it has none. */
   protected onClaimed({ act_data }: ClaimReply): void {
     if (act_data === undefined) void this.refresh();
     else this.setActUi({ ...this.currActiveData!, act_data });
   }
 
   /**
-   * Claims a reward, one at a time, and gives the reply while the window still shows. Unless it costs something the
-   * claim outlives a lost connection. After a refusal the window shows how things stand.
+   * Claims a reward, one at a time. Returns the response if it was granted and the window is still open, otherwise
+   * null. With `keep`, the claim survives a lost connection; it must be false for claims that cost something. After a
+   * refusal the window shows the current state.
    */
   protected async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
@@ -172,7 +179,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     hub.activityManager.clearDetailCache(act_id);
     if (!this.isValid || act_id !== this.parms.act_id) return null;
     if (reply?.ret !== 1) {
-      // Sent again after a cut, it is refused when the first one was granted, of which the hall tells.
+      // A claim that was sent again after a reconnect is refused if the first one was granted. The hall announces that
+      // reward, so no error is shown.
       if (reply && connections === hub.msgHelper.connections) showErrorCode(reply.err_id);
       this.parms.detail_data = null;
       if (this.isRunning) void this.open();
@@ -191,17 +199,17 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     if (!isNewest() || !this.isRunning) return;
     if (detail) this.setActUi(detail);
     else if (detail === null) this.end();
-    // Without a line it is asked again after the next login.
+    // Without a connection, the details are requested again after the next login.
     else if (!this.currActiveData && globalData.loginState) this.offerRetry();
   }
 
-  /** Who sees nothing yet sees that he waits. */
+  /** Fetches the details, with a waiting message if the window shows nothing yet. */
   private asked(): ReturnType<ActivityForm['ask']> {
     const detail = this.ask();
     return this.currActiveData ? detail : covered(detail, undefined, () => this.isRunning);
   }
 
-  /** Nobody has said that it is over. */
+  /** Offers to try again, because a failed request doesn't mean that the activity is over. */
   private offerRetry(): void {
     const { page } = this;
     if (!page) {
@@ -216,16 +224,16 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.#note.tell(0, false);
   }
 
-  /** What the server says of it now, which may depend on where the player is. */
+  /** Fetches the activity's current details, which may depend on where the player is. */
   protected ask(fields: object = {}): Promise<ActivityDetail | null | undefined> {
     const { act_id, type = 0 } = this.parms;
     return hub.activityService.getActiveDetail(act_id, { ...ACTIVITY_KINDS[type]?.detail?.(), ...fields });
   }
 
-  /** The activity is over. */
+  /** Closes the window because the activity is over. */
   private end(): void {
     if (this.isHosted) {
-      // Who has just had the last of it knows why.
+      // A player who has just claimed the last reward knows why it is over.
       if (!this.isGotReward) hub.UiToast.showToast('活动已结束');
       hub.activityManager.act_center_list = null;
     }
@@ -241,7 +249,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   }
 }
 
-/** The base of an activity's window whose page has this layout. */
+/** Returns the base class for an activity's window whose page has this layout. */
 export function activityOf<Binds>(_page: Element<any, Binds>): new () => ActivityForm & Omit<Binds, keyof Component> {
   return ActivityForm as never;
 }

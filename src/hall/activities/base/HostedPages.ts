@@ -7,9 +7,9 @@ import type { ActivityParms } from './ActivityForm.ts';
 
 type Page = UiFrmBase & { show(parms: ActivityParms): void };
 
-/** The activities that a window shows as pages of its own, one at a time. A page is made once for each activity. */
+/** Shows activities as pages inside a window, one at a time. The page of each activity is created only once. */
 export class HostedPages {
-  /** The activity whose page shows; 0 for none. */
+  /** The id of the activity whose page is shown; 0 if there is none. */
   shown = 0;
   private readonly pages = new Map<number, Promise<Page | null>>();
   private current: Page | null = null;
@@ -19,7 +19,7 @@ export class HostedPages {
     private readonly config: ActUiConfig,
   ) {}
 
-  /** Of a type that the host doesn't know there is nothing to see. */
+  /** Shows the page of an activity, or nothing if the host doesn't know this type of activity. */
   async show(type: number, parms: ActivityParms): Promise<void> {
     const { act_id } = parms;
     this.hide();

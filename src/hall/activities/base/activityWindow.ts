@@ -6,13 +6,13 @@ import type { Element, Place } from '../../../ui/kit/layout.ts';
 
 interface Frame {
   title: string;
-  /** Address under which hosts look for the page alone. */
+  /** The address at which host windows find the page without its frame. */
   hostedAt?: string;
 }
 
 /**
- * Makes a class the window of an activity at that address: its page in a frame with a title and a closing button. A
- * host that knows the page gets it bare.
+ * Registers a class as the window of an activity at this address: its page in a frame with a title and a close button.
+ * Hosts get the page without the frame.
  */
 export function activityWindow(
   address: string,
@@ -26,6 +26,9 @@ export function activityWindow(
   return window(address, frame);
 }
 
-/** Opens the activity's rules, as `btn_rule`; the base shows it where there are any. */
+/**
+ * The button that opens the activity's rules. It has to be named `btn_rule`; the base class shows it only if there are
+ * rules.
+ */
 export const ruleBtn = (place: Place = {}): Element<'Button' | 'Sprite' | 'UITransform'> =>
   roundBtn('art://glyph-help', { size: [44, 44], ...place });

@@ -2,7 +2,7 @@ import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
 import { openActivity } from '../../../services/activity/opening.ts';
 
-/** As its button in the hall opens it. */
+/** Opens an activity the way its button in the hall does. */
 export const byButton =
   (actId: number, scene = 5) =>
   async () => {

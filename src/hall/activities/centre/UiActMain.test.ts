@@ -24,13 +24,13 @@ const lists = (active: number[], welfare: number[], notice: number[], default_ac
 });
 
 test.each([
-  ['news first', lists([1], [2], [3]), 2],
-  ['then what is on', lists([1], [2], []), 0],
-  ['welfare rather than nothing', lists([], [2], []), 1],
-  ['where the asked one is first found', lists([1], [2], [2], 2), 1],
-  ['as ever, when the asked one is unknown', lists([1], [2], [3], 9), 2],
-  ['nothing at all', lists([], [], []), -1],
-])('it opens with %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
+  ['the notices, if there are any', lists([1], [2], [3]), 2],
+  ['the current activities, if there are no notices', lists([1], [2], []), 0],
+  ['the welfare activities, if there is nothing else', lists([], [2], []), 1],
+  ['the first tag that contains the requested activity', lists([1], [2], [2], 2), 1],
+  ['the notices, if the requested activity is unknown', lists([1], [2], [3], 9), 2],
+  ['no tag, if all lists are empty', lists([], [], []), -1],
+])('the activity centre opens with %s', (_, all, tag) => expect(firstTag(all)).toBe(tag));
 
 let time: VirtualClock;
 let centre: UiActMain;
@@ -55,13 +55,13 @@ beforeEach(async () => {
   };
 });
 
-/** Titles of the pages that show. */
+/** Titles of the visible pages. */
 const shown = () =>
   centre.act_content.children
     .filter(({ active }) => active)
     .map((page) => page.find('lb_title@Label')!.component(Label)!.text);
 
-test('tabs lead to pages; closing hides the page and tells', async () => {
+test('tabs open pages, and closing the centre hides the page and reports that it has closed', async () => {
   const all = lists([1, 2], [3], []);
   all.acitve_list[1]!.act_name = '花灯\\n节';
   all.default_actid = 2;

@@ -49,14 +49,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The activity centre: what is on, by tags, each activity on a page of its own. */
+/** The activity centre. It lists the current activities by tag, and shows each of them on a page of its own. */
 @window('hall_activities://UiActMain', layout)
 export class UiActMain extends formOf(layout) implements ActivityWindow {
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
-  /** Of the tag that is chosen. */
+  /** The activities of the selected tag. */
   cur_list: ActivityEntry[] = [];
-  /** On the tags, in their order. */
+  /** The red dots on the tags, in the order of the tags. */
   declare active_redPoint: Node;
   declare welfare_redPoint: Node;
   declare notice_redPoint: Node;
@@ -115,7 +115,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     eventMananger.sendEvent(EventName.on_actmain_hide);
   }
 
-  /** Makes the tabs of a tag; that activity, else the first, will be chosen. */
+  /** Creates the tabs of a tag. The activity with the id `chosen` will be selected, or else the first one. */
   initToggles(list: readonly ActivityEntry[], chosen = 0): void {
     this.cur_list = withFreeCoins(list);
     const known = this.cur_list.find(({ act_id }) => act_id === chosen) ?? this.cur_list[0]!;
@@ -141,7 +141,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     this.pages.hide();
   }
 
-  /** A page whose text is being written holds the centre open. */
+  /** Lets a page keep the centre open while the player is typing on it. */
   setCanClickClose(flag: boolean): void {
     this._canClickClose = flag;
   }

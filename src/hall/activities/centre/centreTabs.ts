@@ -2,10 +2,10 @@ import { ActiveType } from '../../../core/constants/ActiveType.ts';
 import type { ActivityEntry } from '../../../core/wire/hall/activities.ts';
 import type { CentreLists } from '../../../services/activity/activityCentre.ts';
 
-/** All free coins, which stand first under every tag. */
+/** The entry for all free coins, which comes first under every tag. */
 export const FREE_COINS = { act_id: -998, act_type: ActiveType.ActBtnCollect, act_name: '免费金币' };
 
-/** As the tags stand, from left to right. */
+/** Returns the lists in the order of the tags, from left to right. */
 export const listsOf = ({ acitve_list, welfare_list, notice_list }: CentreLists): ActivityEntry[][] => [
   acitve_list,
   welfare_list,
@@ -19,7 +19,10 @@ export function withFreeCoins(list: readonly ActivityEntry[]): ActivityEntry[] {
 
 const [ACTIVE, , NOTICE] = [0, 1, 2];
 
-/** The tag with which the centre opens; -1 when there is nothing to see. News go first. */
+/**
+ * Returns the tag with which the centre opens, or -1 if there is nothing to show. Without a requested activity, notices
+ * come first.
+ */
 export function firstTag(lists: CentreLists): number {
   const all = listsOf(lists);
   const asked = all.findIndex((list) => list.some(({ act_id }) => act_id === lists.default_actid));

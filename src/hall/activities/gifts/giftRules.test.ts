@@ -21,14 +21,14 @@ beforeEach(() => {
 
 test.each<[Partial<ComeBack>, string, string[]]>([
   [{ gold_num: 1000, double_num: 1.5 }, '1500', ['返还1000金币', '额外加赠50%']],
-  // The sum has no digits behind the point, however it is made.
+  // The total has no decimal places, however it is calculated.
   [{ gold_num: 3000, vip_add: 0.1 }, '3300', ['返还3000金币', '贵族再加300']],
   [{ gold_num: 30, double_num: 1.1, currency: 1 }, '33', ['返还30穗贝', '额外加赠10%']],
-])('the offer %o comes to %s', (data, sum, lines) => {
+])('the offer %o adds up to %s', (data, sum, lines) => {
   expect(comeBackText({ currency: 0, gold_num: 0, goods_time: 0, ...data })).toEqual({ sum, lines });
 });
 
-test('what the VIP level adds, or the next one would', () => {
+test('shows the bonus of the player’s VIP level, or that of the next level', () => {
   expect(bonusText(5, 1, '金币')).toBe('已加送5%金币');
   expect(bonusText(0, 1, '金币')).toBe('再充6元加送5%金币');
   hub.userManager.getLocalUserData(globalData.myUid).vip_level = 1;
@@ -40,7 +40,7 @@ test('what the VIP level adds, or the next one would', () => {
   expect(raisedText(3000, 2, 10)).toBe('3300');
 });
 
-test('a ready hand tells what it may still bring', () => {
+test('shows what a ready hand can still win', () => {
   const tiles = [
     { leavenum: 2, paiBeiShu: 3 },
     { leavenum: 1, paiBeiShu: 1 },
@@ -61,7 +61,7 @@ test.each<[Partial<FirstDays>, number | undefined, string[], number]>([
   [{ join_method: 1, share: 1 }, 99999, ['goto'], 0],
   [{ activate: 1, take_day: { 1: 2, 2: 1, 3: 0 } }, 99999, [], 2],
   [{ activate: 1, take_day: { 1: 2, 2: 2, 3: 0 } }, 99999, [], 0],
-])('the first payment %o can be opened by %s', (data, currency, ways, day) => {
+])('offers the right ways to activate the gift %o if its goods have the currency %s', (data, currency, ways, day) => {
   expect([openings(days(data), currency), dayToTake(days(data))]).toEqual([ways, day]);
 });
 
@@ -70,7 +70,7 @@ test.each([
   [1, 5, 3, 'open'],
   [1, 5, 5, 'sold'],
   [2, 0, 9, 'open'],
-])('goods for level %i, of which %i are sold and %i were bought, are %s', (level, total, bought, expected) => {
+])('goods for level %i with a limit of %i, of which %i were bought, are %s', (level, total, bought, expected) => {
   const entry = { goods_id: 1, level, can_buy: true, total_buy_count: total, current_buy_count: bought };
   expect(standingOf(entry, 2)).toBe(expected);
 });
@@ -81,7 +81,7 @@ test.each([
   [1, 0, 0, true],
   [1, -1, 0, true],
   [0, 0, 0, false],
-])('a cheap pack (allowed %i, limit %i, remaining %i) can be had: %s', (can_buy, total, left, expected) => {
+])('a cheap pack (allowed %i, limit %i, remaining %i) can be bought: %s', (can_buy, total, left, expected) => {
   expect(isLeft({ goods_id: 1, can_buy, total_buy_count: total, remain_buy_count: left })).toBe(expected);
 });
 
@@ -100,14 +100,14 @@ const bought = (buy_time: number, use_count: number): LimitlessData => ({
   add_prop: [],
 });
 
-test('a refill helps until its time or its uses are over, and is offered to who is short', () => {
+test('a refill works until its time or its uses run out, and is offered to players who are short of coins', () => {
   expect(refillLeft(bought(50, 1), 1, 100)).toEqual({ end: 150, count: 1 });
   const over = [refillLeft(bought(50, 2), 1, 100), refillLeft(bought(0, 0), 1, 100)];
   expect([...over, refillLeft(bought(50, 1), 2, 100)]).toEqual(Array(3).fill({ end: 0, count: 0 }));
   expect([3000, 3001].map((balance) => isShort(bought(0, 0), 1, false, balance))).toEqual([true, false]);
 });
 
-test('times in words', () => {
+test('formats durations as text', () => {
   expect([3661, 7200, 90_000, 45].map(spanText)).toEqual(['1小时1分钟1秒', '2小时', '25小时', '45秒']);
   expect([183_600, 3599, 59].map(shortSpan)).toEqual(['51小时', '59分钟', '59秒']);
   expect([273_900, 3900, 65].map((left) => leftText(left, 'dhm|hm|ms'))).toEqual([
@@ -122,6 +122,6 @@ test.each([
   [3, 400, 104, 3],
   [4, 214, 156, 2],
   [6, 214, 156, 3],
-])('%i rewards in a room of %i by %i stand in %i columns', (count, width, height, columns) => {
+])('%i rewards in an area of %i by %i are arranged in %i columns', (count, width, height, columns) => {
   expect(spread(count, { width, height }).columns).toBe(columns);
 });

@@ -39,7 +39,7 @@ beforeAll(async () => {
 }, 60_000);
 afterAll(() => client.stop());
 
-/** Waits for what takes virtual time. */
+/** Lets a second of virtual time pass, then waits for the result. */
 async function passed<T>(work: Promise<T>): Promise<T> {
   await client.time.pass(1000);
   return work;
@@ -63,19 +63,19 @@ const sales = () =>
     0,
   );
 
-/** To spend diamonds. */
+/** Confirms that diamonds are to be spent. */
 async function agree(): Promise<void> {
   hub.uiManager.get_loaded_ui('UiHallTip')!.btnok.component(UIEventListener)!.click();
   await client.time.pass(600);
 }
 
-/** Pays what was ordered last, as the cashier does. */
+/** Pays the latest order, as the payment service does. */
 function payLast(): void {
   const orders = Object.keys(own<Record<string, object>>(player, 'orders', () => ({})));
   pay(client.hall, player, orders.at(-1)!);
 }
 
-/** As a server tells it that leaves out what is 0 or empty. */
+/** Removes zeros and empty lists, because some servers leave them out. */
 function frugal(data: unknown): unknown {
   if (Array.isArray(data)) return data.map(frugal);
   if (!data || typeof data !== 'object') return data;
@@ -88,7 +88,7 @@ function frugal(data: unknown): unknown {
 }
 
 test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
-  '%s looks the same without its zeros',
+  '%s looks the same if the server leaves out zeros and empty lists',
   async (_, gift) => {
     const form = await openGift(gift.act_id, {}, gift.scenes[0]);
     const detail = form.currActiveData!;
@@ -104,34 +104,37 @@ test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
   },
 );
 
-test.each(gifts.map((gift) => [gift.act_name, gift] as const))('%s sells once, whatever is tapped', async (_, gift) => {
-  const [scene_id] = gift.scenes as [number];
-  await passed(hub.activityManager.checkStaticActive(scene_id));
-  expect(await passed(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
-  await client.until('the window', shown);
-  await client.time.pass(1000);
-  const form = shown()!;
-  const button = form.node.componentsBelow(BtnBuyComp).find((one) => {
-    const { currency } = D.shopGoods[one.currParam?.goodsid ?? 0] ?? {};
-    return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
-  });
-  const before = sales();
-  if (button) {
-    const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
-    const diamonds = Number(player.user.holy_bean);
-    const tap = () => button.node.component(UIEventListener)!.click();
-    tap();
-    await client.time.pass(10);
-    tap();
-    await client.time.pass(600);
-    if (currency === ShopCurrency.diamond) await agree();
-    if (currency === ShopCurrency.money) payLast();
-    else expect(player.user.holy_bean).toBe(diamonds - goods_price);
-    await client.time.pass(2000);
-    expect(sales() - before).toBe(1);
-    expect(form.isGotReward).toBe(true);
-  }
-});
+test.each(gifts.map((gift) => [gift.act_name, gift] as const))(
+  '%s sells only once when its buy button is tapped twice',
+  async (_, gift) => {
+    const [scene_id] = gift.scenes as [number];
+    await passed(hub.activityManager.checkStaticActive(scene_id));
+    expect(await passed(openActivity(hub.activityManager.getBtnData(scene_id, gift.act_id)!))).toBe(true);
+    await client.until('the window', shown);
+    await client.time.pass(1000);
+    const form = shown()!;
+    const button = form.node.componentsBelow(BtnBuyComp).find((one) => {
+      const { currency } = D.shopGoods[one.currParam?.goodsid ?? 0] ?? {};
+      return one.isRunning && (currency === ShopCurrency.diamond || currency === ShopCurrency.money);
+    });
+    const before = sales();
+    if (button) {
+      const { currency, goods_price } = D.shopGoods[button.currParam!.goodsid]!;
+      const diamonds = Number(player.user.holy_bean);
+      const tap = () => button.node.component(UIEventListener)!.click();
+      tap();
+      await client.time.pass(10);
+      tap();
+      await client.time.pass(600);
+      if (currency === ShopCurrency.diamond) await agree();
+      if (currency === ShopCurrency.money) payLast();
+      else expect(player.user.holy_bean).toBe(diamonds - goods_price);
+      await client.time.pass(2000);
+      expect(sales() - before).toBe(1);
+      expect(form.isGotReward).toBe(true);
+    }
+  },
+);
 
 async function openGift(actId: number, more: object = {}, scene = 999): Promise<GiftForm> {
   await passed(hub.activityManager.checkStaticActive(scene));
@@ -139,7 +142,7 @@ async function openGift(actId: number, more: object = {}, scene = 999): Promise<
   return shown()!;
 }
 
-test('what a top-up is to buy is bought once, also when the window has closed', async () => {
+test('goods that a top-up was made for are bought only once, even if the window has closed', async () => {
   player.user.holy_bean = 5;
   void hub.userManager.getMyHallUserInfo(0);
   const form = await openGift(1853);
@@ -152,12 +155,12 @@ test('what a top-up is to buy is bought once, also when the window has closed', 
   payLast();
   payLast();
   await client.time.pass(1000);
-  // The diamonds, and what they were for.
+  // One sale is the diamonds, the other the goods they were for.
   expect(sales() - before).toBe(2);
   expect(form.isGotReward).toBe(false);
 });
 
-test('an offer at the table goes when its player gives up, and nobody else', async () => {
+test('an offer at the table closes when its own player gives up, but not when another player does', async () => {
   const form = await openGift(1000, { scene_id: 2 });
   const giveUp = (op_user_id: number) => eventMananger.sendEvent(EventName.on_deal_hallmsg, 13054, { op_user_id });
   giveUp(1);
@@ -167,7 +170,7 @@ test('an offer at the table goes when its player gives up, and nobody else', asy
   expect(form.isRunning).toBe(false);
 });
 
-test('the page of cheap packs stays when all are sold, and the activity centre with it', async () => {
+test('the page of cheap packs and the activity centre stay open when everything is sold out', async () => {
   const packs = own<Record<string, { count: number }>>(player, 'sales', () => ({}));
   await passed(hub.activityService.getActiveDetail(1852));
   for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
@@ -180,19 +183,19 @@ test('the page of cheap packs stays when all are sold, and the activity centre w
   centre.hide();
 });
 
-test('a refill that nobody needs is no popup at all', async () => {
+test('no popup opens for a refill that the player doesn’t need', async () => {
   const isShown = passed(hub.activityManager.checkActiveShow(18, { room_lv: 1 } as never));
   expect([await isShown, shown()]).toEqual([false, undefined]);
 });
 
-test('who has no coins left buys refills, and reads what the first has brought', async () => {
+test('a player without coins buys a refill and is shown what it has added', async () => {
   const before = player.user.gold_bean;
   Object.assign(player.user, { gold_bean: 0, holy_bean: 1000 });
-  // Those of before no longer help.
+  // Refills from earlier tests have expired.
   player.more.refillEnds = { 951: 1, 952: 1 };
   await passed(hub.userManager.getMyHallUserInfo(0));
   await passed(hub.activityManager.checkNextSessionsActList(1, 1000));
-  // He wants more than the relief.
+  // The refill is offered after the window with the relief coins has closed.
   hub.uiManager.HideFrm('UiActSubsidy');
   await client.time.pass(1000);
   const form = shown()!;
@@ -205,7 +208,7 @@ test('who has no coins left buys refills, and reads what the first has brought',
   player.user.gold_bean += before;
 });
 
-test('the cards come out by themselves, and tell for how long they last', async () => {
+test('the cards appear automatically and show how long they are valid', async () => {
   const form = (await openGift(1884)) as GiftForm & { content: Node };
   await client.time.pass(1500);
   expect(form.content.opacity).toBe(255);
@@ -213,7 +216,7 @@ test('the cards come out by themselves, and tell for how long they last', async 
   expect(words).toEqual(expect.arrayContaining(['（7天）', '（30天）']));
 });
 
-test('a card that runs out is asked for once, though the hall still counts it', async () => {
+test('when a card expires, the details are fetched only once, even if the hall still counts it as bought', async () => {
   await passed(hub.activityManager.checkStaticActive());
   await passed(openActivity(hub.activityManager.getBtnData(5, 1941)!));
   const form = shown()!;

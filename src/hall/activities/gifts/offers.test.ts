@@ -44,7 +44,7 @@ async function open<Form>(name: string, actId: number): Promise<Form> {
   return shown<Form>(name);
 }
 
-test('the treasury rolls once for two taps, and sells what it shows', async () => {
+test('two quick taps refresh the treasury only once, and it sells the offer that it shows', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   expect([form.reward.text, form.btnADRefresh.active]).toEqual(['10万金币', false]);
   tap(form.btnFreeRefresh);
@@ -56,7 +56,7 @@ test('the treasury rolls once for two taps, and sells what it shows', async () =
   expect([form.btnFreeRefresh.active, form.btnADRefresh.active]).toEqual([false, true]);
 });
 
-test('diamonds that are topped up roll the treasury once, and only while it shows', async () => {
+test('topping up diamonds refreshes the treasury once, and only while it is open', async () => {
   const form = await open<uiActTreasuryCome>('uiActTreasuryCome', 1876);
   const refreshes = () => form.currDetailData.refresh_times[2];
   const order = async () => {
@@ -83,7 +83,7 @@ test('diamonds that are topped up roll the treasury once, and only while it show
   form.hide();
 });
 
-test('a day is claimed once, and stays to be seen', async () => {
+test('a day’s reward is claimed only once, and the window stays open', async () => {
   const form = await open<uiActThreeDaysGift>('uiActThreeDaysGift', 1915);
   const coins = Number(player.user.gold_bean);
   const button = form.days.children[0]!.child('btn_get@')!;
@@ -95,7 +95,7 @@ test('a day is claimed once, and stays to be seen', async () => {
   form.hide();
 });
 
-test('a wrong code changes nothing, the right one the price', async () => {
+test('a wrong code changes nothing, and the right one changes the price', async () => {
   const form = await open<uiActTofraGift>('uiActTofraGift', 1894);
   tap(form.btnCode);
   await client.until('the field', () => hub.uiManager.getUIVisible('uiActTofraGiftCode'));
@@ -111,7 +111,7 @@ test('a wrong code changes nothing, the right one the price', async () => {
   form.hide();
 });
 
-test('who lost his line while he paid finds the offer open for as long as the others wait', async () => {
+test('an offer stays open for as long as the others wait, even if the connection drops while its player pays', async () => {
   const form = await open<uiActRebornPackage>('uiActRebornPackage', 906);
   eventMananger.sendEvent(EventName.fly_gotoPay, serverTime.now() / 1000 + 7200);
   client.line.cut();

@@ -47,14 +47,14 @@ const open = async (name: string, act_id: number) => {
   await client.time.pass(1500);
   return hub.uiManager.get_loaded_ui(name) as any;
 };
-/** Says yes to a price, when he is asked. */
+/** Confirms the price if the player is asked to. */
 async function agree(): Promise<void> {
   await client.time.pass(500);
   const tip = hub.uiManager.get_loaded_ui('UiHallTip') as any;
   if (tip?.node.active) tap(tip.btnok);
   await client.time.pass(500);
 }
-/** Makes the server draw that part of whatever it draws from. */
+/** Makes every random number equal to `part`, so that the server's draws are predictable. */
 const luck = (part: number) => vi.spyOn(Math, 'random').mockReturnValue(part);
 
 test.each<[string, number, (form: any) => Node, number]>([
@@ -63,7 +63,7 @@ test.each<[string, number, (form: any) => Node, number]>([
   ['UiActHongyunfudai', 2081, (form) => form.btn_open, 1],
   ['uiActDigReward', 899, (form) => form.holes.children[0], 1],
   ['uiActDigBox', 2134, (form) => form.btn_free, 1],
-])('%s: one move for two taps, whatever hides it', async (name, actId, buttonIn, won) => {
+])('%s: two taps make only one move, even if the window is hidden', async (name, actId, buttonIn, won) => {
   const form = await open(name, actId);
   tap(buttonIn(form));
   tap(buttonIn(form));
@@ -78,7 +78,7 @@ test.each<[string, number, (form: any) => Node, number]>([
   expect(form.node.active).toBe(false);
 });
 
-test('what was won with tiles is collected once; a red dot stands for free turns', async () => {
+test('coins won with tiles are collected only once, and the red dot shows when a free turn is available', async () => {
   luck(0);
   const dots = () => hub.redPointHelper.redPointMap.get('act_2096')!.num;
   delete client.hall.players.find(globalData.myUid)!.more.haul;
@@ -95,7 +95,7 @@ test('what was won with tiles is collected once; a red dot stands for free turns
   expect([countOf(2) - before, form.node.active, dots()]).toEqual([gold_num, false, 1]);
 });
 
-test('tiles that were uncovered at the end lie face-down again in the next game', async () => {
+test('tiles that were uncovered at the end of a game are face down again in the next one', async () => {
   const { more } = client.hall.players.find(globalData.myUid)!;
   delete more.goldGod;
   const form = await open('uiActGoldGod', 2095);
@@ -116,10 +116,10 @@ test('tiles that were uncovered at the end lie face-down again in the next game'
   form.leave();
 });
 
-test('who wants no reminder from the wheel is not asked for it again with the next spin', async () => {
+test('the wheel’s reminder stays unticked after a spin if the player has unticked it', async () => {
   env.miniGame = true;
   const form = await open('UiActLotteryWheel', 2072);
-  // One more than there are.
+  // Gives the player one extra free spin.
   Object.assign(client.hall.players.find(globalData.myUid)!.more.lottery as object, { free: -1 });
   expect([form.dingyue.node.active, form.dingyue.isChecked]).toEqual([true, true]);
   form.dingyue.isChecked = false;
@@ -130,7 +130,7 @@ test('who wants no reminder from the wheel is not asked for it again with the ne
   form.leave();
 });
 
-test('what was won can be collected though the answer to the last turn was lost', async () => {
+test('winnings can be collected even if the response to the last turn was lost', async () => {
   const game = client.hall.players.find(globalData.myUid)!.more.goldGod as any;
   Object.assign(game, { hand: [game.row[0]], seen: game.row.map(() => 0), misses: 0 });
   const form = await open('uiActGoldGod', 2095);
@@ -140,7 +140,7 @@ test('what was won can be collected though the answer to the last turn was lost'
   }
   tap(form.btn_reborn);
   await client.time.pass(500);
-  // The earned turn outlives the window.
+  // The turn that the player has earned is kept when the window closes.
   form.leave();
   await open('uiActGoldGod', 2095);
   tap(form.row.children[2]);
@@ -151,8 +151,8 @@ test('what was won can be collected though the answer to the last turn was lost'
   form.leave();
 });
 
-test('the grand prize of a layer opens the next one', async () => {
-  // The blow before may have hit it.
+test('finding the grand prize of a layer opens the next layer', async () => {
+  // The previous test may have dug up the grand prize.
   delete client.hall.players.find(globalData.myUid)!.more.pit;
   const form = await open('uiActDigReward', 899);
   const { goodsid, chu_id } = form.currDetailData;
@@ -172,21 +172,21 @@ test('the grand prize of a layer opens the next one', async () => {
   form.leave();
 });
 
-test('a blind box never holds what the player has', async () => {
+test('a mystery box never contains a skin that the player already has', async () => {
   const form = await open('uiActChristmas', 2122);
   const buy = async () => {
     tap(form.btnBuy);
     await agree();
     await client.time.pass(12_000);
   };
-  // One of the three is everybody's.
+  // Every player owns one of the three skins from the start.
   for (let i = 0; i < 3; i++) await buy();
   expect(popups.map(({ props }) => props[0].prop_id).toSorted()).toEqual([20202, 20203]);
   expect(form.contents.every(({ ishave }: { ishave: boolean }) => ishave)).toBe(true);
   form.leave();
 });
 
-test('what money bought is shown when it is paid', async () => {
+test('goods bought with money are shown once they have been paid for', async () => {
   env.browser = true;
   const form = await open('uiActChristmas', 2122);
   form.pages.toggles[1].isChecked = true;
@@ -202,13 +202,13 @@ test('what money bought is shown when it is paid', async () => {
   form.leave();
 });
 
-test('an own envelope holds something once', async () => {
+test('a player’s own envelope can be opened only once', async () => {
   const replies = [1, 2].map(() => hub.activityService.getActiveReward({ act_id: 2065 }));
   await client.time.pass(500);
   expect(await Promise.all(replies)).toMatchObject([{ ret: 1 }, { ret: 0 }]);
 });
 
-test('everything due on the ladder comes at once', async () => {
+test('all available rewards of the ladder are claimed at once', async () => {
   const form = await open('uiActGameReward', 2123);
   const before = countOf(2);
   tap(form.btn_all);
@@ -217,7 +217,7 @@ test('everything due on the ladder comes at once', async () => {
   form.leave();
 });
 
-test("a group's tasks and its gift are claimed once each", async () => {
+test('the tasks and the gift of a group can be claimed only once', async () => {
   const form = await open('uiActCollection_JieRi', 2059);
   const claims = [{ seven_type: 1, seven_task_id: 1 }, { seven_type: 1001 }, { seven_type: 1002 }];
   const replies = [...claims, ...claims].map((fields) =>

@@ -11,7 +11,7 @@ const RIVER: Track = { columns: 8, rows: 4, start: 3, back: [6, 16] };
 test.each([
   ['board', BOARD, 24],
   ['river', RIVER, 20],
-] as const)('the %s is closed, and its piece looks where it goes', (_, track, count) => {
+] as const)('the track of the %s is closed, and its piece faces the way it moves', (_, track, count) => {
   expect(cellCount(track)).toBe(count);
   for (let cell = 0; cell < count; cell++) {
     const [x, y] = placeOf(track, cell);
@@ -39,16 +39,16 @@ test.each([
   [flips({ all_pay: 10, max_num: 1, use_num: 1 }), '再充值20元即可获得2次翻牌机会'],
   [flips({ all_pay: 30, max_num: 3, use_num: 3 }), '今日翻牌次数已用完，请明日再来'],
   [flips({ all_pay: 30, max_num: 3, use_num: 1 }), ''],
-])('who has no flip reads how to get one: %j', (data, words) => {
+])('explains why a player can’t flip a card and how to get more flips: %j', (data, words) => {
   expect(explain(data)).toBe(words);
 });
 
-test('a flip that was refused for another reason is not a matter of paying more', () => {
+test('offers more flips after a refused one only if the refusal was about missing flips', () => {
   const data = flips({ all_pay: 10, max_num: 1 });
   expect([refusalOf(data, 1), refusalOf(data, MiniGameError.NO_TURN)]).toEqual([null, { tell: explain(data) }]);
 });
 
-test('every tile of the flip lies four times, the dragons once', () => {
+test('the flip game has four tiles of each wind and one of each dragon', () => {
   const tiles = Array.from({ length: 18 }, (_, at) => tileOf(at + 1));
   expect([tiles.filter((tile) => tile === 1).length, new Set(tiles).size, tileOf(0)]).toEqual([4, 6, 0]);
   expect(flipsLeft(flips({ max_num: 1, use_num: 2 }))).toBe(0);
@@ -56,15 +56,15 @@ test('every tile of the flip lies four times, the dragons once', () => {
 
 test.each([
   ['free', { free_rem_num: 1 }, ShowType.Free],
-  ['for nobles', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
+  ['free for VIP players', { free_rem_num: 0, vip_add: 2 }, ShowType.Free],
   ['advertisement', { free_rem_num: 0, lottery_rem_num: [0, 2], other: [{ type: 2 }, { type: 1 }] }, ShowType.Ad],
-  ['nothing to share with', { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] }, ShowType.None],
-  ['used up', { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] }, ShowType.None],
-])('a spin: %s', (_, data, mode) => {
+  ['sharing isn’t possible', { free_rem_num: 0, lottery_rem_num: [2, 0], other: [{ type: 2 }] }, ShowType.None],
+  ['no spins left', { free_rem_num: 0, lottery_rem_num: [0, 0], other: [{ type: 1 }, { type: 2 }] }, ShowType.None],
+])('chooses how the next spin is paid for: %s', (_, data, mode) => {
   expect(spinFor(data, false)).toBe(mode);
 });
 
-test('a boat slides whenever it has gained, from where it lay or from behind', () => {
+test('a boat that has gained distance slides in from its old position, or from behind if others have overtaken it', () => {
   const now = { dis: 3700, lane: 1 };
   expect(slideOf(now, { dis: 3700, lane: 1 })).toBeNull();
   expect(slideOf(now, { dis: 1200, lane: 3 })).toMatchObject({ gain: 2500, from: 0.325 });
@@ -75,6 +75,6 @@ test('a boat slides whenever it has gained, from where it lay or from behind', (
 test.each([
   [0, 0, [0, 500, 1000]],
   [1200, 3700, [1000, 1500, 2000, 2500, 3000, 3500, 4000]],
-])('marks from %i to %i', (before, now, marks) => {
+])('shows the marks for a boat that has moved from %i to %i metres', (before, now, marks) => {
   expect(marksOf(before, now)).toEqual(marks);
 });

@@ -21,10 +21,10 @@ import type { MiniGame } from './frame/MiniGame.ts';
 const client = new WholeClient();
 const { time, hall } = client;
 let player: Player;
-/** Moves that reached the server, by message. */
+/** Ids of the move requests that have reached the server. */
 let moves: number[];
 let popups: number;
-/** The server leaves out what is 0, false or empty. */
+/** Whether the server leaves out values that are 0, false or empty. */
 let isSpare: boolean;
 
 beforeAll(async () => {
@@ -79,14 +79,17 @@ async function open(actId: number, scene: number): Promise<Game> {
   return shown()!;
 }
 
-/** A button's picture and its word; a mark lies over the plain name, a countdown below. */
+/**
+ * Returns a button's picture and text. If a mark covers the button's name, that is the mark's text; the countdown below
+ * is ignored.
+ */
 const lookOf = (button: Node) => {
   const shown = <Part extends Component>(type: ComponentClass<Part>) =>
     button.componentsBelow(type).filter(({ node }) => node.activeInTree);
   return [shown(Sprite)[0]!.picture!.address, shown(Label).findLast(({ text }) => /^\D+$/.test(text))!.text];
 };
 
-test("the hall's buttons can be told apart", async () => {
+test('all buttons in the hall look different', async () => {
   const { features, activeBtnArr } = hub.uiManager.get_loaded_ui('UiHallMain')!;
   const buttons = [features, activeBtnArr].flatMap(({ children }) => children.filter(({ active }) => active));
   const looks = buttons.flatMap(lookOf);
@@ -102,7 +105,7 @@ const spare = (value: unknown): unknown => {
   return Object.fromEntries(fields.map(([name, part]) => [name, spare(part)]));
 };
 
-/** What stands in a window; numbers may have changed meanwhile. */
+/** The texts in a window, without digits, because numbers may change in the meantime. */
 const wordsIn = (form: Game) =>
   form.node
     .componentsBelow(Label)
@@ -115,7 +118,7 @@ const files = import.meta.glob<{ activities: LocalActivity[] }>(
 );
 const activities = Object.values(files).flatMap((file) => file.activities);
 
-test.each(activities)('$act_name says the same when the server leaves out what is nothing', async (activity) => {
+test.each(activities)('$act_name shows the same texts when the server leaves out empty values', async (activity) => {
   const look = async () => {
     const form = await open(activity.act_id, activity.scenes[0]!);
     const words = wordsIn(form);
@@ -130,10 +133,10 @@ test.each(activities)('$act_name says the same when the server leaves out what i
 interface Case {
   act: number;
   scene?: number;
-  /** Gives the player what he needs. */
+  /** Gives the player what the game requires. */
   prepare?(): void;
   button(form: Game): Node;
-  /** The messages of one move. */
+  /** Ids of the messages that one move sends. */
   sent?: number[];
   /** Whether every move ends with a popup. */
   isShown?: boolean;
@@ -163,7 +166,7 @@ const GAMES: Record<string, Case> = {
 };
 
 test.each(Object.entries(GAMES))(
-  '%s: one move for two taps, its prize also when hidden, and then the next',
+  '%s: two taps make only one move, which also ends if the window is hidden, and then another move is possible',
   async (_, game) => {
     const { act, scene = 5, prepare, button, sent = [108003], isShown } = game;
     prepare?.();
@@ -176,7 +179,7 @@ test.each(Object.entries(GAMES))(
     hub.uiManager.HideFrm(form.node.name);
     await time.pass(300);
     if (isShown) expect(popups).toBe(1);
-    // A piece that was on its way arrives now.
+    // A piece that was still moving arrives now.
     await open(act, scene);
     await time.pass(9000);
     expect([form.isBusy, moves]).toEqual([false, sent]);
@@ -189,7 +192,7 @@ test.each(Object.entries(GAMES))(
   },
 );
 
-test('a line that is lost in mid-walk costs no second die, and the piece arrives later', async () => {
+test('losing the connection while the piece is moving costs no second die, and the piece arrives later', async () => {
   giveDice();
   const dice = () => countOf(player, 11102);
   const before = dice();
@@ -204,7 +207,7 @@ test('a line that is lost in mid-walk costs no second die, and the piece arrives
   expect(dice()).toBeGreaterThanOrEqual(before - 1);
 });
 
-test('the race: a claim leaves the boat on its way, and closing it in mid-way leaves nothing behind', async () => {
+test('a refresh doesn’t stop a moving boat, and an interrupted move doesn’t disturb the next opening of the race', async () => {
   const form = await open(2101, 5);
   const goOn = async (dis: number) => {
     hub.uiManager.HideFrm(form.node.name);

@@ -85,7 +85,7 @@ const page = group(
   },
 );
 
-/** Brings the player's friends, stage by stage. */
+/** Gives rewards for inviting friends, stage by stage. */
 @activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
 export class UiActPullNew extends activityOf(page) {
   protected override readonly blank = { total_num: 0 };
@@ -120,7 +120,7 @@ export class UiActPullNew extends activityOf(page) {
 
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const holder = this.userContent.node;
-    // As wide as its first row, which thus stands in the middle.
+    // As wide as its first row, so that this row is centred.
     sizeOf(holder).width = Math.min(places, ACROSS) * (SLOT[0] + GAP) - GAP;
     repeat(holder, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
@@ -156,14 +156,14 @@ interface Invited {
   head: string;
 }
 
-/** In the order of their ids; whom nobody knows is left out. */
+/** Returns the players in the order of their ids, without unknown ones. */
 async function playersOf(uids: number[]): Promise<Invited[]> {
   if (!uids.length) return [];
   const users = await hub.userManager.getUserListInfo(uids);
   return uids.toSorted((one, other) => one - other).flatMap((uid) => users[uid] ?? []);
 }
 
-/** Null for a place that is still free. */
+/** Shows an invited player, or an empty slot for null. */
 function showPlayer(node: Node, user: Invited | null): void {
   const parts = fieldsOf(node, slot);
   parts.add.active = !user;

@@ -3,11 +3,11 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 export const StageState = { OPEN: 1, CLAIMED: 2 } as const;
 
 interface Stage {
-  /** Invited players that it takes, those of the stages before counted. */
+  /** How many players have to be invited in total, including those of earlier stages. */
   goal: number;
   status: number;
   items?: Prop[];
-  /** Who was invited, from the first stage on. */
+  /** Ids of the invited players. Those of earlier stages are included and come first. */
   uids?: number[];
 }
 
@@ -16,7 +16,10 @@ export interface InvitationData {
   task_list: Stage[];
 }
 
-/** The stage that the player is at, with places for those whom it takes beyond the stage before. */
+/**
+ * Returns the player's current stage. `places`, `count` and `invited` leave out what the previous stage already
+ * required.
+ */
 export function stageOf({ total_num, task_list }: InvitationData) {
   const isOver = ({ goal, status }: Stage) => total_num >= goal && status === StageState.CLAIMED;
   const open = task_list.findIndex((stage) => !isOver(stage));

@@ -1,15 +1,21 @@
 import { type RuleRow, roomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
 
 export interface SecondCoinData {
-  /** 1: the grant can be claimed, 2: it was. */
+  /** 1: the trial money can be claimed, 2: it has been claimed. */
   status: number;
-  /** Where the offer comes up, and a room of the rule that it is for; it may be left out when there is none. */
+  /**
+   * The rooms in which the offer appears, each with a room of the rule set that it promotes. May be missing if there
+   * are none.
+   */
   trigger_room_list?: { room_id: number; recommend_room_id: number }[];
-  /** Row of `rewardConfig`. */
+  /** The id of a row in `rewardConfig`. */
   gift_id: number;
 }
 
-/** The rule that the player shall try; at a table it depends on the room, in the hall on the rule he has chosen. */
+/**
+ * Returns the rule set that the player should try, or null. At a table it depends on the room, in the hall on the
+ * selected rule set.
+ */
 export function offeredRule(data: SecondCoinData, room: number, chosenRule: number): RuleRow | null {
   const { status, trigger_room_list = [] } = data;
   const ruleOf = (id: number) => roomRow(id)?.playId;

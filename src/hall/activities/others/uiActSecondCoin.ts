@@ -39,10 +39,10 @@ const page = group(
 const IN_HALL = 1;
 const AT_TABLE = 0;
 
-/** Money to try another way to play with. */
+/** Gives the player trial money for another rule set. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
 export class uiActSecondCoin extends activityOf(page) {
-  /** Where the claimed grant is played for. */
+  /** The link to the game for which the money was given. */
   private gotoid = 0;
   private needjump = false;
 
@@ -68,7 +68,7 @@ export class uiActSecondCoin extends activityOf(page) {
     showRewards(this.items, rewardOf(data.gift_id), 96);
   }
 
-  /** The reward's popup comes first, then the new game. */
+  /** The new game opens only after the popup with the reward has closed. */
   protected override onClaimed(_reply: ClaimReply): void {
     this.needjump = this.isAtTable;
   }

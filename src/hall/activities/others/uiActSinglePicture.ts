@@ -28,19 +28,19 @@ const layout = screen({
 });
 
 interface PictureData {
-  /** Of `Jump`. */
+  /** A value of `Jump`. */
   jump?: number;
-  /** Row of `systemUI`. */
+  /** The id of a row in `systemUI`. */
   link?: number;
   share_id?: number;
   url?: string;
-  /** Not 0 once the reward was claimed. */
+  /** Not 0 once the reward has been claimed. */
   receive_reward_id?: number;
 }
 
 const PICTURE = 1;
 
-/** The one picture of an activity, as a popup. */
+/** Shows the picture of an activity as a popup. */
 @window('hall_actothers://uiActSinglePicture', layout)
 export class uiActSinglePicture extends activityOf(layout) {
   declare currDetailData: PictureData;
@@ -56,7 +56,7 @@ export class uiActSinglePicture extends activityOf(layout) {
     for (const way of [this.sp_img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.tap());
     UIEventListener.Get(this.background).Click(() => this.leave(), AudioName.btnclose);
     UIEventListener.Get(this.btnclose).Click(() => {
-      // Nobody waits for what it brings.
+      // Claims the reward in the background; the window doesn't wait for it.
       if (this.currDetailData.jump === Jump.CLAIM) this.tap();
       this.leave();
     }, AudioName.btnclose);

@@ -11,15 +11,18 @@ import type { Sale } from '../../../services/shop/shopTypes.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import type { Level } from './track/levels.ts';
 
-/** What the passes have in common: a season that ends, claims one at a time, and rewards that are paid for. */
+/**
+ * What all passes have in common: a season that ends, one claim at a time, and rewards that have to be unlocked by a
+ * purchase.
+ */
 export abstract class PassManager extends ManagerHelper {
   private readonly claims = new OneAtATime();
 
-  /** When the season ends, in seconds; 0 while nobody knows. */
+  /** When the season ends, in seconds; 0 while that isn't known. */
   protected abstract get endTime(): number;
-  /** What opens the paid rewards. */
+  /** The goods that unlock the paid rewards. */
   abstract get currGoodsInfo(): GoodsRow | undefined;
-  /** They are open. */
+  /** Called when the paid rewards have been unlocked. */
   abstract setBuyState(): void;
   abstract get levels(): Level[];
 
@@ -27,19 +30,19 @@ export abstract class PassManager extends ManagerHelper {
     return stopAll(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
   }
 
-  /** True once the season has ended, of which the player may be told. */
+  /** Whether the season has ended. With `isTold`, the player is shown a message if it has. */
   checkOver(isTold = false): boolean {
     const isOver = serverTime.now() / 1000 > this.endTime;
     if (isOver && isTold) hub.UiToast.showToast('本期活动已结束');
     return isOver;
   }
 
-  /** One at a time, and none when the season is over. */
+  /** Sends one request at a time, and none after the season has ended. */
   protected async once<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.claims.run(async () => (this.checkOver(true) ? null : send()));
   }
 
-  /** As `once`, for rewards: who waits for one sees that he does. */
+  /** Like `once`, for rewards: shows a waiting message if the response takes long. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
     return this.once(() => covered(send()));
   }

@@ -10,7 +10,7 @@ import type { SeasonUser } from './season/season.ts';
 const SEASON = 1098;
 const season = byButton(SEASON);
 
-/** A window over the season pass, for a player who stands so. */
+/** Opens a window above the season pass, for a player with this progress. */
 const inSeason =
   (name = '', user: Partial<SeasonUser> = {}, ...args: unknown[]) =>
   async () => {
@@ -33,7 +33,7 @@ const page = (at: number) => async () => {
 const some = (...props: [number, number][]) => props.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 const all = Array.from({ length: 30 }, (_, at) => at + 1);
 
-/** The bounty pass, on one of its pages. */
+/** Opens the bounty pass on one of its pages. */
 const bounty =
   (tabIndex = 0, bought = false, more = '') =>
   async () => {
@@ -70,7 +70,7 @@ export const shots = {
   }),
   UiQslBuy: inSeason('UiQslBuy'),
   UiQslBuyLevel: inSeason('UiQslBuyLevel'),
-  /** Two days before the end. */
+  /** Two days before the end, when all levels are offered together. */
   UiQslBuyLevelAll: async () => {
     await season();
     const { qslManager } = hub;

@@ -20,7 +20,7 @@ const HALL = SCENE_TYPE.TYPE_5;
 
 beforeAll(async () => {
   await client.start();
-  // Where there is a page there is the test cashier.
+  // In a browser, payments go through the test cashier.
   env.browser = true;
   play(3, 1);
   play(2, -1);
@@ -36,13 +36,13 @@ const isOpen = (name: string) => hub.uiManager.getUIVisible(name as string);
 const player = () => hall.players.find(globalData.myUid)!;
 const orders = () => Object.values((player().more.orders ?? {}) as Record<string, { isPaid: boolean }>);
 
-/** So many hands with the same end. */
+/** Plays this many hands, all with the same score. */
 function play(hands: number, score: number): void {
   const desk = { players: [], wins: new Map(), plan: {} };
   for (; hands; hands--) hall.tell('played', player(), desk as never, score);
 }
 
-/** As its button in the hall does. */
+/** Opens a pass the way its button in the hall does. */
 async function openPass(actId: number, window: string): Promise<void> {
   await client.until('its button', () => hub.activityManager.getBtnData(HALL, actId));
   void openActivity(hub.activityManager.getBtnData(HALL, actId)!);
@@ -50,7 +50,7 @@ async function openPass(actId: number, window: string): Promise<void> {
   await time.pass(1500);
 }
 
-/** Closes the popups with rewards; gives their names. */
+/** Waits for each of these reward popups and closes it. */
 async function rewarded(...names: string[]): Promise<void> {
   for (const name of names) {
     await client.seen(name);
@@ -66,14 +66,14 @@ async function pay(): Promise<void> {
   await time.pass(500);
 }
 
-/** The player agrees to what he is asked. */
+/** Waits for a confirmation dialog and agrees. */
 async function agree(): Promise<void> {
   await client.seen('UiHallTip');
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
   await time.pass(500);
 }
 
-test('the season pass: tasks raise the level, the paid track is bought once, every reward comes once', async () => {
+test('season pass: tasks raise the level, the paid track is bought only once, and every reward is given only once', async () => {
   await openPass(1098, 'UiQslMain');
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   const { qslManager } = hub;
@@ -100,7 +100,7 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
     false,
     false,
   ]);
-  // Nobody sells it again.
+  // The paid track isn't offered again.
   hub.qslManager.showBuyUI();
   expect(isOpen('UiQslBuy')).toBe(false);
 
@@ -109,10 +109,10 @@ test('the season pass: tasks raise the level, the paid track is bought once, eve
   expect([qslManager.user.status_card, qslManager.levelredpoint]).toEqual([[1, 2], 0]);
 });
 
-test('levels are bought up to the one that was agreed to, and unlock the goods that are in sight', async () => {
+test('buys levels only up to the one that the player has confirmed, and unlocks goods on the visible page', async () => {
   const { holy_bean } = me();
   const { getShopList } = hub.shopService;
-  // For the server, too, they can't be bought before.
+  // Makes the server, too, refuse to sell goods before their level is reached.
   const asked = vi.spyOn(hub.shopService, 'getShopList').mockImplementation(async (shop) => {
     const reply = (await getShopList(shop))!;
     for (const entry of reply.goods_list) {
@@ -139,11 +139,11 @@ test('levels are bought up to the one that was agreed to, and unlock the goods t
   asked.mockRestore();
   hub.uiManager.HideFrm('UiQslBuyLevel');
   hub.uiManager.HideFrm('UiQslMain');
-  // When it opens again another season may have begun.
+  // Another season may have begun by the next opening, so the details aren't kept.
   expect(hub.activityManager.getBtnData(HALL, 1098)!.detail_data).toBeNull();
 });
 
-test('levels whose answer got lost are not offered again, and what was chosen outlives a cut', async () => {
+test('levels aren’t offered again if the response to their purchase was lost, and a chosen level is kept after a reconnect', async () => {
   await openPass(1098, 'UiQslMain');
   hub.uiManager.getUiFrm('UiQslBuyLevel', (form) => form.show());
   await client.seen('UiQslBuyLevel');
@@ -155,7 +155,7 @@ test('levels whose answer got lost are not offered again, and what was chosen ou
   tap(form.btn_buy);
   await client.seen('UiHallTip');
   tap(hub.uiManager.get_loaded_ui('UiHallTip')!.btnok);
-  // The hall has heard it.
+  // The hall has received the request.
   await time.pass(20);
   client.line.cut();
   await client.until('the next level', () => form.targetlevel === 10);
@@ -163,7 +163,7 @@ test('levels whose answer got lost are not offered again, and what was chosen ou
   hub.uiManager.HideFrm('UiQslMain');
 });
 
-test('the bounty pass: tasks bring levels, the card opens the paid rewards', async () => {
+test('bounty pass: tasks raise the level, and the card unlocks the paid rewards', async () => {
   countFor(hall, hall.players.find(globalData.myUid)!, { [Counted.hands]: 30, [Counted.wins]: 1 });
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
@@ -175,7 +175,7 @@ test('the bounty pass: tasks bring levels, the card opens the paid rewards', asy
 
   void bountyManager.getTaskReward(0);
   await agree();
-  // What the last claim has brought into sight can be claimed too.
+  // The tasks that appeared after the last claim can be claimed, too.
   expect([form.lb_currLv.text, dots()]).toEqual(['3', [true, true, true]]);
 
   tap(form.btn_buy_card);
@@ -197,7 +197,7 @@ test('the bounty pass: tasks bring levels, the card opens the paid rewards', asy
   form.hide();
 });
 
-test('what a claim brought whose answer was lost is shown with the next line, and not offered again', async () => {
+test('rewards of a claim whose response was lost are shown after the reconnect and not offered again', async () => {
   hall.players.find(globalData.myUid)!.more.bountyPass = undefined;
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
@@ -205,7 +205,7 @@ test('what a claim brought whose answer was lost is shown with the next line, an
   await time.pass(500);
   const form = hub.uiManager.get_loaded_ui('UiBountyMain')!;
   tap(form.btn_getAll);
-  // The hall has heard it.
+  // The hall has received the claim.
   await time.pass(20);
   client.line.cut();
   await rewarded('UiPropRewards');
@@ -213,8 +213,8 @@ test('what a claim brought whose answer was lost is shown with the next line, an
   form.hide();
 });
 
-test('the day pass: better bags open with the payment, also those of days gone by', async () => {
-  // He has come for the first time the day before yesterday.
+test('day pass: a purchase unlocks the paid bags, including those of earlier days', async () => {
+  // The player opened the pass for the first time two days ago.
   Object.assign(player().more.dayPass as object, { first: today() - 2 });
   await openPass(1063, 'UiBountyMainNew');
   const form = hub.uiManager.get_loaded_ui('UiBountyMainNew')!;
@@ -229,7 +229,7 @@ test('the day pass: better bags open with the payment, also those of days gone b
   expect([me().gold_bean - coins, form.btn_buy.active]).toEqual([20000, false]);
 });
 
-test('the season pass stays open when the line breaks while it asks, and shows all with the next one', async () => {
+test('the season pass stays open if the connection drops during a request, and shows everything after the reconnect', async () => {
   await openPass(1098, 'UiQslMain');
   const form = hub.uiManager.get_loaded_ui('UiQslMain')!;
   for (const ask of [() => form.refreshCommonUI(), () => form.renew()]) {
@@ -243,7 +243,7 @@ test('the season pass stays open when the line breaks while it asks, and shows a
   form.hide();
 });
 
-test('a group of tasks that no answer came for says so, and can be asked for again', async () => {
+test('if a group of tasks fails to load, the window says so and can load it again', async () => {
   const { bountyManager, bountyService } = hub;
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show({ tabIndex: 1 }));
   await client.seen('UiBountyMain');
@@ -262,14 +262,14 @@ test('a group of tasks that no answer came for says so, and can be asked for aga
   hub.uiManager.HideFrm('UiBountyMain');
 });
 
-/** The hall does what it is asked next, but its answer is lost on the way. */
+/** Makes the next request lose its response, although the hall still carries it out. */
 function loseAnswer(service: object, name: string): void {
   const services = service as Record<string, (fields: object) => Promise<unknown>>;
   const ask = services[name]!;
   vi.spyOn(services, name).mockImplementationOnce(async (fields) => (await ask(fields)) && null);
 }
 
-test('what was claimed without an answer is not offered any longer', async () => {
+test('rewards aren’t offered again if the response to their claim was lost', async () => {
   Object.assign(player().more, { seasonPass: undefined, activityTasks: undefined, tasks: undefined });
   play(3, 1);
   const { qslManager, qslService, bountyService } = hub;
@@ -302,7 +302,7 @@ test('what was claimed without an answer is not offered any longer', async () =>
   bounty.hide();
 });
 
-test('the card of the bounty pass opens rewards of which the server left out that they were closed', async () => {
+test('the card of the bounty pass unlocks rewards even if the server left out their closed state', async () => {
   const { bountyManager } = hub;
   hall.handlers[107018] = () => ({ state_list: [{ rewardid: 1 }] });
   hall.handlers[107019] = () => ({ task_bounty_schedule: { user_lv: 1, next_exp: 100 } });

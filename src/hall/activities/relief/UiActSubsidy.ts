@@ -54,7 +54,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Coins for a player who has run out of them. */
+/** Gives coins to a player who has run out of them. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
 export class UiActSubsidy extends activityOf(page) {
   protected override readonly blank = { vip_value: 0 };
@@ -108,7 +108,7 @@ export class UiActSubsidy extends activityOf(page) {
     if (grant) setSub(button, `剩余${grant.left}次`);
   }
 
-  /** The level may have risen since it was last asked for. */
+  /** The player's VIP level may have risen since it was last fetched. */
   private async refreshLevel(): Promise<void> {
     await hub.userManager.getMyHallUserInfo(0);
     if (this.isRunning) this.drawAmount();

@@ -10,7 +10,7 @@ const { time, hall } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test('a second tap on a slow line does not use up the next relief of the day', async () => {
+test('a second tap on a slow connection doesn’t use up the next relief of the day', async () => {
   const { 117104: claim } = hall.handlers;
   let claims = 0;
   hall.handlers[117104] = async (call) => {

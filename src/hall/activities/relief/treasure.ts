@@ -7,7 +7,10 @@ const float = { y: { 0: 0, 0.5: 10, 1: 0 } };
 const light = { scale: { 0: 0.92, 0.5: 1.06, 1: 0.92 } };
 const gone = { opacity: { 0: 0 } };
 
-/** What is given: coins ("animation1"), crystals ("animation2") or the crystals of the battle rooms ("animation3"). */
+/**
+ * Shows what is given: coins ("animation1"), crystals ("animation2") or the crystals of the battle rooms
+ * ("animation3").
+ */
 registerAnimations({
   [FIGURE]: {
     parts: {

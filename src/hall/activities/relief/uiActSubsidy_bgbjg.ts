@@ -36,17 +36,17 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `Client_Config`: how much there is, and what an advertisement multiplies it by. */
+/** The row of `Client_Config` with the amount, and the factor by which an advertisement multiplies it. */
 const RELIEF = 35;
 const WATCHED = 1;
 const FREE = 2;
 
-/** Relief in the battle rooms; who asked for it goes on once the coins are there. */
+/** The relief in the battle rooms. Once the coins have arrived, the player's interrupted action continues. */
 @window('hall_relief://uiActSubsidy_bgbjg', layout)
 export class uiActSubsidy_bgbjg extends formOf(layout) {
   private getCB: (() => void) | null = null;
   private count: Count = { take_subsidies_num: 0, total_subsidies_num: 0 };
-  /** Until it closes: a second tap would use up the next relief of the day. */
+  /** Set until the window closes, because a second tap would use up the next relief of the day. */
   private isClaiming = false;
 
   override init(node: Node): void {
@@ -67,7 +67,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
       : `剩余<color=#C2352A>${total - taken}</color>次`;
   }
 
-  /** Set after each opening. */
+  /** Sets what happens after the coins have arrived. Each opening clears this, so it has to be set again. */
   setGetCB(callback: () => void): void {
     this.getCB = callback;
   }
@@ -91,7 +91,7 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
     if (!still()) return;
     this.isClaiming = !!reply;
     if (!reply) return;
-    // Time to see the balance rise.
+    // Gives the player time to see the balance rise.
     this.scheduleOnce(() => {
       this.getCB?.();
       this.hide();

@@ -33,7 +33,7 @@ const page = group(
   },
 );
 
-/** The relief's page in the activity centre; the window behind it claims. */
+/** The page for the relief in the activity centre. The coins are claimed in a separate window. */
 @window('ui_act://uiactpicture_subsidy', page)
 export class uiactpicture_subsidy extends activityOf(page) {
   protected override readonly blank = { residue_degree: 0 };

@@ -3,7 +3,7 @@ import { enterHall } from '../../../demo/enterHall.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
 export const shots = {
-  // Its button is only for who was long away.
+  // Opened directly, because its button is only shown to players who return after a long time.
   uiActRegressionUser: async () => {
     await enterHall();
     const act_data = JSON.stringify({ uistyle: 2, scene_id: 201 });

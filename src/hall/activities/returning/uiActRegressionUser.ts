@@ -48,11 +48,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What waits for a player who was long away: a bar with his activities, and their pages beside it. */
+/**
+ * A window for players who return after a long time: a bar with their activities, and the page of the selected activity
+ * next to it.
+ */
 @window('hall_returning://uiActRegressionUser', layout)
 export class uiActRegressionUser extends activityOf(layout) {
   private pages!: HostedPages;
-  /** Chosen again at the next opening. */
+  /** The activity that is selected again at the next opening. */
   private lastShowActId = 0;
 
   override init(node: Node): void {
@@ -66,7 +69,7 @@ export class uiActRegressionUser extends activityOf(layout) {
     super.onPlayHideEnd();
   }
 
-  /** The page of an activity; called by the bar, again for one that shows already. */
+  /** Shows the page of an activity. Called by the bar, sometimes for a page that is already shown. */
   showActContent(actId: number): void {
     const entry = this.list.find(({ act_id }) => act_id === actId);
     if (!entry) return;
@@ -96,7 +99,7 @@ export class uiActRegressionUser extends activityOf(layout) {
     return hub.activityManager.cacheSceneActMap.get(this.activeBtnArr.scene_type) ?? [];
   }
 
-  /** The way here needs no dot any more when nothing waits in it. */
+  /** Removes this window's red dot when none of its activities has anything to claim. */
   private refreshRedPoint(): void {
     const isWaiting = this.list.some(({ act_id }) => hub.redPointHelper.actCount(act_id));
     if (this.currActiveData && !isWaiting) this.showDots(0);

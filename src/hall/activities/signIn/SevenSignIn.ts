@@ -40,7 +40,10 @@ import {
 } from './sevenDays.ts';
 
 const day = dayCell([114, 226]);
-/** The days stand above the rewards for many of them, or alone in the middle. */
+/**
+ * The y position of the days while the rewards for many days are shown below them. Without these rewards, the days are
+ * centred.
+ */
 const HIGH = 74;
 
 export const sevenDaysPage = group(
@@ -57,23 +60,23 @@ export const sevenDaysPage = group(
   },
 );
 
-/** In what the windows of the family differ. */
+/** The settings that differ between the windows of this family. */
 export interface Skin {
   title: string;
-  /** The window's ground, and the drawing that peeks over its page. */
+  /** The window's background, and the drawing that peeks over the top of its page. */
   ground: GroundLook;
   art: string;
-  /** Said below a day. */
+  /** Text below a day, by the state of the day. */
   notes: Partial<Record<Standing, string>>;
-  /** A missed day that can be made up needs no red dot. */
+  /** Whether a missed day that can still be made up gets no red dot. */
   isQuiet?: boolean;
-  /** Answers a tap on a day that was claimed. */
+  /** Shown when the player taps a day that has already been claimed. */
   claimed?: string;
-  /** What was claimed is shown also where nobody says whether it can be had more than once. */
+  /** Whether a popup shows the claimed reward even if nothing says how it can be multiplied. */
   alwaysTells?: boolean;
-  /** Days bear bare numbers. */
+  /** Whether the days are labelled with plain numbers. */
   isCounted?: boolean;
-  /** Kind of share by which a day can be made up on phones. */
+  /** The kind of share with which a missed day can be made up on phones. */
   phoneShare?: number;
   hostedAt?: string;
 }
@@ -84,7 +87,7 @@ const GAIN = {
   share: [SharePointType.type_34, SharePointType.type_35],
 };
 
-/** Seven days with a reward each, and more for many of them. */
+/** Seven days with a reward for each, and extra rewards for signing in on many of them. */
 export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
@@ -104,7 +107,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     repeat(this.days_content, day, days, (cell, record) => this.drawDay(cell, record));
     const steps = stepRecords(data, D.rewardConfig);
     const waiting = [...days, ...steps].filter((record) => standingOf(record) === 'open').length;
-    // A day that was made up stood for none of them.
+    // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
     if (waiting) this.showDots(waiting);
     this.accumulateRoot.active = steps.length > 0;
     this.days_content.y = steps.length ? HIGH : 0;
@@ -122,7 +125,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     return records.some((record) => (this.skin.isQuiet ? standingOf(record) === 'open' : canHave(record)));
   }
 
-  /** A missed day is lost where the share that it takes can't be made. */
+  /** A missed day is lost if it can only be made up by sharing, and sharing isn't possible. */
   private daysOf(data: SevenDaysData): DayRecord[] {
     const isLost = data.countersign_type === Way.SHARE && !canShare(this.makeUpShare);
     return dayRecords(isLost ? { ...data, countersign_type: Way.NONE } : data, D.rewardConfig);
@@ -175,11 +178,12 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
     if (way === 'diamonds' || (await this.payment.order(way.shopItem, way.act_data))) await this.getReward(record);
   }
 
-  /** The second claim is for the multiple, which the first one's popup offers. */
+  /** Claims a reward. With `claim_type` 2, claims the multiplied reward that the popup of the first claim offers. */
   private async getReward(record: DayRecord, claim_type = 1): Promise<void> {
     const { type, index, shop_id } = record;
     const what = { seven_reward_type: type, new_day_index: index, gift_bag_id: shop_id };
-    // Sent again on a later day, today's claim would make today up, and pay for it.
+    // Don't repeat a lost claim if missed days cost diamonds: on a later day, it would make up today as a missed day,
+    // and the player would pay for it.
     const keep = record.buqian_state !== Way.DIAMONDS;
     const reply = await this.claim({ ...what, claim_type }, keep);
     if (reply) this.showReward(record, reply.reward_new ?? [], claim_type === 1);
@@ -204,7 +208,7 @@ export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
   }
 }
 
-/** Not every reward has a name and a picture of its own. */
+/** Some rewards have no name or picture of their own, so those of their items are used. */
 function faceOf({ shop_id, desc, respath }: DayRecord) {
   const props = rewardOf(shop_id);
   return {

@@ -40,15 +40,15 @@ const page = group(
   },
 );
 
-/** Where nothing can be had. */
+/** Texts for slots in which nothing can be claimed. */
 const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', early: '马上可领', missed: '遗憾错过' };
 
-/** Rewards for being there at certain times of the day. */
+/** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
 export class UiActTimeLogin extends activityOf(page) {
   protected override readonly blank = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
-  /** Of all slots, as they are drawn. */
+  /** The states of all slots when they were last drawn. */
   private states = '';
 
   protected override draw(data: TimeLoginData): void {
@@ -57,7 +57,7 @@ export class UiActTimeLogin extends activityOf(page) {
     this.schedule(this.checkSlots, 1);
   }
 
-  /** Some wait here for the next one to begin. */
+  /** Redraws the slots when a state changes, because players may be waiting here for the next slot to begin. */
   private readonly checkSlots = () => {
     if (this.statesOf(this.currDetailData) !== this.states) this.draw(this.currDetailData);
   };
@@ -70,13 +70,13 @@ export class UiActTimeLogin extends activityOf(page) {
     return data.prize_list.some((slot) => ['open', 'late'].includes(this.stateOf(slot, data)));
   }
 
-  /** The reply names what was given; its popup is the window's. */
+  /** The response contains the reward, but this window has to show the popup itself. */
   protected override onClaimed({ reward_new = [] }: ClaimReply): void {
     hub.UiPropRewards.showProp({ props: reward_new });
     void this.refresh();
   }
 
-  /** A share that can't be made here brings nothing back. */
+  /** A missed slot can't be made up if that requires sharing, and sharing isn't possible. */
   private stateOf(slot: Slot, data: TimeLoginData): SlotState {
     const state = slotState(data, slot, serverTime.now());
     const isOut = state === 'late' && data.reissue_type === Way.SHARE && !canShare(this.shareWay(false));

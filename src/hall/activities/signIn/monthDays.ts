@@ -4,33 +4,33 @@ export const DayState = { LATER: 0, TODAY: 1, MAKE_UP: 2, SIGNED: 3, NO_MAKE_UP:
 export const StepState = { LOCKED: 0, OPEN: 1, CLAIMED: 2 } as const;
 
 export interface MonthEntry {
-  /** The day of the month, or how many signed days it needs. */
+  /** The day of the month, or the number of signed days that the reward requires. */
   number: number;
   status: number;
   prop?: Prop[];
 }
 
 export interface MonthData {
-  /** Signed so far. */
+  /** The number of days signed so far. */
   days: number;
   day_award?: MonthEntry[];
-  /** For days signed in all. */
+  /** Rewards for the total number of signed days. */
   add_award?: MonthEntry[];
-  /** Missed days that can still be made up. */
+  /** How many missed days can still be made up. */
   retroactive_days: number;
-  /** What multiplies a claim: 0 nothing, 1 an advertisement, 2 a share. */
+  /** How a claim can be multiplied: 0 not at all, 1 by an advertisement, 2 by sharing. */
   times_type: number;
   ad_times: number;
-  /** What a missed day costs: 0 an advertisement, 1 an item, 2 a share. */
+  /** How a missed day is paid for: 0 with an advertisement, 1 with an item, 2 by sharing. */
   r_type: number;
   retroactive_award?: Prop[];
 }
 
-/** The server may leave out a status of 0. */
+/** Sorts the entries by number. The server may leave out a status of 0. */
 const rising = (entries: readonly MonthEntry[] = []) =>
   entries.map(({ status = 0, ...entry }) => ({ ...entry, status })).sort((one, other) => one.number - other.number);
 
-/** Once no day can be made up any more, missed ones are lost. */
+/** Returns the days of the month. Missed days are lost once no day can be made up any more. */
 export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[] {
   const isLost = ({ status }: MonthEntry) =>
     !retroactive_days && (status === DayState.MAKE_UP || status === DayState.NO_MAKE_UP);
@@ -39,7 +39,7 @@ export function daysOf({ day_award, retroactive_days }: MonthData): MonthEntry[]
 
 export const stepsOf = ({ add_award }: MonthData): MonthEntry[] => rising(add_award);
 
-/** How far the bar is filled: all its steps are equally long, however many days they need. */
+/** Returns how far the bar is filled. All its steps have the same length, however many days they need. */
 export function progressOf(days: number, steps: readonly MonthEntry[]): number {
   const needs = [0, ...steps.map(({ number }) => number)];
   const next = needs.findIndex((need) => days < need);
@@ -48,7 +48,7 @@ export function progressOf(days: number, steps: readonly MonthEntry[]): number {
   return (next - 1 + (days - from) / (needs[next]! - from)) / steps.length;
 }
 
-/** How much can be had without making up a day. */
+/** Returns how many rewards can be claimed without making up a day. */
 export const waitingIn = ({ day_award = [], add_award = [] }: MonthData): number =>
   day_award.filter(({ status }) => status === DayState.TODAY).length +
   add_award.filter(({ status }) => status === StepState.OPEN).length;
@@ -56,6 +56,9 @@ export const waitingIn = ({ day_award = [], add_award = [] }: MonthData): number
 export const hasRewards = (data: MonthData): boolean =>
   waitingIn(data) > 0 || daysOf(data).some(({ status }) => status === DayState.MAKE_UP);
 
-/** The server's day, which may differ from that of the player's calendar: the last one that can be signed. */
+/**
+ * Returns the last day that can be signed. This is the server's current day, which may differ from that of the player's
+ * calendar.
+ */
 export const todayOf = (days: readonly MonthEntry[]): number =>
   Math.max(1, ...days.flatMap(({ number, status }) => (status === DayState.LATER ? [] : [number])));

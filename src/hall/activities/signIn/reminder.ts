@@ -6,17 +6,23 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { reportSubscription } from '../../../services/activity/newgiftMgr.ts';
 
-/** By the row of `subscribe` with the message, which is its kind for the server: where the player's yes is noted. */
+/**
+ * For each kind of reminder, the field that stores when the player agreed to it. The kind is the id of the message's
+ * row in `subscribe`, and is also sent to the server.
+ */
 const REMINDERS = { 3: 'lasttime_subscribe_bounty', 7: 'last_sevensignin_time' } as const;
 
-/** Asks the mini-game platform whether it may remind the player every day; true when he has just agreed. */
+/** Asks on the mini-game platform whether the player wants a daily reminder. Returns true if they have just agreed. */
 export async function askForReminder(kind: keyof typeof REMINDERS = 7): Promise<boolean> {
   if (isToday(userHelper[REMINDERS[kind]]) || !(await askForMessages(kind, { data: '' }))) return false;
   userHelper[REMINDERS[kind]] = serverTime.now();
   return true;
 }
 
-/** The same for any kind of message, a row of `subscribe`. Elsewhere there is nothing to agree to. */
+/**
+ * Asks the player to allow one kind of message, given by the id of its row in `subscribe`. Returns false outside the
+ * mini-game platform, where there is nothing to agree to.
+ */
 export function askForMessages(kind: number, more: object = {}): Promise<boolean> {
   const template = D.subscribe[kind]?.templateID;
   if (!env.miniGame || !template) return Promise.resolve(false);

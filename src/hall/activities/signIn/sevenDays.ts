@@ -1,26 +1,26 @@
 import { numToStr } from '../../../core/tools/numbers.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
-/** How far a reward is: `general_receiving_status`. */
+/** The state of a reward (`general_receiving_status`). */
 export const Claimed = { LATER: 0, OPEN: 1, DONE: 2, MISSED: 3 } as const;
-/** What a missed day, or a multiple, is had for. */
+/** How a missed day, or the multiple of a reward, is paid for. */
 export const Way = { NONE: 1, ADVERT: 2, SHARE: 3, DIAMONDS: 4 } as const;
 export const Kind = { DAY: 1, STEP: 2 } as const;
 
 interface Gift {
-  /** Row of `rewardConfig`. */
+  /** The id of a row in `rewardConfig`. */
   shop_id: number;
   general_receiving_status: number;
-  /** 2 once its multiple was taken too. */
+  /** 2 once the multiplied reward has been claimed, too. */
   double_claim_status: number;
 }
 
 export interface SevenDaysData {
   seven_day_gift_list: Gift[];
-  /** From 1. */
+  /** Counted from 1. */
   current_what_day: number;
   countersign_type: number;
-  /** Diamonds for a missed day. */
+  /** The price of a missed day, in diamonds. */
   jewel_num?: number;
   double_reward_type: number;
   ordinary_double_rate: number;
@@ -28,13 +28,13 @@ export interface SevenDaysData {
   accumulate_sign_in_day: number;
   accumulate_reward_double_type: number;
   accumulate_reward_double_rate: number;
-  /** 2 offers to be reminded every day. */
+  /** 2 if a daily reminder is offered. */
   subscribe_type: number;
-  /** Percent. */
+  /** The VIP bonus, in percent. */
   vip_add?: number;
 }
 
-/** A reward as its cell shows it and as it is claimed. */
+/** Everything needed to show a reward in its cell, and to claim it. */
 export interface DayRecord {
   type: number;
   day: number;
@@ -53,7 +53,7 @@ export interface DayRecord {
 
 type Rewards = Record<number, RewardRow | undefined>;
 
-/** What nobody knows the reward of is left out. */
+/** Returns an empty list if the reward is unknown. */
 function recordOf(
   gift: Gift,
   rewards: Rewards,
@@ -85,7 +85,7 @@ export function stepRecords(data: SevenDaysData, rewards: Rewards): DayRecord[] 
   });
 }
 
-/** Of the days that a round has. */
+/** Returns the number of days with a reward, by default 7. */
 export const roundOf = ({ seven_day_gift_list: { length } = [] }: SevenDaysData): number => length || 7;
 
 export type Standing = 'locked' | 'open' | 'makeUp' | 'claimed' | 'missed';
@@ -99,12 +99,12 @@ export function standingOf({ isunlock, state1, buqian_state }: DayRecord): Stand
 
 export const canHave = (record: DayRecord): boolean => ['open', 'makeUp'].includes(standingOf(record));
 
-/** What the popup offers after a reward; null for no popup at all. */
+/** Returns what the popup offers after a reward, or null if no popup opens. */
 export function offerFor({ fanbei_type, state2 }: DayRecord): 'plain' | 'ad' | 'share' | null {
   if (fanbei_type === Way.NONE) return 'plain';
   if (state2 === Claimed.DONE) return null;
   return fanbei_type === Way.ADVERT ? 'ad' : fanbei_type === Way.SHARE ? 'share' : null;
 }
 
-/** "第三天"; there are words up to ten. */
+/** Returns a title such as "第三天". Only numbers up to ten are written as words. */
 export const dayTitle = (day: number): string => `第${numToStr(day) || day}天`;

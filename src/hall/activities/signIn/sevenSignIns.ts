@@ -55,7 +55,7 @@ const SKINS: Record<string, Skin> = {
   },
 };
 
-/** The page on the ground of its window. */
+/** Puts the page on the background of its window. */
 function onGround({ title, ground, art }: Skin) {
   const [width, height] = PAGE_SIZE;
   const at = [0, -42] as const;

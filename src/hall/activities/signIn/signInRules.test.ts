@@ -16,19 +16,19 @@ const month = (retroactive_days: number, ...states: number[]): MonthData => ({
 
 test.each([
   [
-    'missed days are lost without chances',
+    'missed days are lost if none can be made up any more',
     month(0, LATER, MAKE_UP, NO_MAKE_UP, SIGNED),
     [SIGNED, MISSED, MISSED, LATER],
     false,
   ],
-  ['with chances they wait', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
-  ['today waits', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
-])('a month: %s', (_, data, states, isWaiting) => {
+  ['missed days stay open while they can be made up', month(2, LATER, MAKE_UP, SIGNED), [SIGNED, MAKE_UP, LATER], true],
+  ['today can be signed', month(0, TODAY, SIGNED), [SIGNED, TODAY], true],
+])('the days of a month: %s', (_, data, states, isWaiting) => {
   expect(daysOf(data).map(({ status }) => status)).toEqual(states);
   expect(hasRewards(data)).toBe(isWaiting);
 });
 
-test('days to come are not today, also where the server leaves out their 0', () => {
+test('future days aren’t mistaken for today, even if the server leaves out their status of 0', () => {
   const day_award = [{ number: 1, status: SIGNED }, { number: 2 }, { number: 3 }] as MonthData['day_award'];
   expect(todayOf(daysOf({ ...month(0), day_award }))).toBe(1);
 });
@@ -41,7 +41,7 @@ test.each([
   [27, 3.75 / 4],
   [28, 1],
   [31, 1],
-])('after %i days the bar stands at %f', (days, ratio) => {
+])('after %i days the bar is filled to %f', (days, ratio) => {
   const steps = [6, 10, 24, 28].map((number) => ({ number, status: 0 }));
   expect(progressOf(days, steps)).toBeCloseTo(ratio);
 });
@@ -68,14 +68,14 @@ const week: SevenDaysData = {
 };
 const rewards = { 1: { reward_id: 1, reward_name: '金币', prop_ids: [2], prop_nums: [1] } };
 
-test('seven days: what is unknown is left out, what is missed can be made up', () => {
+test('seven days: unknown rewards are left out, and missed days can be made up', () => {
   expect(dayRecords(week, rewards).map(standingOf)).toEqual(['claimed', 'makeUp', 'open', 'locked']);
   const strict = { ...week, countersign_type: 1 };
   expect(standingOf(dayRecords(strict, rewards)[1]!)).toBe('missed');
   expect(stepRecords(week, rewards).map(standingOf)).toEqual(['open', 'locked']);
 });
 
-test('a multiple is offered once', () => {
+test('a reward can be multiplied only once', () => {
   const [day] = dayRecords(week, rewards);
   expect(offerFor(day!)).toBe('ad');
   expect(offerFor({ ...day!, state2: 2 })).toBeNull();
@@ -89,7 +89,7 @@ test.each([
   ['14:00:01', [], 2, 'late'],
   ['14:00:01', [], 0, 'missed'],
   ['13:00:00', [7], 2, 'claimed'],
-])('at %s a slot from 12 to 14 is as it should be', (time, receive_step, reissue_type, state) => {
+])('returns the state of a slot from 12:00 to 14:00 at %s', (time, receive_step, reissue_type, state) => {
   const slot = { id: 7, stime: '12:00', etime: '14:00', prop: [] };
   const data: TimeLoginData = {
     prize_list: [slot],
@@ -102,7 +102,7 @@ test.each([
   expect(slotState(data, slot, new Date(`2026-01-31T${time}`).getTime())).toBe(state);
 });
 
-test('wheels show an amount from the units up', () => {
+test('the wheels show the digits of an amount, starting with the units', () => {
   expect(digitsOf(1234)).toEqual([4, 3, 2, 1]);
   expect(digitsOf(0)).toEqual([0]);
   expect(dayNumber(new Date(2026, 0, 5, 23, 59).getTime())).toBe(20260105);

@@ -3,7 +3,7 @@ import { Way } from './sevenDays.ts';
 
 export interface Slot {
   id: number;
-  /** Times of the day, as "08:00". */
+  /** Start and end of the slot, such as "08:00". */
   stime: string;
   etime: string;
   prop: Prop[];
@@ -11,13 +11,13 @@ export interface Slot {
 
 export interface TimeLoginData {
   prize_list: Slot[];
-  /** Year, month and day, as 20260131. */
+  /** The current day as a number, such as 20260131. */
   today: number;
-  /** Slots already claimed. */
+  /** Ids of the slots that have been claimed. */
   receive_step: number[];
-  /** What a missed slot is had for: of `Way`. */
+  /** How a missed slot can be made up; a value of `Way`. */
   reissue_type: number;
-  /** What doubles an open one. */
+  /** How the reward of an open slot can be multiplied; a value of `Way`. */
   times_type: number;
   times_num: number;
 }
@@ -36,7 +36,7 @@ function timeOn(day: number, time: string): number {
   ).getTime();
 }
 
-/** `now` is the server's time. "late" can still be had. */
+/** `now` is the server's time. A slot that is "late" can still be made up. */
 export function slotState(data: TimeLoginData, { id, stime, etime }: Slot, now: number): SlotState {
   if (data.receive_step.includes(id)) return 'claimed';
   if (now < timeOn(data.today, stime)) return 'early';

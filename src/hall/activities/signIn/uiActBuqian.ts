@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Asks whether a missed day is worth its price. */
+/** Asks whether the player wants to pay for making up a missed day. */
 @window('hall_signin://uiActBuqian', layout)
 export class uiActBuqian extends questionOf(layout) {
   override reload({ prop_id, prop_num = 0, okCallBack }: Partial<Cost> = {}): void {

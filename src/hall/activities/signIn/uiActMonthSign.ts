@@ -62,7 +62,7 @@ const page = group(
   },
 );
 
-/** Of `times_type`. */
+/** Values of `times_type`. */
 const BY_ADVERT = 1;
 const BY_SHARE = 2;
 const MakeUp = { ADVERT: 0, ITEM: 1, SHARE: 2 } as const;
@@ -82,13 +82,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The month as a calendar with a reward for each day, and more for many days. */
+/** The month as a calendar, with a reward for each day and extra rewards for many days. */
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
 export class uiActMonthSign extends activityOf(page) {
   declare currDetailData: MonthData;
   protected override readonly blank = { days: 0, r_type: MakeUp.ADVERT };
   private isScrolled = false;
-  /** By the server's time. */
+  /** When the calendar was last drawn, by the server's clock. */
   private drawnAt = 0;
 
   private readonly taps: Record<number, (day: MonthEntry) => void> = {
@@ -134,7 +134,7 @@ export class uiActMonthSign extends activityOf(page) {
     this.drawDays(days);
     this.drawSteps(data);
     const waiting = waitingIn(data);
-    // A day that was made up stood for none of them.
+    // Corrects the red dot's number: every claim reduces it, but a missed day that was made up hadn't been counted.
     if (waiting) this.showDots(waiting);
   }
 
@@ -161,7 +161,7 @@ export class uiActMonthSign extends activityOf(page) {
     if (this.isScrolled) return;
     this.isScrolled = true;
     const week = Math.floor((today - 1) / WEEK);
-    // With the next frame, when the list knows how long it is.
+    // Waits for the next frame, because only then does the list know its length.
     this.scheduleOnce(() => view.scrollView!.scrollTo({ y: week * (CELL[1] + GAP) }, 0.5));
   }
 
@@ -189,12 +189,13 @@ export class uiActMonthSign extends activityOf(page) {
     this.steps.show(shown, progressOf(data.days, steps));
   }
 
-  /** With the box ticked, more for an advertisement or a share. */
+  /** Claims a reward. If the box is ticked, the player gets a multiple of it for an advertisement or a share. */
   private takeMultiplied(kind: number, entry: MonthEntry): void {
     const { drawnAt } = this;
     const { times_type } = this.currDetailData;
     const take = () => {
-      // After midnight, which may fall into an advertisement, yesterday would be made up, and paid for.
+      // An advertisement may run past midnight. The claim would then make up yesterday as a missed day, and the player
+      // would pay for it.
       if (isToday(drawnAt)) this.take(kind, entry, this.isMultiplied ? times_type : 0);
     };
     if (!this.isMultiplied) take();
@@ -212,13 +213,13 @@ export class uiActMonthSign extends activityOf(page) {
     else take();
   }
 
-  /** What a missed day is paid with. */
+  /** The item that it costs to make up a missed day; undefined if that isn't paid for with an item. */
   private get cost(): Prop | undefined {
     const { r_type, retroactive_award: [cost] = [] } = this.currDetailData;
     return r_type === MakeUp.ITEM ? cost : undefined;
   }
 
-  /** Where nothing can be shared it isn't asked for. */
+  /** Calls `then` after the player has shared, or at once where sharing isn't possible. */
   private share(then: () => void): void {
     const { act_id } = this.parms;
     const way: ShareWay = {
@@ -230,7 +231,8 @@ export class uiActMonthSign extends activityOf(page) {
   }
 
   private take(month_sign_type: number, { number }: MonthEntry, advert = 0): void {
-    // Sent again on a later day, today's claim would make today up, and pay for it.
+    // Don't repeat a lost claim if missed days cost an item: on a later day, it would make up today as a missed day,
+    // and the player would pay for it.
     const keep = month_sign_type === Kind.STEP || !this.cost;
     void this.claim({ month_sign_type, month_sign_number: number, advert }, keep);
   }

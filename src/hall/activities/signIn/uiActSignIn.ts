@@ -46,15 +46,15 @@ const page = group(
 
 interface SignData {
   sign_days: number;
-  /** 1: today's reward waits. */
+  /** 1 if today's reward can be claimed. */
   sign_today: number;
-  /** Rows of `rewardConfig`. */
+  /** Ids of rows in `rewardConfig`. */
   sign_reward: number[];
 }
 
 const DAYS = 7;
 
-/** One reward a day, for seven days in a row. */
+/** One reward per day, for seven days in a row. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
 export class uiActSignIn extends activityOf(page) {
   protected override readonly blank = { sign_days: 0 };
@@ -91,7 +91,7 @@ export class uiActSignIn extends activityOf(page) {
       this.itemNum.text = `x${countWords(next)}`;
       void showItemIcon(this.itemIcon, next.prop_id);
     }
-    // At midnight every window asks anew.
+    // Nothing has to happen at the end, because every window fetches its data again at midnight.
     countDownTo(this, this.next_tips, nextMidnight() / 1000, { write: nextText });
   }
 

@@ -51,14 +51,14 @@ const page = group(
 );
 
 interface VipSignData {
-  /** The VIP level that opens each wheel; the last is that of the units. */
+  /** The VIP level that unlocks each wheel. The last wheel shows the units. */
   vip: number[];
-  /** Of the last time: the day, and what was won. */
+  /** The day of the last sign-in, and what was won. */
   ymd: number;
   value: number;
 }
 
-/** Coins by the luck of the wheels, of which the VIP level opens more and more. */
+/** Gives coins. The amount is drawn with wheels, one for each digit, and higher VIP levels unlock more wheels. */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
 export class uiActVipSignin extends activityOf(page) {
   private won: Prop[] = [];
@@ -93,7 +93,7 @@ export class uiActVipSignin extends activityOf(page) {
     return ymd !== dayNumber(serverTime.now());
   }
 
-  /** The wheels tell what was won, and then the popup. */
+  /** The wheels show what was won, then the popup opens. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     const { act_id } = this.parms;
     this.showSigned(true);
@@ -107,7 +107,7 @@ export class uiActVipSignin extends activityOf(page) {
     else this.tellWon();
   }
 
-  /** Who doesn't wait for the wheels hears of it at once. */
+  /** If the player closes the window before the wheels have stopped, the popup opens at once. */
   override onPlayHideEnd(): void {
     super.onPlayHideEnd();
     this.tellWon();
@@ -135,9 +135,9 @@ export class uiActVipSignin extends activityOf(page) {
     });
   }
 
-  /** Two full turns, then the digit; each stops half a second after the one at its right. */
+  /** Makes two full turns and stops at the digit. Each wheel stops half a second after the one to its right. */
   private spin(at: number, digit: number): void {
-    // The units stand at the right.
+    // The units are on the right.
     const node = this.rewardPool.children.at(-1 - at);
     if (!node) return;
     const { txt_num } = fieldsOf(node, wheel);

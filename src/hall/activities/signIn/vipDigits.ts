@@ -1,9 +1,9 @@
-/** The digits of an amount from the units up, as many as there are. */
+/** Returns the digits of an amount, starting with the units. */
 export function digitsOf(amount: number): number[] {
   return [...String(Math.abs(Math.round(amount)))].reverse().map(Number);
 }
 
-/** As the server names a day: 20260131. */
+/** Returns a day in the server's format, such as 20260131. */
 export function dayNumber(ms: number): number {
   const date = new Date(ms);
   return date.getFullYear() * 10000 + (date.getMonth() + 1) * 100 + date.getDate();

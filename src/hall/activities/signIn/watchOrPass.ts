@@ -2,7 +2,10 @@ import { covered } from '../../../core/tools/covered.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 import { hub } from '../../../hub.ts';
 
-/** An advertisement that streamers, and who may skip some today, needn't watch. */
+/**
+ * Shows an advertisement. Players who are streaming live, or who may skip some advertisements today, don't have to
+ * watch it.
+ */
 export async function watchOrPass(owner: { isValid: boolean }, scene: number, onEarned: () => void): Promise<void> {
   if (hub.liveHelper.isLiveing) {
     hub.UiToast.showToast('直播期间已为您跳过广告');

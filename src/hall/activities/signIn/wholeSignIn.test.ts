@@ -21,7 +21,7 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-test('the dot stays for today while a missed day is made up, and for what many days bring', async () => {
+test('the red dot stays while today’s reward can be claimed, and then for the reward for several days', async () => {
   const player = client.hall.players.find(globalData.myUid)!;
   player.more.sevenDays = { [NEW_YEAR]: { first: today() - 1, days: [], steps: [], doubled: [] } };
   const { activityManager, redPointHelper, uiManager } = hub;
@@ -42,20 +42,23 @@ test('the dot stays for today while a missed day is made up, and for what many d
 test.each([
   [1073, 'UiActSevenSignIn', 0],
   [NEW_YEAR, 'UiActSevenSignInYD', 1],
-])('%i: a day that can be made up is worth a dot only where it shall be: %s', async (actId, window, dots) => {
-  const player = client.hall.players.find(globalData.myUid)!;
-  player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
-  const { activityManager, redPointHelper } = hub;
-  redPointHelper.setActCount(actId, 1);
-  await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
-  void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
-  await client.seen(window);
-  await client.time.pass(1000);
-  expect(redPointHelper.actCount(actId)).toBe(dots);
-  hub.uiManager.HideFrm(window);
-});
+])(
+  'for activity %i, decides whether a missed day that can be made up gets a red dot in %s',
+  async (actId, window, dots) => {
+    const player = client.hall.players.find(globalData.myUid)!;
+    player.more.sevenDays = { [actId]: { first: today() - 1, days: [2], steps: [], doubled: [] } };
+    const { activityManager, redPointHelper } = hub;
+    redPointHelper.setActCount(actId, 1);
+    await client.until('its button', () => activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId));
+    void openActivity({ ...activityManager.getBtnData(SCENE_TYPE.TYPE_5, actId)!, detail_data: null });
+    await client.seen(window);
+    await client.time.pass(1000);
+    expect(redPointHelper.actCount(actId)).toBe(dots);
+    hub.uiManager.HideFrm(window);
+  },
+);
 
-test('a sign-in that the line has swallowed is not sent again: on a later day it would be made up, and paid for', async () => {
+test('a sign-in request lost with the connection isn’t repeated, because on a later day it would make up a missed day and cost something', async () => {
   const { activityManager, uiManager } = hub;
   void openActivity(activityManager.getBtnData(SCENE_TYPE.TYPE_5, MONTH)!);
   await client.seen('uiActMonthSign');
@@ -71,12 +74,12 @@ test('a sign-in that the line has swallowed is not sent again: on a later day it
   expect(form.currDetailData.days).toBe(1);
 });
 
-test('with a new day what can be had again has its red dot, in the hall and among the free coins', async () => {
+test('on a new day, rewards that are available again get red dots in the hall and among the free coins', async () => {
   const { redPointHelper } = hub;
   const dots = () => [redPointHelper.actCount(DAILY), redPointHelper.redPointMap.get(`free_${DAILY}`)?.num];
   redPointHelper.setActValChange(DAILY, 0);
   redPointHelper.setFreeCoinRedPoint(DAILY, 0);
-  // The next day it is still there.
+  // On the second day the reward is still unclaimed.
   for (let day = 0; day < 2; day++) {
     client.hall.tell('newDay', client.hall.players.find(globalData.myUid)!);
     eventMananger.sendEvent(EventName.on_new_day);

@@ -29,7 +29,7 @@ const rows = (room: number) =>
 const page = group(
   { size: PAGE_SIZE },
   {
-    // The middle of a picture that would fill the page.
+    // The middle part of a picture that would otherwise fill the page.
     'strip@': cutOff(
       { at: [0, (height - STRIP) / 2], size: [width, STRIP], hidden: true },
       { 'bg_act@Sprite': image(null, { at: [0, -30], size: PAGE_SIZE }) },
@@ -51,14 +51,14 @@ const page = group(
 interface TasksData {
   task_list?: GradedTask[];
   page_type?: number;
-  /** Address of a picture behind the tasks. */
+  /** URL of a picture behind the tasks. */
   banner?: string;
 }
 
-/** Tasks can be paid in tokens, for which there is a shop. */
+/** The `page_type` of tasks that may reward players with tokens, for which there is a shop. */
 const WITH_SHOP = 5;
 
-/** The tasks of an activity, with a way to each and its reward. */
+/** The tasks of an activity, each with its reward and a button that leads to the task. */
 class TaskPage extends activityOf(page) {
   protected readonly words: (task: GradedTask) => string = textOf;
   private shop!: TokenShop;
@@ -96,7 +96,7 @@ class TaskPage extends activityOf(page) {
     return task_list.some(({ status }) => status.includes(Grade.OPEN));
   }
 
-  /** The reply tells of the reward alone. */
+  /** The response contains only the reward, so the tasks are fetched again. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     if (reward.length) hub.UiPropRewards.showProp({ props: reward });
     void this.refresh();

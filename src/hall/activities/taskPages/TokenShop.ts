@@ -41,7 +41,7 @@ const goodsCell = card(
   },
 );
 
-/** What is sold for the tokens that an activity brings. */
+/** The shop where players spend the tokens that they get from an activity. */
 export const tokenShop = (title: string, token: string) =>
   panel(
     { size: PAGE_SIZE, title, hidden: true },
@@ -56,7 +56,7 @@ export const tokenShop = (title: string, token: string) =>
 export class TokenShop {
   private readonly parts;
 
-  /** `token` is the item that its goods are paid with. */
+  /** `token` is the item that players pay with in this shop. */
   constructor(
     private readonly node: Node,
     private readonly shop_id: number,
@@ -67,7 +67,7 @@ export class TokenShop {
     this.parts.note.again.on(() => void this.open());
   }
 
-  /** Shows it, or what has changed in it. */
+  /** Opens the shop, or updates it if it is already open. */
   async open(): Promise<void> {
     const still = claim(this.node);
     const isAwaited = () => still() && !!this.node.parent?.activeInTree;
@@ -81,7 +81,7 @@ export class TokenShop {
   }
 
   close(): void {
-    // A list that is still asked for doesn't bring it back.
+    // Ignores a list that is still being fetched, so that it doesn't reopen the shop.
     claim(this.node);
     this.node.active = false;
   }

@@ -23,12 +23,12 @@ declare module '../../../core/config/D.ts' {
 interface WxGuideRow {
   id: number;
   title?: string;
-  /** Rows with the steps. */
+  /** The ids of the rows with its steps. */
   step_ids?: number[];
   step_img?: string;
-  /** Where the hand goes; with `drag` the picture slides in meanwhile. */
+  /** Where the pointing hand moves to. With `drag`, the picture slides in at the same time. */
   hand_pos?: { x: number; y: number; drag?: number };
-  /** Seconds. */
+  /** How long the hand moves, and the pause after the step, in seconds. */
   move_time?: number;
   wait_time?: number;
 }
@@ -67,12 +67,12 @@ const layout = dialog(
 );
 
 interface GuideOptions {
-  /** Of `WxGuideStep`. */
+  /** A value of `WxGuideStep`. */
   step: number;
-  /** Closes by itself at the end. */
+  /** Closes the window automatically at the end. */
   autoRelease?: boolean;
   endCb?: () => void;
-  /** The player has closed it before the end. */
+  /** Called if the player closes the window before the end. */
   failedCb?: () => void;
 }
 
@@ -82,12 +82,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Shows with a moving hand how the game is put among the favourites or on the phone's desktop. */
+/** Shows with a moving hand how to add the game to the favourites or to the phone's home screen. */
 @window('hall_acttasks://UiWxGuide', layout)
 export class UiWxGuide extends formOf(layout) {
   private options: GuideOptions = { step: 0 };
   private end = false;
-  /** Counts demonstrations: one that was stopped never goes on. */
+  /** The number of the current demonstration. A demonstration stops when this number has changed. */
   private run = 0;
   private readonly home = { x: 0, y: 0 };
 
@@ -122,7 +122,7 @@ export class UiWxGuide extends formOf(layout) {
     return (D.wxGuide[this.options.step]?.step_ids ?? []).flatMap((id) => D.wxGuide[id] ?? []);
   }
 
-  /** Shows all steps from the first on. */
+  /** Shows all steps, starting with the first. */
   async step_replay(): Promise<void> {
     const run = ++this.run;
     const isOver = () => run !== this.run || !this.isValid;
@@ -139,7 +139,7 @@ export class UiWxGuide extends formOf(layout) {
     }
     this.hand.node.active = false;
     this.btn_replay.active = true;
-    // Without a guide there was nothing to see to its end.
+    // Without any steps, the guide doesn't count as watched.
     if (!this.steps.length) return;
     this.end = true;
     this.options.endCb?.();

@@ -7,7 +7,7 @@ registerForms('hall_acttasks', {
   uiActEveryDayTask: { layer },
   uiActEveryDayTask_UserBack: { layer },
   uiacttask: { layer },
-  // New players' gifts open it too.
+  // On a higher layer, because the gifts for new players open it, too.
   UiWxGuide: { layer: LAYER.dialog },
 });
 for (const address of ['hall_acttasks', 'ui_act://prefab/uiacttasknew', 'ui_act://uiActEveryDayTask_UserBack']) {

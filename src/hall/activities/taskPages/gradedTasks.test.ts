@@ -13,7 +13,7 @@ const task = (task_id: number, status: number[], more: Partial<GradedTask> = {})
   ...more,
 });
 
-test('a task with several grades is listed once, where its next step belongs', () => {
+test('a task with several grades is listed once, in the place of its current grade', () => {
   const tasks = [task(1, [2, 2, 2]), task(2, [2, 0, 0]), task(3, [2, 1, 0]), task(4, [0, 0, 0])];
   expect(inOrder(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
 });
@@ -22,7 +22,7 @@ test.each([
   [[2, 1, 0], 1, 3, 12],
   [[2, 2, 0], -1, 5, 13],
   [[2, 2, 2], -1, 1, 11],
-])('grades %j: what is claimed, counted and given', (status, grade, target, reward_id) => {
+])('for the grades %j, returns the grade to claim, the target and the reward', (status, grade, target, reward_id) => {
   const one = task(1, status);
   expect([openGrade(one), countsOf(one).target, rewardIdOf(one)]).toEqual([grade, target, reward_id]);
 });
@@ -32,7 +32,7 @@ test.each([
   [{ task_type: 92, param_d: 3 }, '任意玩法任意场次胡清一色4/1次'],
   [{ task_type: 92, param_b: 5, param_c: 7, param_d: 8 }, '血战普通场胡84/1次'],
   [{ task_type: 93, param_b: 6, param_c: 8, param_d: 14 }, '68胡五条4/1次'],
-])('%j reads as players know it', (more, text) => {
+])('returns the text of the task %j', (more, text) => {
   D.gameHuType = { 1: { gameId: 5, huType: 3, huDesc: '清一色' } };
   D.gameInfo = { 5: { name: '血战' } } as never;
   D.roomRule = { 7: { roomlve: 1 }, 8: { roomlve: 9 } } as never;
@@ -43,6 +43,6 @@ test.each([
   [{ task_type: 1, task_des: '完成对局' }, '完成对局'],
   [{ task_type: 93, task_des: '连连胡' }, '连连胡\n任意玩法任意场次胡五条4/1次'],
   [{ task_type: 93 }, '任意玩法任意场次胡五条4/1次'],
-])('%j with its title', (more, text) => {
+])('returns the text of the task %j with its title', (more, text) => {
   expect(titledTextOf(task(1, [0], { param_a: [1], param_d: 14, ...more }))).toBe(text);
 });

@@ -10,9 +10,9 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** Of a grade. */
+/** The state of a grade. */
 export const Grade = { RUNNING: 0, OPEN: 1, CLAIMED: 2 } as const;
-/** Of `task_type`. */
+/** Values of `task_type`. */
 const Kind = { WIN_WITH_HAND: 92, WIN_ON_TILE: 93, SECOND_COINS: 107 } as const;
 
 /** A task of an activity. It may have several grades, each with its own target and reward. */
@@ -20,43 +20,46 @@ export interface GradedTask {
   task_id: number;
   task_type: number;
   task_des: string;
-  /** Of each grade. */
+  /** The state of each grade. */
   status: number[];
   param_a?: number[];
-  /** Game and room in which it counts; 0 for any. */
+  /** The game and the room in which the task counts; 0 for any. */
   param_b?: number;
   param_c?: number;
-  /** The hand or the tile. */
+  /** The kind of winning hand, or the winning tile, that the task requires. */
   param_d?: number;
   progress: number;
-  /** Row of `systemUI` where it can be done. */
+  /** The link to where the task can be done: the id of a row in `systemUI`. */
   jump?: number;
-  /** Rows of `rewardConfig`. */
+  /** Ids of rows in `rewardConfig`. */
   pool_id?: number[];
 }
 
-/** What the mini-game platform has players do stands in a window of its own, which knows how. */
+/**
+ * Whether the task is done on the mini-game platform. Such tasks have a window of their own, which shows players how to
+ * do them.
+ */
 export const isOfPlatform = ({ task_type }: GradedTask): boolean =>
   task_type >= TaskType.done_favorite && task_type <= TaskType.done_serviceGetReward;
 
 /** Names of rooms by their level. */
 const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
-/** What the task is at, taken as a whole. */
+/** Returns the state of the task as a whole. */
 export function standingOf({ status }: GradedTask): number {
   if (status.includes(Grade.OPEN)) return Grade.OPEN;
   return status.includes(Grade.RUNNING) ? Grade.RUNNING : Grade.CLAIMED;
 }
 
-/** The grade that can be claimed; -1 for none. */
+/** Returns the grade that can be claimed, or -1 if there is none. */
 export const openGrade = ({ status }: GradedTask): number => status.indexOf(Grade.OPEN);
 
-/** The grade that the player is at. */
+/** Returns the grade that the player is working on, or -1 if all have been claimed. */
 const currentGrade = ({ status }: GradedTask) => status.findIndex((one) => one !== Grade.CLAIMED);
 
 const ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
 
-/** What can be claimed first, what is done last. */
+/** Sorts the tasks: those that can be claimed come first, those that are finished last. */
 export function inOrder(tasks: readonly GradedTask[]): GradedTask[] {
   return ORDER.flatMap((standing) => tasks.filter((task) => standingOf(task) === standing));
 }
@@ -67,16 +70,16 @@ export function countsOf(task: GradedTask): { progress: number; target: number }
   return { progress: progress * unit, target: (param_a[Math.max(0, currentGrade(task))] ?? 0) * unit };
 }
 
-/** Where a task that is done shows its last reward, and all that was reached. */
+/** Prepares a finished task for display, with its last reward and everything that was reached. */
 export function asShown(task: GradedTask): GradedTask {
   if (standingOf(task) !== Grade.CLAIMED) return task;
   return { ...task, param_a: [task.progress], pool_id: task.pool_id?.slice(-1) };
 }
 
-/** Of `rewardConfig`, for the grade that the player is at. */
+/** Returns the row of `rewardConfig` for the player's current grade. */
 export const rewardIdOf = (task: GradedTask) => task.pool_id?.[Math.max(0, currentGrade(task))];
 
-/** Whether the words of the task say how far the player is. */
+/** Whether the text of the task already includes the progress. */
 export const tellsCount = ({ task_type }: GradedTask): boolean =>
   task_type === Kind.WIN_WITH_HAND || task_type === Kind.WIN_ON_TILE;
 
@@ -91,7 +94,7 @@ export function textOf(task: GradedTask): string {
   return `${game}${level}胡${what}${progress}/${target}次`;
 }
 
-/** Where the tasks have titles of their own, which stand above the words. */
+/** Returns the text of a task with its title above, for lists in which tasks have titles of their own. */
 export function titledTextOf(task: GradedTask): string {
   const text = textOf(task);
   return tellsCount(task) && task.task_des ? `${task.task_des}\n${text}` : text;

@@ -7,11 +7,11 @@ const SUBSCRIBE = 89;
 const nothing = () => {};
 
 test.each([
-  ['a task of the platform where nothing leads there', SUBSCRIBE, 0, false, false],
-  ['one in a window that knows the way', SUBSCRIBE, 0, true, true],
-  ['one with a place of its own', SUBSCRIBE, 7, false, true],
-  ['a task without a place', 1, 0, true, false],
-])('a way is offered where there is one: %s', (_, task_type, jump, knowsPlatform, isOffered) => {
+  ['a platform task without a link, in a window that can’t lead to it', SUBSCRIBE, 0, false, false],
+  ['a platform task in a window that can lead to it', SUBSCRIBE, 0, true, true],
+  ['a platform task with a link of its own', SUBSCRIBE, 7, false, true],
+  ['an ordinary task without a link', 1, 0, true, false],
+])('decides whether to show a button that leads to the task: %s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
   const row = make(taskRow, 'row');
   showTask(row, task, { claim: nothing, goTo: nothing, toPlatform: knowsPlatform ? nothing : undefined });

@@ -46,7 +46,7 @@ export const taskRow = rowCard(
 interface TaskWays {
   claim(task: GradedTask): void;
   goTo(link: number): void;
-  /** To what the mini-game platform has players do; only some windows know that way. */
+  /** Takes the player to where a task of the mini-game platform can be done. Only set by windows that support this. */
   toPlatform?(): void;
   words?(task: GradedTask): string;
 }
@@ -68,7 +68,8 @@ export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform
   setText(parts.btn_togame, D.systemUI[jump]?.uiName === 'toShare' ? '去分享' : '前往');
   UIEventListener.Get(parts.btn_get).Click(() => claim(task));
   UIEventListener.Get(parts.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该任务奖励已经领取'));
-  // A claimed task makes room for the next one: the second tap on 领取 would lead away.
+  // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
+  // leave the window.
   UIEventListener.Get(parts.btn_togame, true, true).Click(() => way?.());
   showCells(parts.rewards.node, task);
 }

@@ -2,7 +2,7 @@ import { overHall } from '../../../demo/enterHall.ts';
 import { byButton } from '../base/byButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
-/** As players of the mini-game platform have them. */
+/** The tasks that players see on the mini-game platform. */
 const ofPlatform = {
   act_id: 1002,
   act_data: JSON.stringify({

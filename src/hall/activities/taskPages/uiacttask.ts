@@ -35,7 +35,7 @@ const taskCard = card(
 
 const page = group({ size: [860, 340] }, { 'buttons@': live({ layout: { spacingX: 20 } }, {}) });
 
-/** In the order in which they stand. */
+/** Text and icon for each kind of task, in the order in which they are shown. */
 const LOOKS: Record<number, readonly [words: string, icon: string]> = {
   [TaskType.done_favorite]: ['收藏游戏', 'item-exp-star'],
   [TaskType.done_subscribe]: ['订阅消息', 'menu-notice'],
@@ -43,14 +43,14 @@ const LOOKS: Record<number, readonly [words: string, icon: string]> = {
   [TaskType.done_serviceGetReward]: ['联系客服', 'menu-service'],
 };
 
-/** The reminders that the tasks' subscription is for. */
+/** The reminder to which the player subscribes for a task: the id of a row in `subscribe`. */
 const TEMPLATE = 8;
 const GUIDES: Record<number, number | undefined> = {
   [TaskType.done_favorite]: WxGuideStep.favorite,
   [TaskType.done_addToDesktop]: WxGuideStep.addToDesktop,
 };
 
-/** What the mini-game platform has players do. */
+/** Tasks that players do on the mini-game platform, such as adding the game to their favourites. */
 @activityWindow('hall_acttasks://uiacttask', { title: '福利任务' }, page)
 export class uiacttask extends activityOf(page) {
   @listen_method(EventName.on_refresh_activity)
@@ -65,7 +65,7 @@ export class uiacttask extends activityOf(page) {
     repeat(this.buttons, taskCard, known, (button, task) => this.drawTask(button, task));
   }
 
-  /** The reply tells of the reward alone. */
+  /** The response contains only the reward, so the tasks are fetched again. */
   protected override onClaimed({ reward = [] }: ClaimReply): void {
     if (reward.length) hub.UiPropRewards.showProp({ props: reward });
     void this.refresh();
@@ -84,7 +84,7 @@ export class uiacttask extends activityOf(page) {
     if (item) parts.count.text = `${format(prop.prop_num)}${item.itemUnit ?? ''}${item.itemName}`;
     const listener = UIEventListener.Get(button);
     listener.Click(() => void this.tap(task, standing));
-    // The platform only asks while the player's finger is down.
+    // The platform only shows its question while the player's finger is down.
     const asks = standing === Grade.RUNNING && task.task_type === TaskType.done_subscribe;
     listener.onPress = asks ? (isDown) => isDown && this.on_dingyue() : null;
   }
@@ -120,7 +120,7 @@ export class uiacttask extends activityOf(page) {
     });
   }
 
-  /** Tells the server that a task is done, and claims it. */
+  /** Reports to the server that a task is done, then claims its reward. */
   private async report(type: number): Promise<void> {
     const { task, grade } = getTaskByTaskType(this.currDetailData, type);
     if (!task || grade < 0 || !(await hub.activityService.reportTaskDone(this.parms.act_id, type))) return;

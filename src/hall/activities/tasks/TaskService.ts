@@ -11,7 +11,10 @@ declare module '../../../hub.ts' {
 
 export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
 
-/** Null when refused or unanswered; who claims a reward hears that. */
+/**
+ * The requests for tasks. They return null if refused or without a response; a failed claim also shows the player an
+ * error.
+ */
 export const taskService = {
   getTaskStates: async (question: { task_type: number }) =>
     doneWithoutError(await insist(() => request(107001, question))),

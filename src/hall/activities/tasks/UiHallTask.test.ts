@@ -53,7 +53,7 @@ beforeEach(async () => {
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 const STATES = ['getBtn', 'goTo', 'cannotGet', 'haveGot'] as const;
-/** From top to bottom. */
+/** The visible rows, from top to bottom. */
 const rows = () =>
   form.scrollView1
     .scrollView!.content!.children.filter((row) => row.active)
@@ -62,7 +62,7 @@ const rows = () =>
 const listed = () =>
   rows().map((row) => [row.conditionLabel.text, row.progressLabel.text, STATES.filter((state) => row[state].active)]);
 
-test('a claimed task is told, and moves to the end', async () => {
+test('claiming a task sends an event and moves the task to the end of the list', async () => {
   expect(listed()).toEqual([
     ['任务1', '2 / 2', ['getBtn']],
     ['任务2', '1 / 2', ['goTo']],
@@ -79,12 +79,12 @@ test('a claimed task is told, and moves to the end', async () => {
   expect(hall.sent.filter(({ id }) => id === 107001).map(({ task_type }) => task_type)).toEqual([1, 2, 2]);
 });
 
-test('the way to a task closes the window', () => {
+test('the button that leads to a task closes the window', () => {
   tap(rows()[1]!.goTo);
   expect([form.node.active, hall.toasts]).toEqual([false, ['未配置导航UI:77']]);
 });
 
-test('the second tap on a reward does not follow the way to the task that has moved up', async () => {
+test('a second tap on a reward doesn’t press the button of the task that has moved up', async () => {
   await time.pass(1000);
   const { x, y } = rows()[0]!.getBtn.worldPosition;
   const isOpen: boolean[] = [];

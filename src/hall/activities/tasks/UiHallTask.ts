@@ -37,7 +37,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Tasks of the day, of the week and for growing. */
+/** Daily, weekly and growth tasks. */
 @window('hall_tasks://UiHallTask', layout)
 export class UiHallTask extends formOf(layout) {
   override init(node: Node): void {
@@ -55,7 +55,7 @@ export class UiHallTask extends formOf(layout) {
     void this.refresh();
   }
 
-  /** Who has just claimed something goes on where he was. */
+  /** Keeps the scroll position by default, so that a player who has just claimed a reward can go on from there. */
   @listen_method(EventName.on_refresh_taskItemList)
   async refresh(toTop = false): Promise<void> {
     const lists = [this.scrollView0, this.scrollView1, this.scrollView2];

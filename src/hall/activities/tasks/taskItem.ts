@@ -15,7 +15,7 @@ import { showReward } from '../../widgets/rewardCells.ts';
 import { TaskStatus, taskService } from './TaskService.ts';
 import { type ListedTask, ratioOf } from './taskOrder.ts';
 
-/** What can be done with a task now, in its row at that place. */
+/** The buttons and marks for each state of a task, at this x position in its row. */
 export function taskButtons(x: number) {
   const mark = { at: [x, 0], fontSize: 24, weight: 700 } as const;
   return {
@@ -38,7 +38,8 @@ export function showTaskButtons(
   goTo.active = isRunning && link > 0;
   cannotGet.active = isRunning && !link;
   UIEventListener.Get(getBtn).Click(ways.claim);
-  // A claimed task makes room for the next one: the second tap on 领取 would lead away.
+  // Ignores second taps: a claimed task makes room for the next one, so a second tap on 领取 would hit this button and
+  // leave the window.
   UIEventListener.Get(goTo, true, true).Click(() => {
     navTo(link);
     ways.goTo();
@@ -57,10 +58,10 @@ export const taskItem = rowCard(
 );
 
 interface TaskWays {
-  /** Fills the cell with what the task brings. */
+  /** Shows the reward of the task in this cell. */
   reward(cell: Node): void;
   claim(): void;
-  /** After the way to where it can be done. */
+  /** Called after the player has been taken to where the task can be done. */
   goTo(): void;
 }
 
@@ -74,14 +75,14 @@ export function fillTask(node: Node, task: ListedTask, { reward, ...ways }: Task
   showTaskButtons(parts, task, ways);
 }
 
-/** Puts a task into a row; `type` counts from 1. */
+/** Shows a task in a row. `type` is the kind of task, counted from 1. */
 export function showTask(node: Node, task: ListedTask, type: number): void {
   const { itemId = [], itemCount = [] } = task.row;
   fillTask(node, task, {
     reward: (cell) => showReward(cell, { prop_id: itemId[0] ?? 0, prop_num: itemCount[0] ?? 0 }),
     claim: () => void claim(task.id, type),
     goTo: () => {
-      // What it was opened from would come back over the game.
+      // Prevents the window from which this one was opened from reopening above the game.
       hub.uiManager.get_loaded_ui('UiHallTask')?.setFrom('');
       hub.uiManager.HideFrm('UiHallTask');
     },
@@ -90,6 +91,6 @@ export function showTask(node: Node, task: ListedTask, type: number): void {
 
 async function claim(task_id: number, type: number): Promise<void> {
   if (await taskService.getTaskReward({ task_id })) eventMananger.sendEvent(EventName.on_task_change, type, 2);
-  // Also when the answer got lost: the reward may have been given.
+  // Refreshes the list even if the response was lost, because the reward may have been given.
   eventMananger.sendEvent(EventName.on_refresh_taskItemList);
 }

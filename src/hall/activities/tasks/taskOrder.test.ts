@@ -6,10 +6,10 @@ const task = (id: number, status: number, progress = 0) => ({ id, status, progre
 const rows = { 1: row(1, 2), 2: row(2, 4), 3: row(3, 0), 4: row(4, 1), 5: row(5, 1), 6: row(6, 1, 5), 7: row(7, 1, 8) };
 
 test.each([
-  ['prerequisites have to be claimed', [task(5, 2), task(6, 0), task(7, 0)], [6, 5]],
-  ['a finished prerequisite is not enough', [task(5, 1), task(6, 0)], [5]],
+  ['a task is listed only after its prerequisite was claimed', [task(5, 2), task(6, 0), task(7, 0)], [6, 5]],
+  ['a prerequisite that is only finished isn’t enough', [task(5, 1), task(6, 0)], [5]],
   [
-    'claimable, nearest to the end, claimed',
+    'claimable tasks come first, then the most advanced ones, then those that were claimed',
     [task(4, 2), task(1, 0, 1), task(3, 0, 9), task(2, 0, 3), task(5, 1)],
     [5, 2, 1, 3, 4],
   ],

@@ -9,13 +9,13 @@ declare module '../../../core/config/D.ts' {
 
 export interface TaskRow {
   id: number;
-  /** The task that has to be claimed before this one shows. */
+  /** The task that has to be claimed before this one is shown. */
   Fid?: number;
-  /** What the progress is counted towards. */
+  /** The target of the progress. */
   Parameter1: number;
   itemId?: number[];
   itemCount?: number[];
-  /** Row of `systemUI` where the task is done. */
+  /** The link to where the task can be done: the id of a row in `systemUI`. */
   goto?: number;
   taskDes: string;
 }
@@ -28,7 +28,10 @@ export function ratioOf({ progress, row }: ListedTask): number {
   return row.Parameter1 ? progress / row.Parameter1 : 0;
 }
 
-/** What the player gets to see: what can be claimed first, then what is nearest to its end, then the rest. */
+/**
+ * Returns the tasks that the player sees: first those that can be claimed, then the most advanced ones, then those that
+ * were claimed.
+ */
 export function listedTasks(tasks: readonly Task[], rows: Record<number, TaskRow | undefined>): ListedTask[] {
   const known = tasks.flatMap((task) => {
     const row = rows[task.id];

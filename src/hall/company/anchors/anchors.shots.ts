@@ -10,7 +10,7 @@ import { inCentre } from '../../activities/centre/centre.shots.ts';
 import { askToJoin, askToWear } from './clubs/cardQuestions.ts';
 import { openClubs } from './clubs/openClubs.ts';
 
-/** A player who is in some clubs. */
+/** Opens the hall for a player who is a member of some fan clubs. */
 async function enterAsFan(): Promise<void> {
   await enterHall();
   for (const goods_id of [25102, 25103]) await request(119003, { goods_id });
@@ -18,7 +18,7 @@ async function enterAsFan(): Promise<void> {
 
 const clubsOf = async (): Promise<Club[]> => (await hub.fansClubHelper.getFansClubList())!.fanclub_list;
 
-/** A club of the list, as it is entered there. */
+/** Opens a club the way the list does. */
 const club = (at: number) => async () => {
   await enterAsFan();
   const clubs = await clubsOf();

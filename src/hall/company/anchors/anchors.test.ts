@@ -44,11 +44,11 @@ beforeEach(() => {
   };
 });
 
-// ---- what a streamer's client has sent
+// ---- wins that a streamer's client has shared
 
 const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
 
-test('a shared hand shows its melds, each apart, then the rest', () => {
+test('a shared win shows each of its melds separately, then the other tiles', () => {
   const kong = [tile(5, 10), tile(5, 10), tile(5, 10), tile(5, 10)];
   const data = {
     huname: '清一色',
@@ -65,11 +65,11 @@ test('a shared hand shows its melds, each apart, then the rest', () => {
 });
 
 test.each(['', '{', 'null', '[]', '{"hand_Arr":5,"cpg_Arr":[null,{"gangpai_arr":7},{}]}', '{"hand_Arr":[null,{}]}'])(
-  'one that can not be read is empty: %s',
+  'returns an empty win if the shared data can’t be read: %s',
   (data) => expect(readWin(data)).toEqual({ gameid: 0, huname: '', scored: [], tiles: [], replay: null }),
 );
 
-test('players hold up the cards that they wear, unless these have ended', async () => {
+test('players show their equipped fan cards, unless these have expired', async () => {
   hall.replies[149003] = { ret: 1, id: [1, 1, 1, 0], end_time: [-1, NOW + 5, NOW - 5, -1] };
   D.fans = { 1: { fans_dp: 'art://face-01' } } as never;
   hub.util_ui = { setStatic: async () => {} } as never;
@@ -81,29 +81,29 @@ test('players hold up the cards that they wear, unless these have ended', async 
   expect(cards.some(({ node }) => node.active)).toBe(false);
 });
 
-// ---- words
+// ---- texts
 
 test.each([
   [30, '1分钟前'],
   [3600, '1小时前'],
   [90_061, '1天1小时1分钟前'],
-])('%i seconds ago', (ago, words) => expect(agoWords(NOW - ago)).toBe(words));
+])('shows a time %i seconds ago as text', (ago, words) => expect(agoWords(NOW - ago)).toBe(words));
 
 test.each([
   [ShopCurrency.money, 600, '6元'],
   [ShopCurrency.diamond, 600, '600钻石'],
-])('a price in currency %i', (currency, goods_price, words) => {
+])('shows a price in currency %i as text', (currency, goods_price, words) => {
   D.shopGoods = { 5: { currency, goods_price } } as never;
   expect(priceWords(5)).toBe(words);
 });
 
-test('live streamers come first, the others by id from above', () => {
-  // Some servers leave out what is 0.
+test('live streamers come first, then the others with the highest id first', () => {
+  // Some servers leave out fields that are 0.
   const list = [1, 2, 3, 4].map((uid) => (uid === 2 ? { uid, online: 1 } : { uid }));
   expect(inOrder(list).map(({ uid }) => uid)).toEqual([2, 4, 3, 1]);
 });
 
-test('a stream in words, and a task that is done with its last reward', () => {
+test('shows the length of a stream as text, and a finished task with its last reward', () => {
   expect([4500, 900].map(liveTimeWords)).toEqual(['今日直播时长：1时15分', '今日直播时长：15分']);
   const task = {
     task_id: 1,
@@ -128,20 +128,20 @@ async function enter(club: Partial<Club>) {
   return { form, club: whole };
 }
 
-test('a card bought for another club leaves the one on show as it was', async () => {
+test('a card bought for another club doesn’t change the club on the screen', async () => {
   const { form, club } = await enter({});
   expect(form.state.text).toBe('未佩戴');
   form.on_deal_hallmsg(CARD_CHANGED, { id: 2, type: 0, begin_time: 1, end_time: 2 });
   expect(club.end_time).toBe(NOW + 100);
   form.on_deal_hallmsg(CARD_CHANGED, { id: 1, type: 0, begin_time: 1, end_time: -1 });
   expect(club.end_time).toBe(-1);
-  // Nothing is sold to who has it for ever.
+  // A player who owns the card forever can't buy it again.
   (form.btn_buy.component('UIEventListener') as UIEventListener).click();
   await time.pass(500);
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(false);
 });
 
-test('a card that was bought as the line broke is there after the next login', async () => {
+test('a card bought while the connection dropped is shown after the next login', async () => {
   const { form, club } = await enter({ end_time: 0 });
   expect(form.state.text).toBe('未获得');
   hall.replies[149001] = { ret: 1, fanclub_list: [{ ...club, end_time: NOW + 100 }] };
@@ -150,7 +150,7 @@ test('a card that was bought as the line broke is there after the next login', a
   expect(form.state.text).toBe('未佩戴');
 });
 
-test('whose card is worn is asked again at the tap when the first answer was lost', async () => {
+test('if the request for the equipped card failed, a tap sends it again', async () => {
   hall.replies[149003] = undefined;
   const { form } = await enter({});
   expect(form.state.text).toBe('');
@@ -161,7 +161,7 @@ test('whose card is worn is asked again at the tap when the first answer was los
   expect(hub.uiManager.getUIVisible('uiAnchorTips')).toBe(true);
 });
 
-test('where the answer is lost nobody can change the card back by a second tap', async () => {
+test('if the response is lost, a second tap can’t change the card back', async () => {
   const { form } = await enter({});
   const press = async (button: Node) => {
     (button.component('UIEventListener') as UIEventListener).click();
@@ -175,18 +175,21 @@ test('where the answer is lost nobody can change the card back by a second tap',
   expect([hub.uiManager.getUIVisible('uiAnchorTips'), form.state.text]).toEqual([false, '已佩戴']);
 });
 
-test.each(['its time', 'another window'])('a hunt is told once and goes on, ended by %s', async (by) => {
-  const next = vi.fn();
-  const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
-  hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
-  form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, next);
-  await time.pass(500);
-  const lines = form.txt_root.node.children.filter(({ active }) => active);
-  expect(lines).toHaveLength(3);
-  const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
-  expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
-  if (by === 'its time') await time.pass(3000);
-  else hub.uiManager.HideFrm('SnipePopDialog');
-  await time.pass(5000);
-  expect([next.mock.calls.length, form.node.active]).toEqual([1, false]);
-});
+test.each(['its time', 'another window'])(
+  'the next step runs exactly once when %s ends the announcement of a hunt',
+  async (by) => {
+    const next = vi.fn();
+    const form = (await hub.uiManager.getUiFrmPromise('SnipePopDialog'))!;
+    hub.userManager.getUserBaseInfo = async () => ({ name: '</c>甲' }) as never;
+    form.show({ type: Hunt.WON, uidArr: [7, 8, 9, 10] }, next);
+    await time.pass(500);
+    const lines = form.txt_root.node.children.filter(({ active }) => active);
+    expect(lines).toHaveLength(3);
+    const words = parseRich(lines[0]!.component(RichText)!.text, {} as never);
+    expect(words.map(({ text }) => text)).toEqual(['玩家 ', '</c>甲', '  狙击成功']);
+    if (by === 'its time') await time.pass(3000);
+    else hub.uiManager.HideFrm('SnipePopDialog');
+    await time.pass(5000);
+    expect([next.mock.calls.length, form.node.active]).toEqual([1, false]);
+  },
+);

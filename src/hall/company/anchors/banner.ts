@@ -4,16 +4,16 @@ import { goldWords } from '../../../ui/kit/goldWords.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
-/** Around the letters. */
+/** The colour around the letters. */
 const EDGE = '#4A1458';
-/** Portraits with their places: the middle one streams, the others watch. */
+/** Portraits with their positions. The person in the middle is streaming, the others are watching. */
 const PEOPLE = [
   ['face-02', 92, 356, 58],
   ['face-03', 392, 372, 52],
   ['face-06', 238, 268, 118],
 ] as const;
 
-/** Leads from the activity centre to what there is to do with streamers. */
+/** The banner in the activity centre that leads to everything about streamers. */
 registerPictures({
   'anchors://banner': {
     width: WIDTH,

@@ -25,7 +25,7 @@ interface Way {
   colors: CardColors;
 }
 
-/** A card that is one button. */
+/** Card that acts as a single button. */
 function way({ name, words, picture, colors }: Way): Element<'Button' | 'Sprite' | 'UITransform'> {
   const base = pictureBtn(cardSkin(colors, ...SIZE, 130), { size: SIZE });
   const build = (node: Node) => {
@@ -75,10 +75,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `systemUI`. */
+/** The id of the row in `systemUI` that opens the tournaments. */
 const TOURNAMENTS = 7005;
 
-/** What there is to do with live streamers. */
+/** Menu with everything about streamers: their tournaments, hunting them, and their fan clubs. */
 @window('hall_anchors://uiAnchorMain', layout)
 export class uiAnchorMain extends formOf(layout) {
   private readonly ways = new OneAtATime();
@@ -99,7 +99,7 @@ export class uiAnchorMain extends formOf(layout) {
     return isOn;
   }
 
-  /** Makes room for what has opened. */
+  /** Opens another window, and closes this one if that worked. */
   private async open(way: () => Promise<boolean>): Promise<void> {
     const still = this.opening();
     if ((await this.ways.run(way)) && still()) this.hide();

@@ -1,7 +1,7 @@
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
 
-/** Shows an advertisement (`AdSceneType`) and gives what came of it, one of `AdResult`. */
+/** Plays an advertisement for a scene (`AdSceneType`) and returns the outcome, one of `AdResult`. */
 export const playAdvert = (scene: number): Promise<number> =>
   new Promise((done) => {
     watchAd(scene, () => done(AdResult.WATCHED), { skipped: '您已跳过广告，无法获得', onMissed: done });

@@ -6,7 +6,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const LOOK = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E3206', outlineWidth: 6 } as const;
 
-/** What was gained rises from a node, over all that is in `ground`, and is gone. */
+/** Shows text that rises from a node and fades out. The text is added to `ground`, on top of everything else there. */
 export function riseFrom(node: Node, ground: Node, words: string): void {
   const { x, y } = ground.toLocal(node.worldPosition);
   const label = make(text(words, { at: [x, y + 50], ...LOOK }), 'rising', ground);

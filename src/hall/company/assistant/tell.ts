@@ -3,6 +3,6 @@ import type { Node } from '../../../engine/Node.ts';
 
 const BELOW = 3;
 
-/** Says something in a bubble below a node. */
+/** Shows a text in a bubble below a node. */
 export const tell = (desc: string, at: Node, seconds: number) =>
   commonPropToast('ui_common://prefab/uiproptoast', 'UiPropToast', { desc }, at, BELOW, seconds, true);

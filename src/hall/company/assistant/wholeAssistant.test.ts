@@ -33,9 +33,9 @@ beforeAll(async () => {
 });
 afterAll(() => client.stop());
 
-test('who follows the player is shown, and thanks for coins that are given once for two taps', async () => {
+test('the assistant who follows the player is shown first, and a double tap gives her coins only once', async () => {
   expect([form.lb_name.text, form.btn_active2.active, form.btn_gobattle.active]).toEqual(['元宝', true, true]);
-  // Rather coins than an advertisement.
+  // Choose coins instead of an advertisement.
   form.toggle_closeness_ad.component('Toggle')!.assign({ isChecked: false });
   const { gold_bean } = me();
   tap(form.btn_coin);
@@ -46,8 +46,8 @@ test('who follows the player is shown, and thanks for coins that are given once 
   expect([says(form.assistantComp.node), says(hallFigure())]).toEqual([true, false]);
 });
 
-test('one who is bought for diamonds can follow, and then stands in the hall', async () => {
-  // Her window looks by itself.
+test('an assistant bought with diamonds can be chosen to follow the player', async () => {
+  // Suppress the push message: the window has to fetch the change itself.
   const push = hall.push.bind(hall);
   const pushes = vi.spyOn(hall, 'push').mockImplementation((...news) => {
     if (news[1] !== 41020) push(...news);
@@ -68,7 +68,7 @@ test('one who is bought for diamonds can follow, and then stands in the hall', a
   expect(form.btn_active2.active).toBe(true);
 });
 
-test('after a cut line her record is read anew, and a star is hers for coins', async () => {
+test('after a reconnect the assistant’s record is fetched again, and coins buy her a star', async () => {
   const own = companionOf(player(), 2)!;
   own.experience = 100;
   line.cut();
@@ -79,7 +79,7 @@ test('after a cut line her record is read anew, and a star is hers for coins', a
   expect(form.btn_expup.active).toBe(true);
 });
 
-test('the lesson on her energy begins over her own window, not over the shop where it is bought', async () => {
+test('the tutorial on energy starts over the assistants’ window, but not over the shop', async () => {
   const lesson = await hub.uiManager.getUiFrmPromise('UiAssistantGuide');
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1}';
   companionOf(player(), 1)!.energy = 30;
@@ -87,7 +87,7 @@ test('the lesson on her energy begins over her own window, not over the shop whe
   eventMananger.sendEvent(ALL_OVER);
   await time.pass(1000);
   expect(lesson!.node.active).toBe(false);
-  // The day's sign-in has come up meanwhile.
+  // The daily sign-in has opened in the meantime.
   for (const name of ['uiShoppingMallEx', 'uiActSignIn']) hub.uiManager.HideFrm(name);
   await time.pass(1000);
   eventMananger.sendEvent(ALL_OVER);
@@ -95,10 +95,10 @@ test('the lesson on her energy begins over her own window, not over the shop whe
   lesson!.hide();
 });
 
-test('the hall shows who follows the player even if that is known late', async () => {
+test('the hall shows the assistant who follows the player even if her id arrives late', async () => {
   const figure = () => (hallFigure().child('spine')!.component('Skeleton') as Skeleton).figure?.address;
   form.hide();
-  // The hall reads the player's record.
+  // Wait until the hall has read the player's record.
   await time.pass(1000);
   me().assistant_id = 3;
   await client.until('the fox', () => figure() === 'assistant://fox');

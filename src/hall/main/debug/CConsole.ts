@@ -16,11 +16,11 @@ import { plain } from '../../../ui/kit/skins/parts.ts';
 import { CLogItem, logRow } from './CLogItem.ts';
 import { runCommand } from './commands.ts';
 
-/** Of a button whose part of the panel is on or off. */
+/** Colours of buttons that switch a part of the panel on or off. */
 const ON = '#53B02B';
 const OFF = '#B02B3E';
 
-/** The console's buttons have colours of their own. */
+/** Creates a console button, which has its own colour instead of one of the kit's. */
 function key(label: string, at: readonly [number, number], color = '#5B4A86'): Element<'Sprite' | 'UITransform'> {
   return surface(
     plain('#ffffff'),
@@ -48,13 +48,13 @@ const uiConsole = group(
 );
 registerAssets('prefab', { 'ui_console://uiConsole': uiConsole });
 
-/** The debug console's panel: the lines, and a field for commands. */
+/** Panel of the debug console, with the log and an input for commands. */
 @named('CConsole')
 export class CConsole extends Component {
   private parts!: FieldsOf<typeof uiConsole>;
   private _autoScrollView = true;
   private isStale = true;
-  /** Of the panel, when the finger came down. */
+  /** Position of the panel when the player began to drag it. */
   private from: Vec2 = { x: 0, y: 0 };
 
   override onLoad(): void {
@@ -75,7 +75,7 @@ export class CConsole extends Component {
     this.onShowBtnClick();
   }
 
-  /** With the next frame: filling the list may write lines itself. */
+  /** Updates the list in the next frame, because filling it may itself write log lines. */
   updateView(): void {
     this.isStale = true;
   }
@@ -92,7 +92,7 @@ export class CConsole extends Component {
     hub.vConsole.clearLog();
   }
 
-  /** Collapses or expands it. */
+  /** Collapses or expands the panel. */
   toggle(): void {
     const { body, ShowBtn } = this.parts;
     body.active = !body.active;

@@ -19,7 +19,7 @@ export const logRow = group(
   },
 );
 
-/** Background and text by level. */
+/** Background and text colours by level. */
 const COLORS = [
   ['#ffffff', '#000000'],
   ['#8AB249', '#ffffff'],

@@ -9,7 +9,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const NAME = 'frame stats';
 
-/** How smoothly the game runs, written anew each second. */
+/** Shows the frame rate and the longest frame, updated every second. */
 @named('FrameStats')
 class FrameStats extends Component {
   private frames = 0;
@@ -31,7 +31,7 @@ class FrameStats extends Component {
   }
 }
 
-/** In the lower left corner, above everything and through all scenes. */
+/** Shows the frame rate in the lower left corner, in front of everything and in all scenes. */
 export function showFrameStats(): void {
   if (app.persistent.child(NAME)) return;
   const words = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });

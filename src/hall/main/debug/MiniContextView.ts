@@ -6,7 +6,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { sizeOf } from '../../../engine/widgets/UITransform.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 
-/** Where the platform draws the player's friends, whose data the game itself never sees. */
+/** The platform draws the player's friends on this canvas. The game itself has no access to their data. */
 interface OpenDataContext {
   canvas: HTMLCanvasElement;
   postMessage(message: object): void;
@@ -23,10 +23,10 @@ export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];
 
 const NAMES = ['pass', 'friend', 'over'];
 
-/** Shows a friends' ranking of the platform in the node's size. */
+/** Shows one of the platform's friend rankings in the size of the node. */
 @named('MiniContextView')
 export class MiniContextView extends Component {
-  /** The platform has one canvas for all of them. */
+  /** All views, because the platform has only one canvas for them. */
   static readonly SubComponentArr: MiniContextView[] = [];
   type: SubRankType = SubRankType.friend;
   private context?: OpenDataContext;

@@ -14,18 +14,18 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** In the order of their levels. */
+/** Console methods, in the order of their levels. */
 const OUTPUTS = ['info', 'log', 'warn', 'error'] as const;
 
-/** Keeps what the client writes to its console, for a panel on devices that show none. */
+/** Records the console output and shows it in a panel, for devices without a console. */
 export class VConsole {
   readonly MAX_LOGS = 200;
-  /** The oldest first. */
+  /** Oldest entry first. */
   readonly memory: LogEntry[] = [];
   isLogShowing = false;
   logView: CConsole | null = null;
 
-  /** Only in builds for tests: players have no business in it. */
+  /** Only works in test builds, because players must not see the console. */
   show(_inGame = true): void {
     if (!env.testBuild || this.isLogShowing) return;
     this.isLogShowing = true;

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 
-/** All that the debug console can do, by the first word; each is given the second. */
+/** All commands of the debug console by their first word. Each one receives the second word. */
 const commands: Record<string, (word: string) => unknown> = {
   help: () => Object.keys(commands).join(' '),
   version: () => `${AppConfig.VERSION} env ${AppConfig.ENV} apk ${AppConfig.ApkID}`,
@@ -27,7 +27,7 @@ const commands: Record<string, (word: string) => unknown> = {
   missing: () => [...missing],
 };
 
-/** The result as text. Throws for anything that isn't on the list. */
+/** Returns the command's result as text. Throws if there is no such command. */
 export function runCommand(text: string): string {
   const [name = '', word = ''] = text.split(/\s+/);
   if (!Object.hasOwn(commands, name)) throw new Error(`没有命令 ${name}，可用：${Object.keys(commands).join(' ')}`);

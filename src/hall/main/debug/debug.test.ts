@@ -11,21 +11,21 @@ const circle: Record<string, unknown> = {};
 circle.self = circle;
 
 test.each<[string, unknown, unknown[], string | RegExp]>([
-  ['texts and a record', '一', ['二', { a: 1 }], '一二, {"a":1}, '],
+  ['texts and an object', '一', ['二', { a: 1 }], '一二, {"a":1}, '],
   ['an error', new Error('坏了'), [], 'Error: 坏了'],
-  ['something endless', circle, [], /circular/i],
-  ['too much', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
-])('a line with %s', (_, first, more, text) => {
+  ['a circular object', circle, [], /circular/i],
+  ['too much text', 'x'.repeat(6000), [], `formatLog err :${'x'.repeat(5000)}`],
+])('formats a log line with %s', (_, first, more, text) => {
   expect(logText([1, 0, first, more])).toMatch(text);
 });
 
-test('commands are those on the list, never code', () => {
+test('only the listed commands run, never other code', () => {
   expect(runCommand('help')).toContain('forms');
   for (const text of ['1+1', 'constructor', 'globalThis.x=1', 'open __proto__'])
     expect(() => runCommand(text)).toThrow();
 });
 
-test('lines are kept in builds for tests only, up to the 200th', () => {
+test('only test builds record console lines, and the 200th one clears the record', () => {
   const written = vi.spyOn(console, 'warn').mockImplementation(() => {});
   const outputs = { ...console };
   hub.assetHelper = { load_res: async () => null } as never;
@@ -44,7 +44,7 @@ test('lines are kept in builds for tests only, up to the 200th', () => {
   expect(written).toHaveBeenCalledTimes(202);
 });
 
-test('one kind of ranking is drawn at a time', () => {
+test('only one kind of ranking is drawn at a time', () => {
   const root = new Node('root', { root: true });
   const view = (type: SubRankType) => root.add(new Node()).addComponent(MiniContextView, { type });
   const friend = view(SubRankType.friend);

@@ -5,11 +5,11 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { showFrameStats } from './FrameStats.ts';
 
-/** In the shell the clipboard has the switches, in a browser the address: "?log=1", "?fps=1". */
+/** Switches are set through the clipboard in the native shell, and in the address in a browser: "?log=1", "?fps=1". */
 const isOn = (key: string, name: string) =>
   GClipboard.passphrase(key) !== undefined || (env.testBuild && dovTools.getQuery(name) !== '');
 
-/** Turns on what the developer's switches ask for. Browsers have a console of their own. */
+/** Applies the developer's switches. The log panel is not used in browsers, which have their own console. */
 export function applyDeveloperSwitches(): void {
   if (env.testBuild && (isOn(kPassphrase.Log, 'log') || isOn(kPassphrase.Fps, 'fps'))) showFrameStats();
   if (!isOn(kPassphrase.Log, 'log')) return;

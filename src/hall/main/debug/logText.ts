@@ -1,9 +1,9 @@
-/** Level (0 info, 1 log, 2 warning, 3 error), when it was written, and what. */
+/** Level (0 info, 1 log, 2 warning, 3 error), time, and the logged values. */
 export type LogEntry = [level: number, time: number, first: unknown, more: unknown[]];
 
 const LONGEST = 5000;
 
-/** A line as the console lists it. */
+/** Formats an entry the way the console lists it. */
 export function logText([, , first, more]: LogEntry): string {
   let text: string;
   try {
@@ -14,7 +14,7 @@ export function logText([, , first, more]: LogEntry): string {
   return text.length > LONGEST ? `formatLog err :${text.slice(0, LONGEST)}` : text;
 }
 
-/** An error has nothing that JSON would show. */
+/** `JSON.stringify` would turn an error into an empty object. */
 function textOf(part: unknown): string {
   return typeof part === 'object' && !(part instanceof Error) ? JSON.stringify(part) : `${part as string}`;
 }

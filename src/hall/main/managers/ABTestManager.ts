@@ -23,9 +23,9 @@ interface GroupData {
 
 const PUSH = 17278;
 
-/** Gives the player the VIP levels and rooms of his test groups. */
+/** Applies the VIP levels and rooms of the player's A/B test groups. */
 export class ABTestManager {
-  /** The tables as they came, for all groups. */
+  /** Copies of the original tables, with the rows for all groups. */
   private gameRule: Table<RuleRow> | null = null;
   private vipGrow: Table<VipLevelRow> | null = null;
 
@@ -37,7 +37,7 @@ export class ABTestManager {
     return globalData.group_id?.[kind] ?? 0;
   }
 
-  /** Without a test of its own it goes by the one heard of last. */
+  /** Applies the given test groups or, if there are none, the ones received last. */
   @listen_method(EventName.on_dealabtable)
   on_dealabtable(char_id = 0, group_list: GroupEntry[] = []): void {
     if (char_id > 0 && group_list?.length) globalData.group_data = { char_id, group_list };
@@ -52,7 +52,7 @@ export class ABTestManager {
   on_deal_hallmsg(id: number, { char_id, group_list }: Partial<GroupData> = {}): void {
     if (id !== PUSH) return;
     globalData.group_data = { char_id: char_id ?? 0, group_list: group_list ?? [] };
-    // At a table nothing may change below the player's hands.
+    // Rooms and VIP levels must not change while the player is at a table.
     if (!hub.scenceManager.isInGamesceen()) this.on_dealabtable();
   }
 

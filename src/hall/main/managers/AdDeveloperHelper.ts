@@ -29,7 +29,7 @@ const ACTIONS = new Map([
 ]);
 const ONLINE = 2;
 
-/** Tells the advertising platform which players start to play and which pay, so that campaigns can be counted. */
+/** Reports to the advertising platform which players start to play and which pay, so that campaigns can be measured. */
 export class AdDeveloperHelper {
   wake(): Stop {
     return EventHelper.listen(this);

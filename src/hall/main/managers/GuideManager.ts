@@ -13,9 +13,9 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Which lessons of the teaching hall the player has finished. */
+/** Stores which lessons of the teaching hall the player has finished. */
 export class GuideManager {
-  /** The highest number first. */
+  /** The numbers of the finished lessons, the highest first. */
   finishGuideStep: number[] = [];
 
   wake(): Stop {

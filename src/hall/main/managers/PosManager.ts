@@ -8,18 +8,18 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Degrees, and the number of the district. */
+/** Coordinates in degrees, and the code of the district. */
 interface Position {
   longitude: string;
   latitude: string;
   adCode: string;
 }
 
-/** For players whose device isn't asked. */
+/** Used outside the mini-game platform, where the device isn't asked for its position. */
 const ELSEWHERE: Position = { longitude: '114.34253', latitude: '30.49984', adCode: '420111' };
 const UNITS = 1_000_000;
 
-/** Where the player is, for friends rooms that want to know. */
+/** Uploads the player's position for friend rooms that require it. */
 export class PosManager {
   posData: Position | null = null;
 
@@ -27,7 +27,7 @@ export class PosManager {
     return request(123001, { lon: Math.floor(lon * UNITS), lat: Math.floor(lat * UNITS), location });
   }
 
-  /** `done` is only called when there is a position: the player may refuse to tell it. */
+  /** `done` is only called if there is a position, because the player may refuse to share it. */
   async getPosAndUpload(done: () => void): Promise<void> {
     const position = env.miniGame ? await hub.miniGame.getGps() : ELSEWHERE;
     if (!position) return;

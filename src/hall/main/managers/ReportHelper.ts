@@ -8,10 +8,10 @@ import type { Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
-/** What players do for the first time. */
+/** Things that players do for the first time. */
 const REPORT_TYPE = { Creat_Role: 'Creat_Role' } as const;
 
-/** Tells the operator of it; nobody waits for that. */
+/** Reports player behaviour to the operator. Nothing waits for the response. */
 export class ReportHelper {
   wake(): Stop {
     return EventHelper.listen(this);
@@ -23,14 +23,14 @@ export class ReportHelper {
       ...hub.httpHelper.getForm(1011, 12),
       behavior_event: String(event),
       user_id: String(globalData.myUid),
-      // The server reads a text out of the text.
+      // The server expects a JSON string that contains JSON.
       ...(data && { data: JSON.stringify(JSON.stringify(data)) }),
     };
     const reply = await hub.httpHelper.request(AppConfig.HTTPOTHER, form);
     log.debug(reply?.status === 0 ? '上报成功' : '上报失败');
   }
 
-  /** Who has seen the result of a hand has come to play: new players count from there. */
+  /** New players are counted from the first result they see, because only then have they really played. */
   @listen_method(GmeventName.g_result_ui_show)
   tellNewPlayer(): void {
     if (!globalData.isFirstLogin || globalData.isSendCreateMessgae) return;

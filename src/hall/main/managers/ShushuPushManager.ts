@@ -13,13 +13,13 @@ declare module '../../../hub.ts' {
 
 interface Push {
   params?: { act_id?: number | string; temp_id?: number | string; pos_list?: { pos_id: number | string }[] };
-  /** The operations platform wants it back with every report. */
+  /** The operations platform expects this back with every report. */
   '#ops_receipt_properties'?: object;
 }
 
 const PUSH = 30007;
 
-/** Passes on what the operator recommends, when the player is where it is to be seen. */
+/** Forwards a recommendation of the operator if the player is at a place where it should be shown. */
 export class ShushuPushManager {
   private positions: typeof POSITIONS = new Map();
 
@@ -27,7 +27,7 @@ export class ShushuPushManager {
     return EventHelper.listen(this);
   }
 
-  /** Once reports can be sent: nothing is shown before. */
+  /** Called once reports can be sent. Until then, no recommendation is forwarded. */
   init(): void {
     this.positions = POSITIONS;
   }

@@ -17,7 +17,7 @@ declare module '../../../core/state/rooms.ts' {
   }
 }
 
-/** A test group of the player, from second to second. Its place in the list is its kind. */
+/** A test group of the player and its period, in seconds. The position in the list determines the kind of group. */
 export interface GroupEntry {
   char_group_id: number;
   start_time: number;
@@ -26,7 +26,7 @@ export interface GroupEntry {
 
 export type Groups = Record<ABTESTTYPE, number>;
 
-/** The player's group of each kind; 0 for one whose time is not now. */
+/** Returns the player's group of each kind; 0 for groups whose period isn't now. */
 export function groupsAt(list: readonly GroupEntry[], seconds: number): Groups {
   const [gold = 0, activity = 0, suibei = 0, vip = 0] = list.map(({ char_group_id, start_time, end_time }) =>
     start_time <= seconds && seconds <= end_time ? char_group_id : 0,
@@ -34,15 +34,15 @@ export function groupsAt(list: readonly GroupEntry[], seconds: number): Groups {
   return [gold, activity, suibei, vip];
 }
 
-/** The VIP levels of a group by their number from 0; null when it has none of its own. */
+/** Returns a group's VIP levels by number, starting at 0; null if the group has none of its own. */
 export function vipLevelsOf(rows: Table<VipLevelRow>, group: number): Table<VipLevelRow> | null {
   const own = rowsOf(rows).filter((row) => row.ABgroup === group);
-  // The first level of group 0 has the id 1, that of group 1 the id 201, of group 2 301.
+  // Ids start at 1 for group 0, at 201 for group 1, and at 301 for group 2.
   const levels = own.map((row) => [((row.id ?? 0) % (100 * (group + 1))) - 1, row]);
   return own.length ? Object.fromEntries(levels) : null;
 }
 
-/** The rooms of a rule that are for the player's group; none, when the rule makes no difference between groups. */
+/** Returns the rooms of a rule set for the player's group. Empty if the rule set has no rooms for that group. */
 export function roomsFor({ roomid }: RuleRow, groups: Groups): number[] {
   const isSecondCurrency = D.roomRule[roomid[0] ?? 0]?.ruletype === 1;
   const group = groups[isSecondCurrency ? ABTESTTYPE.GROUP_SUIBEI : ABTESTTYPE.GROUP_GOLD];

@@ -4,7 +4,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Degrees. */
+/** A position, in degrees. */
 export interface Gpsdata {
   latitude: number;
   longitude: number;
@@ -15,10 +15,10 @@ const radians = (degrees: number) => (degrees * Math.PI) / 180;
 const halfSine = (a: number, b: number) => Math.sin((radians(a) - radians(b)) / 2) ** 2;
 
 export const gpsManager = {
-  /** Metres along the ground. */
+  /** Returns the distance along the ground, in metres. */
   getDistance(a: Gpsdata, b: Gpsdata): number {
     const across = Math.cos(radians(a.latitude)) * Math.cos(radians(b.latitude)) * halfSine(a.longitude, b.longitude);
-    // Opposite points may come out a hair above 1.
+    // For opposite points, rounding errors can lead to slightly more than 1.
     const part = Math.min(1, halfSine(a.latitude, b.latitude) + across);
     const kilometres = 2 * Math.asin(Math.sqrt(part)) * EARTH_RADIUS;
     return Math.round(kilometres * 10_000) / 10;

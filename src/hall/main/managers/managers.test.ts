@@ -17,7 +17,7 @@ import { PushScence } from './pushPositions.ts';
 let hall: FakeHall;
 let managers: ReturnType<typeof createHallManagers>;
 let isAtTable: boolean;
-/** Windows on the screen. */
+/** Names of the visible windows. */
 let seen: string[];
 
 beforeEach(() => {
@@ -52,7 +52,7 @@ function tables(): void {
 const rooms = () => [7, 8].map((rule) => D.gameRule[rule].roomid);
 const vipValues = () => Object.entries(D.vipGrow).map(([level, row]) => [level, row!.vipValue]);
 
-test('groups choose the VIP levels and the rooms, each time from the whole tables', () => {
+test('test groups select the VIP levels and rooms, always from the complete tables', () => {
   tables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1), group(0), group(0), group(1)]);
   expect([rooms(), vipValues()]).toEqual([
@@ -66,7 +66,7 @@ test('groups choose the VIP levels and the rooms, each time from the whole table
     ],
   ]);
 
-  // The VIP group has run out; a push at a table waits for the hall.
+  // The VIP group's period is over. A push message at a table only takes effect in the hall.
   isAtTable = true;
   hall.push(17278, { char_id: 9, group_list: [group(0), group(0), group(0), group(1, 3600)] });
   expect(rooms()[0]).toEqual([3, 4]);
@@ -81,7 +81,7 @@ test('groups choose the VIP levels and the rooms, each time from the whole table
   ]);
 });
 
-test('another account does not inherit the groups', () => {
+test('another account doesn’t take over the test groups', () => {
   tables();
   eventMananger.sendEvent(EventName.on_dealabtable, 9, [group(1)]);
   eventMananger.sendEvent(EventName.on_account_change, 1, 2);
@@ -95,7 +95,7 @@ test.each([
   ['a result at the table', [GAME_PLAY, GAME_OVER], ['uiGamediss'], true, GAME_OVER],
   ['no result yet', [GAME_PLAY, GAME_OVER], [], true, undefined],
   ['unknown places', [77], ['UiHallMain'], false, undefined],
-])('a recommendation is passed on for %s', (_name, places, windows, atTable, expected) => {
+])('forwards a recommendation only where the player can see it: %s', (_name, places, windows, atTable, expected) => {
   const [heard, reported] = [vi.fn(), vi.fn()];
   eventMananger.AddListener(EventName.on_actpush_shushu, heard);
   eventMananger.AddListener(EventName.on_custom_shushu, reported);
@@ -117,7 +117,7 @@ test.each([
   ]);
 });
 
-test('positions: the upload, a refusal on the mini-game platform, and distances', async () => {
+test('uploads the position unless the player refuses to share it, and computes distances', async () => {
   const done = vi.fn();
   await managers.posManager.getPosAndUpload(done);
   expect(hall.sent).toMatchObject([{ id: 123001, location: 420111 }]);
@@ -130,14 +130,14 @@ test('positions: the upload, a refusal on the mini-game platform, and distances'
   expect(gpsManager.getDistance(at(30, 10), at(-30, -170))).toBeCloseTo(Math.PI * 6_378_137, 0);
 });
 
-test('finished lessons, the highest first; a refusal keeps what is known', async () => {
+test('returns finished lessons with the highest first; after an error, the known ones are kept', async () => {
   expect((await managers.guidemanager.getGuideProgress())?.finishType).toEqual([5, 3, 2]);
   hall.replies[117049] = { ret: 1, err_id: 7 };
   expect(await managers.guidemanager.getGuideProgress()).toBeNull();
   expect(managers.guidemanager.finishGuideStep).toEqual([5, 3, 2]);
 });
 
-test('a behaviour report carries its data as a text within the text', async () => {
+test('a behaviour report contains its data as JSON within a JSON string', async () => {
   const request = vi.fn(async () => null);
   Object.assign(hub, { httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request } });
   eventMananger.sendEvent(EventName.on_custom_report, 'Creat_Role', { a: '"' });
@@ -149,7 +149,7 @@ test('a behaviour report carries its data as a text within the text', async () =
   expect(JSON.parse(JSON.parse(form.data))).toEqual({ a: '"' });
 });
 
-test('a new player counts when he has seen his first result, and only once', () => {
+test('a new player is reported once, after their first result', () => {
   Object.assign(hub, { httpHelper: { getForm: () => ({}), request: async () => null } });
   const heard: unknown[] = [];
   const { on_message_for_ad_developer, on_custom_report } = EventName;
@@ -167,7 +167,7 @@ test('a new player counts when he has seen his first result, and only once', () 
   Object.assign(globalData, { isFirstLogin: false, isSendCreateMessgae: false });
 });
 
-test('conversions are reported online and on the mini-game platform alone', () => {
+test('conversions are only reported in production and on the mini-game platform', () => {
   const sent: { url: string; data: string }[] = [];
   Object.assign(globalThis, { wx: { request: (options: (typeof sent)[0]) => sent.push(options) } });
   hub.loginService.getOpenId = () => 'open';

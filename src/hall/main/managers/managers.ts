@@ -7,7 +7,7 @@ import { PosManager } from './PosManager.ts';
 import { ReportHelper } from './ReportHelper.ts';
 import { ShushuPushManager } from './ShushuPushManager.ts';
 
-/** The hall's small single instances. */
+/** The hall's small managers, one instance of each. */
 export const createHallManagers = () => ({
   ABTestManager: new ABTestManager(),
   shushuPushManager: new ShushuPushManager(),

@@ -2,7 +2,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 
-/** Where the operator wants something to be seen, by the numbers of his platform. */
+/** Places where the operator can show recommendations, by their number on the operator's platform. */
 export const PushScence = {
   ALL: 0,
   HALL: 1,
@@ -23,11 +23,11 @@ const RESULTS = [
 ];
 
 const seen = (name: string) => hub.uiManager.getUIVisible(name);
-/** At a table in one of these states. */
+/** Whether the player is at a table in one of these states. */
 const atTable = (...states: DeskState[]) =>
   hub.scenceManager.isInGamesceen() && states.includes(globalData.deskStateType);
 
-/** Whether the player is there now. */
+/** For each place, returns whether the player is there now. */
 export const POSITIONS: ReadonlyMap<number, () => boolean> = new Map([
   [PushScence.ALL, () => true],
   [PushScence.HALL, () => seen('UiHallMain')],

@@ -13,9 +13,9 @@ declare module '../../../hub.ts' {
 
 const PUSH = 12201;
 
-/** Announcements of the server wait here until the bar has shown those before them. */
+/** Queues announcements from the server until the news bar has shown the earlier ones. */
 export class MarqueeManager extends ManagerHelper {
-  /** The first one is on the screen while the bar runs. */
+  /** The queue of announcements. While the bar is running, the first one is on the screen. */
   readonly marqueeArray: Announcement[] = [];
 
   @listen_method(EventName.on_deal_hallmsg)
@@ -27,7 +27,7 @@ export class MarqueeManager extends ManagerHelper {
 
   showNextMarquee(): void {
     hub.uiManager.getUiFrm('UiMarquee', (bar) => {
-      // It runs on below a screen that covers the hall.
+      // The bar is still running if a window merely covers it.
       if (bar.node.active || bar.isCovered || !this.marqueeArray.length) return;
       bar.show();
       bar.setData();

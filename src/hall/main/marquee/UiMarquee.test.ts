@@ -38,10 +38,10 @@ beforeEach(async () => {
 
 const push = (id: number, mtype = 5) => hall.push(12201, { id, mtype, attr: [] });
 const running = () => bar.node.active && bar.richText.text;
-/** Seconds that the text on the bar needs from one end to the other. */
+/** How long the text takes to cross the bar, in seconds. */
 const way = () => (sizeOf(bar.richText.node).width + sizeOf(bar.bg).width) / 200;
 
-test('announcements run one after the other; the way to the login ends them all', async () => {
+test('announcements run one after another, and stopping the bar discards them all', async () => {
   push(1);
   push(2);
   push(1);
@@ -58,7 +58,7 @@ test('announcements run one after the other; the way to the login ends them all'
   expect([running(), bar.richText.node.x]).toEqual(['一', sizeOf(bar.bg).width / 2]);
 });
 
-test('news runs on below a screen that covers the hall, whatever comes meanwhile', async () => {
+test('an announcement keeps running behind a window that covers the hall, even if another one arrives', async () => {
   push(1);
   await time.pass(way() * 1000 - 300);
   bar.setCovered(true);
@@ -67,7 +67,7 @@ test('news runs on below a screen that covers the hall, whatever comes meanwhile
   expect(hub.marqueeManager.marqueeArray.map(({ id }) => id)).toEqual([2]);
 });
 
-test('what comes at a table, during the first guide or of an unknown kind never shows', () => {
+test('announcements at a table, during the first guide or of an unknown kind are never shown', () => {
   push(1, 3);
   push(1, 16);
   globalData.isFirstGuide = true;

@@ -8,7 +8,7 @@ import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
 const layout = screen({
-  // Above the games, which keep to the right.
+  // Above the games, which are on the right.
   bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
   horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
   'bg@': cutOff(
@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const SPEED = 200;
 
-/** The news bar: one line at a time runs from right to left. */
+/** The news bar, in which one announcement at a time moves from right to left. */
 @window('hall_main://UiMarquee', layout)
 export class UiMarquee extends formOf(layout) {
   setData(): void {
@@ -52,7 +52,7 @@ export class UiMarquee extends formOf(layout) {
     hub.marqueeManager.showNextMarquee();
   }
 
-  /** At the right end of the bar, at rest. */
+  /** Stops the text and moves it to the right end of the bar. */
   private putBack() {
     const { node } = this.richText;
     stopTweens(node);

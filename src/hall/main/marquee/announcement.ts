@@ -3,13 +3,16 @@ import { wordFilter } from '../../../core/text/WordFilter.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 
 export interface Announcement {
-  /** Row of `marquee`, whose `text1` is the template. */
+  /** The id of a row in `marquee`, whose `text1` is the template. */
   id: number;
   mtype: number;
   attr: (string | number)[];
 }
 
-/** What fills a gap of the template: a value as it is, a name with its bad words covered, or a value that may miss. */
+/**
+ * Returns the value for a placeholder in the template, with bad words in names masked, or undefined to remove the
+ * placeholder.
+ */
 type Filling = (attr: (string | number)[]) => string | number | undefined;
 
 const value =
@@ -30,7 +33,7 @@ const room =
     const row = D.roomRule?.[attr[at]!];
     return row ? `${row.rulename}${row.roomname}` : '';
   };
-/** Leaves nothing behind when it misses. */
+/** An optional value. If it is missing, nothing is left in the text. */
 const maybe =
   (at: number): Filling =>
   (attr) =>
@@ -52,7 +55,7 @@ const FILLINGS: Record<number, Filling[]> = {
 
 export const isKnownKind = (mtype: number): boolean => mtype in FILLINGS;
 
-/** The line that runs over the bar. Gaps are filled by their place, so that no value can open another. */
+/** Returns the text for the news bar. Placeholders are filled by position, so that no value can add another one. */
 export function announcementText({ id, mtype, attr }: Announcement): string {
   const fillings = FILLINGS[mtype] ?? [];
   const [start = '', ...rest] = `${D.marquee[id]?.text1 ?? ''}`.split('{$}');

@@ -11,7 +11,7 @@ import '../../../ui/common/forms.ts';
 import { createInterface } from '../../../ui/interface.ts';
 import './forms.ts';
 
-test('the pack of a level counts as taken only once the shop has told so', async () => {
+test('a level pack only counts as claimed once the shop has confirmed it', async () => {
   const time = useClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall({ 117054: { ret: 1, can_recv_lv: [] } });

@@ -73,11 +73,11 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Levels before the one it scrolls to that stay in sight. */
+/** The list scrolls so that the chosen level appears in third place. */
 const BEFORE = 3;
 const TOO_LOW = '您还未达到等级无法领取，请先提高自己的等级~';
 
-/** All levels of the account, with what each gives for free and what can be bought at it. */
+/** Lists all account levels, with the free reward and the pack for sale at each. */
 @window('hall_account://UiAccount', layout)
 export class UiAccount extends formOf(layout) {
   private readonly claims = new OneAtATime();
@@ -172,7 +172,7 @@ export class UiAccount extends formOf(layout) {
     const isReached = !!pack && me().account_level >= pack.level;
     const sold = hub.shopManager.allShopData[ShopType.Item];
     const isSold = !!pack && !!sold?.[pack.goods]?.can_buy;
-    // Nobody knows before the shop has told.
+    // Until the shop has responded, it isn't known whether the player has bought the pack.
     const gone = sold ? '已领取' : '';
     this.packTitle.text = pack ? `${pack.level}级礼包` : '升级礼包';
     showRewards(this.buyContent, (pack && contentOf(pack.goods)) ?? []);
@@ -183,7 +183,7 @@ export class UiAccount extends formOf(layout) {
     this.haveBuy.text = pack ? (isReached ? gone : `${pack.level}级可领取`) : '没有更多礼包了';
   }
 
-  /** Those of all levels at once. */
+  /** Claims the free rewards of all levels at once. */
   private async claimAll(): Promise<void> {
     const levels = [...hub.accountManager.canRecvObj];
     if (!levels.length || this.claims.isBusy) return;

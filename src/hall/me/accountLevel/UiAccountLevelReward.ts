@@ -9,7 +9,7 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-/** Where the bubble's host finds it. */
+/** Address under which the bubble's host finds this content. */
 export const LEVEL_REWARD = 'ui_common://prefab/uiaccountlevelreward';
 
 const layout = night(
@@ -20,7 +20,7 @@ const layout = night(
   },
 );
 
-/** What the next level brings, as a bubble. */
+/** Bubble with the rewards of the next level. */
 @window(LEVEL_REWARD, layout, 'UiAccountLevelReward')
 export class UiAccountLevelReward extends formOf(layout) {
   override onEnable(): void {

@@ -14,7 +14,7 @@ const PITCH = CELL.width + CELL.gap;
 const CARD = [116, 140] as const;
 const way = (color: string) => image(plain(color, 1), { at: [PITCH / 2, -79], size: [PITCH, 10] });
 
-/** One level of the strip; below it runs the way to the next. */
+/** One level in the strip. The line below it leads to the next level. */
 export const levelCell = group(
   { size: [CELL.width, CELL.height] },
   {

@@ -3,7 +3,7 @@ import { freeReward } from '../../../services/player/AccountManager.ts';
 
 declare module '../../../core/config/D.ts' {
   interface AccountLevelRow {
-    /** Of `shopGoods`: the pack that is offered at this level. */
+    /** Id in `shopGoods` of the pack offered at this level. */
     goods_id?: number;
   }
 }
@@ -13,11 +13,11 @@ export const allLevels = (): number[] =>
     .map(({ level }) => level)
     .sort((a, b) => a - b);
 
-/** The first level from this one on that gives something for free. */
+/** Returns the first level, starting with this one, that has a free reward. */
 export const nextFree = (from: number): number | undefined =>
   allLevels().find((level) => level >= from && freeReward(level).length);
 
-/** The first level from this one on whose pack is sold. */
+/** Returns the first level, starting with this one, whose pack is for sale. */
 export function nextPack(from: number): { level: number; goods: number } | null {
   const level = allLevels().find((level) => level >= from && D.shopGoods[D.accountLevel[level]?.goods_id ?? 0]);
   return level ? { level, goods: D.accountLevel[level]!.goods_id! } : null;

@@ -41,7 +41,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const LEVEL_UP = 'audio_bg://level_up';
 registerSounds({ [LEVEL_UP]: 'ui-level-up' });
 
-/** The account has reached a level. */
+/** Announces that the account has reached a new level. */
 @window('hall_account://uiaccountlevelup', layout)
 export class uiaccountlevelup extends formOf(layout) {
   override init(node: Node): void {

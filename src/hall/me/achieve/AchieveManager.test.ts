@@ -10,7 +10,7 @@ import { orderAchieve, ranksOf } from './achievements.ts';
 
 let hall: FakeHall;
 let manager: AchieveManager;
-/** What the hall's button was told. */
+/** States of the red dot on the hall's button, in order. */
 let dots: boolean[];
 
 beforeEach(async () => {
@@ -20,7 +20,7 @@ beforeEach(async () => {
   hall = new FakeHall({
     107002: {
       ret: 1,
-      // What is 0 may be left out.
+      // The server may leave out fields that are 0.
       achieve_list: [{ id: 1, status: 1, progress: 1 }, { id: 3 }, { id: 99 }],
       achieve_lv: [{ id: 1 }, { id: 2 }],
     },
@@ -37,7 +37,7 @@ beforeEach(async () => {
 
 const ids = (entries: readonly { id: number }[]) => entries.map(({ id }) => id);
 
-test('the order of a page, and the levels behind and ahead', () => {
+test('sorts the entries of a page, and finds the level reached and the next one', () => {
   const entries = [
     [5, 2],
     [3, 0],
@@ -49,7 +49,7 @@ test('the order of a page, and the levels behind and ahead', () => {
   expect(ranksOf(levels)).toMatchObject({ reached: { id: 2 }, next: { id: 3 } });
 });
 
-test('a claim brings the next stage of the series, and a level when the points reach it', async () => {
+test('claiming a reward brings the next stage of the series, and a level once there are enough points', async () => {
   await manager.reqAchieveData();
   expect(manager.achieve_Curr_All.map(ids)).toEqual([[1], [], [3], []]);
   expect([manager.checkRedPoint(), manager.currPoint]).toEqual([1, 0]);
@@ -58,7 +58,7 @@ test('a claim brings the next stage of the series, and a level when the points r
   expect([manager.achieve_Level[0], manager.checkRedPoint()]).toMatchObject([{ id: 1, status: 1 }, 16]);
 });
 
-test('a dot that was pushed stays until more is known, and is told a hall that comes later', async () => {
+test('a pushed red dot stays until the achievements are loaded, and is repeated for a hall that opens later', async () => {
   const push = (achieve: number) => hall.push(11, { module_id: 703, data: JSON.stringify({ achieve, achieve_lv: 0 }) });
   push(0);
   expect(dots).toEqual([]);
@@ -68,7 +68,7 @@ test('a dot that was pushed stays until more is known, and is told a hall that c
   expect(dots).toEqual([true]);
 });
 
-test('what is achieved is told when no reward is shown, also when the rest can not be had', async () => {
+test('a completed achievement is announced once no reward is shown, even if the list can’t be loaded again', async () => {
   const time = useClock(new VirtualClock());
   const popups: unknown[] = [() => null];
   hub.userManager = { funcList: popups } as never;

@@ -21,30 +21,33 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** The first version of the requests told of one list for all. */
+/** Version of these requests. The first version had a single list for all achievements. */
 const achieve_ver = 1;
 const ACHIEVEMENTS = 703;
 const COMPLETED = 7700;
-/** Milliseconds in which the reward for the same deed or the result of the game comes up. */
+/**
+ * Delay before an achievement is announced, in milliseconds. A reward for the same action or the result of the game
+ * appears first.
+ */
 const CALM = 2000;
 const TASK_TYPE = 7;
-/** Of the mask, after a bit for each page. */
+/** The bit for the levels in the mask of `checkRedPoint`, after one bit for each page. */
 const LEVELS = 1 << KINDS;
 
-/** Null unless the hall did what was asked. */
+/** Returns null if the request failed or the server refused it. */
 const granted = <R extends { err_id?: number }>(reply: R | null): R | null => (reply && !reply.err_id ? reply : null);
 const isReached = ({ status }: { status: number }) => status === Status.REACHED;
 
-/** What the player has achieved, and what can be claimed for it. */
+/** The player's achievements, and what can be claimed for them. */
 export class AchieveManager {
-  /** By page. */
+  /** The achievements on each page. */
   achieve_Curr_All: Achievement[][] = Array.from({ length: KINDS }, () => []);
   achieve_Level: Claimable[] = [];
   currPoint = 0;
   private isKnown = false;
-  /** The login's push told of something to claim. */
+  /** Whether the push message after the login reported something to claim. */
   private isPushed = false;
-  /** Reached, and waiting for a moment in which it can be told. */
+  /** Completed achievements that wait for a suitable moment to be announced. */
   private untold: { id: number }[] = [];
   private calmUntil = 0;
 
@@ -74,7 +77,7 @@ export class AchieveManager {
     return reply;
   }
 
-  /** The next stage of the series takes the place of the one claimed. */
+  /** Claims a reward. The next stage of the series then replaces the claimed one. */
   async getAchieveAward(task_id: number): Promise<HallReply<107005> | null> {
     const reply = granted(await request(107005, { task_id, achieve_ver }));
     if (!reply) return this.failed();
@@ -96,15 +99,16 @@ export class AchieveManager {
     return reply;
   }
 
-  /** How things stand is asked anew. */
+  /** Fetches the current state again after a failed claim. */
   private failed(): null {
     void this.renew();
     return null;
   }
 
-  /** A bit for each page with something to claim, and one for the levels. */
+  /** Returns a bit mask with a bit for each page that has something to claim, and one for the levels. */
   checkRedPoint(): number {
-    // What was pushed after the login still counts, also for a hall that wasn't there to hear of it.
+    // Until the achievements are loaded, the push message after the login counts. The hall may have opened after it
+    // arrived.
     if (!this.isKnown) {
       if (this.isPushed) this.tellDot(true);
       return 0;
@@ -134,7 +138,7 @@ export class AchieveManager {
     this.untold.unshift(...entries);
   }
 
-  /** Banners cover neither rewards nor questions nor each other nor the end of a game. */
+  /** Banners must not cover rewards, dialogs, other banners or the end of a game. */
   mayTell(): boolean {
     const { scenceManager, uiManager, userManager } = hub;
     const isCalm = !userManager.funcList.length && !scenceManager.isAtEnd();
@@ -154,7 +158,7 @@ export class AchieveManager {
     eventMananger.sendEvent(EventName.getAchieveAward, null);
   }
 
-  /** Points may have reached the next levels. */
+  /** Marks the levels for which there are now enough points. */
   private promote(): void {
     for (const level of this.achieve_Level) {
       const needed = D.achieveRank[level.id]?.rankPoint;

@@ -57,12 +57,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** All achievements by kind, and the level that their points add up to. */
+/** Lists all achievements by kind, with the level that their points add up to. */
 @window('hall_achieve://UiAchieveMain', layout)
 export class UiAchieveMain extends formOf(layout) {
   currPage = 0;
   private dots: Node[] = [];
-  /** Not known while it is asked. */
+  /** Whether the achievements could be loaded; undefined while they are being requested. */
   private isAnswered?: boolean;
 
   override init(node: Node): void {
@@ -99,7 +99,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.draw();
   }
 
-  /** Null when the server told of something reached. */
+  /** `rewards` is null if the server has reported a completed achievement. */
   @listen_method(EventName.getAchieveAward)
   getAchieveAward(rewards: Prop[] | null): void {
     this.draw();
@@ -111,7 +111,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.draw();
   }
 
-  /** The hall may tell of a title after the reward that it belongs to. */
+  /** The title may arrive after the reward that it belongs to. */
   @listen_method(EventName.on_user_change)
   on_user_change({ prop }: { prop: string }): void {
     if (prop === 'haveTitles') this.showTitles();
@@ -141,7 +141,7 @@ export class UiAchieveMain extends formOf(layout) {
     this.achievePoint.text = `${currPoint}点`;
     this.showTitles();
     const goal = D.achieveRank[next?.id ?? 0];
-    // Without any levels their window would be blank.
+    // Without any levels, the window that lists them would be blank, so the buttons that open it are hidden.
     this.itembg.active = this.awardBtn.active = !!goal;
     this.itemspk.active = !!goal && currPoint >= goal.rankPoint;
     if (!goal) return;

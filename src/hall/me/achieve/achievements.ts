@@ -15,26 +15,26 @@ interface Rewarding {
   itemCount?: number[];
 }
 
-/** A stage of a series. */
+/** A stage in a series of achievements. */
 export interface AchievementRow extends Rewarding {
   id: number;
-  /** 4 to 7, a page each. */
+  /** The kind of achievement, from 4 to 7. Each kind has a page of its own. */
   achieveType: number;
-  /** The series. */
+  /** Id of the series. */
   achieveSType: number;
   Point: number;
   achieveName: string;
   achieveDes: string;
-  /** What has to be reached. */
+  /** The value that has to be reached. */
   Parameter1: number;
-  /** What counts. */
+  /** What is counted. */
   requirement: number;
-  /** The title that it brings, and the item that stands for it. */
+  /** The title that the achievement gives, and the item that represents this title. */
   titleListId?: number;
   titleItemId?: number;
 }
 
-/** What so many points of achievements bring. */
+/** An achievement level, with the points needed and its rewards. */
 export interface AchievementRankRow extends Rewarding {
   id: number;
   rankPoint: number;
@@ -47,7 +47,7 @@ export const Status = { RUNNING: 0, REACHED: 1, CLAIMED: 2 } as const;
 export const KINDS = 4;
 const FIRST_KIND = 4;
 
-/** The page on which it stands; -1 for one that nobody knows. */
+/** Returns the page of an achievement, or -1 if the config table doesn't contain it. */
 export const pageOf = ({ id }: Claimable): number => {
   const page = (D.achieveTask[id]?.achieveType ?? 0) - FIRST_KIND;
   return page >= 0 && page < KINDS ? page : -1;
@@ -55,17 +55,17 @@ export const pageOf = ({ id }: Claimable): number => {
 
 const PLACE = { [Status.REACHED]: 0, [Status.RUNNING]: 1, [Status.CLAIMED]: 2 } as Record<number, number>;
 
-/** What can be claimed first, what was claimed last. */
+/** Puts entries that can be claimed first, and claimed ones last. */
 export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[]): Entry[] =>
   [...entries].sort((a, b) => PLACE[a.status]! - PLACE[b.status]! || a.id - b.id);
 
-/** The title first. */
+/** Returns the rewards, with the title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
   const title = 'titleItemId' in row ? row.titleItemId : 0;
   return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...counted(row.itemId, row.itemCount)];
 }
 
-/** The level reached, and the one that the player is after; from the lists as they are ordered. */
+/** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */
 export function ranksOf<Entry extends Claimable>(levels: readonly Entry[]): { reached?: Entry; next?: Entry } {
   const having = (status: number) => levels.find((level) => level.status === status);
   return {

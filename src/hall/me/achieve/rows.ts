@@ -21,12 +21,12 @@ import { showRewards } from '../../widgets/rewardCells.ts';
 import { rewardsOf, Status } from './achievements.ts';
 
 const WIDTH = 760;
-/** Progress in it is an amount of the second currency. */
+/** The `requirement` of achievements whose progress is an amount of the second currency. */
 const SECOND_CURRENCY = 107;
 
 const claims = new OneAtATime();
 
-/** An achievement, or a level of achievements. */
+/** Row for an achievement or an achievement level. */
 export const row = rowCard(
   { size: [WIDTH, 96] },
   {

@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What each level of achievements brings. */
+/** Lists the achievement levels with their rewards. */
 @window('hall_achieve://uiAchieveLevel', layout)
 export class uiAchieveLevel extends formOf(layout) {
   override init(node: Node): void {

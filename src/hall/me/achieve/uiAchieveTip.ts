@@ -39,10 +39,10 @@ declare module '../../../ui/forms/Forms.ts' {
 const MOVE = 0.3;
 const STAY = 1;
 
-/** Tells that something was achieved: a banner from above for each. */
+/** Announces each completed achievement with a banner that slides in from the top of the screen. */
 @window('hall_achieve://uiAchieveTip', layout)
 export class uiAchieveTip extends formOf(layout) {
-  /** The first is on the screen. */
+  /** Achievements still to be announced. The banner on the screen shows the first one. */
   private waiting: AchievementRow[] = [];
 
   override reload(entries: readonly { id: number }[]): void {
@@ -57,7 +57,10 @@ export class uiAchieveTip extends formOf(layout) {
     this.tipBg.y = HEIGHT / 2;
   }
 
-  /** What was cut short is told later. */
+  /**
+   * Hides the banner if it would cover something more important, such as a reward or a dialog. The remaining
+   * achievements are announced later.
+   */
   @listen_method(EventName.on_uibase_event)
   makeRoom(): void {
     if (!this.node.active || hub.achieveMgr.mayTell()) return;

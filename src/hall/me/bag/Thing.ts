@@ -1,28 +1,28 @@
 import type { Node } from '../../../engine/Node.ts';
 
-/** Something in a bag, as its page shows it. */
+/** An item of a bag, with everything that a page shows about it. */
 export interface Thing {
   id: number;
   name: string;
-  /** How many, in words. */
+  /** Quantity, as text. */
   amount: string;
   about: string;
-  /** Until when. */
+  /** Expiry date, as text. */
   until: string;
-  /** Address. */
+  /** Address of the picture. */
   picture?: string;
   isNew: boolean;
-  /** Fills its cell. */
+  /** Shows the item in its cell. */
   show(cell: Node): void;
-  /** It was looked at. */
+  /** Called when the player has looked at the item. */
   see?(): void;
-  /** Without it there is nothing to be done with it. */
+  /** Missing if the item can't be used. */
   use?(): void;
 }
 
-/** Where the things of a page come from. */
+/** Provides the items for a page. */
 export interface Things {
   all(): Thing[];
-  /** Asks for them anew; null when no answer came. */
+  /** Fetches the items again. Returns null if the request failed. */
   pull(): Promise<unknown>;
 }

@@ -40,12 +40,12 @@ export const thingsPage = group(
   },
 );
 
-/** Things in a grid, the chosen one beside it; where they come from depends on the menu. */
+/** Page with a grid of items and the details of the selected one. The menu determines which items are listed. */
 export class ThingsPage implements MenuPage {
   private readonly parts;
   private menu = 0;
   private chosen = 0;
-  /** Whether it has been told what there is; not known while it is asked. */
+  /** Whether the items could be loaded; undefined while they are being requested. */
   private isAnswered?: boolean;
 
   constructor(
@@ -80,7 +80,7 @@ export class ThingsPage implements MenuPage {
     return this.things.all().find((one) => one.id === id);
   }
 
-  /** What was used is less now, or gone. */
+  /** Redraws the page. Needed after an item was used, because its quantity has changed or it is gone. */
   draw(): void {
     const things = this.things.all();
     this.parts.empty.tell(things.length, this.isAnswered);

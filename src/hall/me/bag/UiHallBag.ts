@@ -56,12 +56,12 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What only an activity gives can't be bought. */
+/** `buttonDes` of items that only activities give, and that can't be bought. */
 const FROM_ACTIVITY = '活动获取';
 const OLD_SHOP_PAGE = 5;
 const isForSale = ({ goodsId, buttonDes }: ItemRow) => !!goodsId || buttonDes !== FROM_ACTIVITY;
 
-/** Desk cloths, tile backs, frames and things, owned or to be had. */
+/** Shows all desk cloths, tile backs and head frames, owned or not, and the player's other items. */
 @window('hall_bag://UiHallBag', layout)
 export class UiHallBag extends formOf(layout) {
   private pages: number[][] = [];
@@ -165,7 +165,7 @@ export class UiHallBag extends formOf(layout) {
         8: () => void showForm('uiShoppingMall', OLD_SHOP_PAGE),
         18: undefined,
       });
-      // What leads elsewhere leaves the bag behind.
+      // Items of this type open another window, so close the bag.
       if (row.effectType === 1) this.hide();
     } else if (await wearItem(row)) this.showDetail();
   }

@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 
 export const shots = {
   uiBackpack: overHall('uiBackpack'),
-  /** As the hall opens it. */
+  /** Opened as from the hall, with only the menu for items. */
   bagOfThings: async () => {
     await overHall('uiBackpack')();
     hub.uiManager.get_loaded_ui('uiBackpack')!.showAndHideByMenu([kBackpackMenu.PROP]);

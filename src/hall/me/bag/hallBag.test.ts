@@ -29,7 +29,7 @@ beforeEach(() => {
   for (const item_id of [7, 8, 9]) hub.userBagManager.userBagMap.set(item_id, { item_id, num: 1, expire_time: 0 });
 });
 
-test('each kind has its page, owned or not; of other things only what the player has', () => {
+test('lists desk cloths, tile backs and frames on pages of their own, owned or not, and other items on the last page only if owned', () => {
   const rows = [
     row(9),
     row(8, { showType: 0 }),
@@ -42,7 +42,7 @@ test('each kind has its page, owned or not; of other things only what the player
   expect(hallBagPages()).toEqual([[4101, 4103], [], [], [7, 9]]);
 });
 
-test('the mark of a new thing goes as soon as it is looked at', () => {
+test('the mark of a new item disappears as soon as the player looks at it', () => {
   D.itemList = { 7: row(7) };
   hub.userBagManager.userBagMap.get(7)!.new_flag = 1;
   const [thing] = props.all();
@@ -51,7 +51,7 @@ test('the mark of a new thing goes as soon as it is looked at', () => {
   expect([before, thing!.isNew]).toEqual([true, false]);
 });
 
-test('a tile back is put on', async () => {
+test('a tile back can be equipped', async () => {
   const back = row(4104, { itemType: 20 });
   settingHelper.pai_select = 0;
   expect([isWorn(back), await wearItem(back), isWorn(back), isWorn(row(7))]).toEqual([false, true, true, null]);
@@ -63,11 +63,11 @@ test.each([
   [3600, '有效期：不足一小时'],
   [DAY, '有效期：24小时'],
   [DAY + 1, '有效期：1天0小时'],
-])('%i seconds left', (left, words) => {
+])('describes how long an item with %i seconds left is valid', (left, words) => {
   expect(validity(row(7), { item_id: 7, num: 1, expire_time: serverTime.now() / 1000 + left })).toBe(words);
 });
 
-test('of coupons the first to go are told', () => {
+test('for coupons, shows how many expire first', () => {
   const coupon = (text: string) =>
     validity(row(7, { labelType: 2 }), { item_id: 7, num: 3, expire_time: 0, coupon: text });
   expect(coupon('')).toBe('');

@@ -13,18 +13,18 @@ import { readJsonText } from '../../../services/shared/jsonText.ts';
 
 declare module '../../../services/player/items.ts' {
   interface ItemRow {
-    /** How it is got, in a word; `getInfo` says it in a sentence. */
+    /** How the item is obtained, in a few words; `getInfo` explains it in a sentence. */
     buttonDes?: string;
   }
 }
 
 const { DESK_CLOTH, TILE_BACK, HEAD_FRAME } = ItemType;
-/** Those with a page of their own. */
+/** Item types that have a page of their own. */
 const KINDS: number[] = [DESK_CLOTH, TILE_BACK, HEAD_FRAME];
-/** Effect types whose items are dresses. */
+/** `effectType` of items that grant a skin. */
 const DRESS = 3;
 
-/** Ids by page; the last page has what the player owns of all other things. */
+/** Returns the item ids by page. The last page contains all other items that the player owns. */
 export function hallBagPages(): number[][] {
   const rows = rowsOf<ItemRow>(D.itemList).sort((a, b) => a.itemId - b.itemId);
   const isOther = ({ itemType, itemId, showType }: ItemRow) =>
@@ -38,7 +38,7 @@ export function ownedOf({ itemId, effectType, effectParameter = 0 }: ItemRow): B
   return effectType === DRESS ? userDressMap.get(effectParameter) : userBagMap.get(itemId);
 }
 
-/** Whether it is in use; null for what isn't worn. */
+/** Whether the item is equipped; null if it can't be equipped. */
 export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean | null {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK_CLOTH) return deskConfig[itemId] === settingHelper.desk_select;
@@ -46,7 +46,7 @@ export function isWorn({ itemId, itemType, effectParameter }: ItemRow): boolean 
   return itemType === HEAD_FRAME ? effectParameter === me().head_frame : null;
 }
 
-/** False when the hall refuses. */
+/** Equips an item. Returns false if the request fails or the server refuses. */
 export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRow): Promise<boolean> {
   const { deskConfig, paibeiConfig } = hub.userBagManager;
   if (itemType === DESK_CLOTH) settingHelper.desk_select = deskConfig[itemId] ?? 0;
@@ -60,7 +60,7 @@ export async function wearItem({ itemId, itemType, effectParameter = 0 }: ItemRo
 
 const [HOUR, DAY] = [3600, 86_400];
 
-/** Until when it can be used. */
+/** Describes how long an item is still valid. */
 export function validity(row: ItemRow, { expire_time = 0, ...entry }: BagItem | DressItem): string {
   if (row.labelType === BagItemType.Coupon)
     return 'coupon' in entry && entry.coupon ? firstToGo(row, entry.coupon) : '';

@@ -21,7 +21,7 @@ function thingOf(entry: BagItem): Thing {
     about: row.itemDes ?? '',
     until: expireText(entry.expire_time),
     picture: row.itemIcon,
-    // Asked again when the cells are drawn anew after a look.
+    // A getter, so that cells redrawn after the player has looked at the item no longer mark it as new.
     get isNew() {
       return entry.new_flag === 1;
     },
@@ -34,7 +34,7 @@ function thingOf(entry: BagItem): Thing {
   };
 }
 
-/** What the player has, what each thing is for, and the way to use it. */
+/** The player's items, with their descriptions and the action for using them. */
 export const props: Things = {
   all: () =>
     [...hub.userBagManager.userBagMap.values()]

@@ -7,7 +7,7 @@ import type { Thing, Things } from './Thing.ts';
 
 type RoleItem = ReturnType<typeof hub.GameModel.role.getBackpackList>['data'][number];
 
-/** Permanent, and for thirty days: of these there is one. */
+/** `timeType` of items that are permanent or last thirty days. A player has only one of each. */
 const SINGLE = [1, 2];
 
 function thingOf({ id, num, endtime }: RoleItem): Thing {
@@ -29,7 +29,7 @@ function thingOf({ id, num, endtime }: RoleItem): Thing {
   };
 }
 
-/** What the player's role in the battle rooms carries, but for the coins, which are shown everywhere. */
+/** Items of the player's role in the battle rooms, except for the coins, which are shown everywhere. */
 export const roleThings: Things = {
   all: () => {
     const { role, itemConfig } = hub.GameModel;

@@ -3,7 +3,7 @@ import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 
 const CELL = [136, 150] as const;
-/** Something in a bag. */
+/** Cell for an item in a bag. */
 export const thingCell = group(
   { size: CELL },
   {

@@ -9,7 +9,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Everything that the player has. */
+/** Shows everything that the player owns. */
 @window('hall_bag://uiBackpack', menusLayout('背包'))
 export class uiBackpack extends MenusForm {
   override reload(menu: number = kBackpackMenu.PROP): void {
@@ -17,7 +17,7 @@ export class uiBackpack extends MenusForm {
     this.showMenus([kBackpackMenu.PROP, ...DRESS_MENUS], menu);
   }
 
-  /** After `show`, until the next one. */
+  /** Shows only these menus. Call it after `show`, because each `show` lists all menus again. */
   showAndHideByMenu(menus: readonly number[]): void {
     this.showMenus(menus, this.curMenu);
   }

@@ -17,8 +17,8 @@ const cut = () => {
 test.each<[string, () => object, string[]]>([
   ['done', () => ({ ret: 1 }), ['使用成功']],
   ['refused', () => ({ ret: 0 }), ['您的数据迷路了，赶快重新试试吧~', '使用失败']],
-  ['not known', cut, ['网络异常，结果未知，请以最新的余额和背包为准']],
-])('a use that is %s, with a second tap', async (_, answer, words) => {
+  ['unconfirmed', cut, ['网络异常，结果未知，请以最新的余额和背包为准']],
+])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, answer, words) => {
   useClock(new VirtualClock());
   const hall = new FakeHall({ 105006: answer });
   hub.userBagManager = new UserBagManager();

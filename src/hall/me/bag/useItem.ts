@@ -11,27 +11,27 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 
 declare module '../../../services/player/items.ts' {
   interface ItemRow {
-    /** 1: it can be used from the bag. */
+    /** 1 if the item can be used from the bag. */
     useType?: number;
-    /** What using it does. */
+    /** What happens when the item is used; see `EFFECTS`. */
     effectType?: number;
   }
 }
 declare module '../../../core/wire/hall/bag.ts' {
   interface BagItem {
-    /** Where an item that leads somewhere leads: a row of `systemUI`. */
+    /** For items that lead to another window: the id of its row in `systemUI`. */
     effect_parameter?: number;
   }
 }
 
-/** Item types that are used from the bag. */
+/** Types of items that can be used from the bag. */
 const USABLE: number[] = [2, ItemType.USABLE, 29];
 
 export const isUsable = (item: ItemRow | undefined): boolean => item?.useType === 1 && USABLE.includes(item.itemType);
 
 const toast = (words: string) => hub.UiToast.showToast(words);
 
-/** Uses up one piece. */
+/** Returns an effect that uses up one item, and shows `done` if that succeeds. */
 const consume =
   (done: string) =>
   async ({ item_id }: BagItem): Promise<void> => {
@@ -48,7 +48,7 @@ const EFFECTS: Effects = {
     if (globalData.deskID > 0) toast('牌桌内无法跳转');
     else navTo(effect_parameter);
   },
-  // All pieces into one whole.
+  // Combines all pieces into one item.
   4: async ({ item_id, num }) => {
     const reply = await hub.userBagManager.combineProp([{ prop_id: item_id, prop_num: num }]);
     if (reply?.err_id) showErrorCode(reply.err_id);
@@ -63,7 +63,7 @@ const EFFECTS: Effects = {
 
 const uses = new OneAtATime();
 
-/** A window may have effects of its own. A second tap uses up no second piece. */
+/** `own` overrides the usual effects for the calling window. A double tap uses up only one item. */
 export async function useItem(entry: BagItem, { effectType = 0 }: ItemRow, own: Effects = {}): Promise<void> {
   await uses.run(async () => (effectType in own ? own : EFFECTS)[effectType]?.(entry));
 }

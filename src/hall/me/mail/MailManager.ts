@@ -21,14 +21,14 @@ type Done = (reply: Reply) => void;
 
 const wasDone = <R extends Reply>(reply: R): reply is NonNullable<R> & { ret: 1 } => reply?.ret === 1;
 
-/** One mail less that wants the player's attention. */
+/** Notifies the red dots that one mail fewer needs the player's attention. */
 const tellRedDots = () => eventMananger.sendEvent(EventName.on_mail_change, 2);
 
-/** The mails listed so far, newest first, and the bodies read. */
+/** Stores the mails listed so far, newest first, and the bodies loaded so far. */
 export class MailManager {
   mails: MailEntry[] = [];
   readonly mailsDetails = new Map<number, MailBody>();
-  /** Shown in the window. */
+  /** Id of the mail selected in the window. */
   currentMailId = 0;
   private readonly claims = new OneAtATime();
 
@@ -36,11 +36,11 @@ export class MailManager {
     return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
   }
 
-  /** `done` gets null without an answer, or when refused. */
+  /** Loads the page after `lastId`. `done` receives null if the request fails or is refused. */
   getMails(lastId: number, done: (page: MailEntry[] | null) => void): void {
     const { mails } = this;
     void mailService.getMails(lastId).then((reply) => {
-      // A page of a list that is gone.
+      // The list was reset after this page had been requested.
       if (mails !== this.mails) return;
       if (!wasDone(reply)) {
         if (reply?.err_id) showErrorCode(reply.err_id);
@@ -54,14 +54,14 @@ export class MailManager {
     });
   }
 
-  /** Brings the body in, and marks the mail as read. */
+  /** Loads the mail's body and marks the mail as read. */
   async getMailDetail(id: number, done: () => void): Promise<void> {
     const body = this.mailsDetails.get(id) ?? (await this.fetchBody(id));
     if (!body) {
       hub.UiToast.showToast('获取信息失败！');
       return;
     }
-    // Also one that is known already, when marking it failed.
+    // A body loaded earlier may still be unread, if marking it failed.
     if (body.state === MailState.UNREAD) {
       const state = body.prop_info.length ? MailState.READ : MailState.DONE;
       await new Promise((marked) => this.changeMailState([id], state, marked));
@@ -69,7 +69,7 @@ export class MailManager {
     done();
   }
 
-  /** One claim at a time: a second tap would hear that there is nothing left. */
+  /** Only one claim runs at a time. Otherwise a second tap would cause an error, because nothing is left to claim. */
   getMailReward(ids: number[], done: Done): void {
     if (this.claims.isBusy) return;
     void this.claims
@@ -101,14 +101,14 @@ export class MailManager {
   private async fetchBody(id: number): Promise<MailBody | null> {
     const reply = await mailService.getMailDetail(id);
     if (!wasDone(reply)) return null;
-    // Asked for twice, the first one stays: it may have been marked since.
+    // If the body was requested twice, keep the first one, because it may have been marked as read since.
     if (!this.mailsDetails.has(id)) this.mailsDetails.set(id, reply.data);
     return this.mailsDetails.get(id)!;
   }
 
   private markRead(id: number): void {
     const body = this.mailsDetails.get(id);
-    // A claim may have been quicker.
+    // The attachments may have been claimed in the meantime.
     if (body?.state !== MailState.UNREAD) return;
     body.state = body.prop_info.length ? MailState.READ : MailState.DONE;
     this.setState(id, body.state);

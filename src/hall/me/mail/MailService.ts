@@ -1,21 +1,21 @@
 import { request } from '../../../net/request.ts';
 
-/** Of a list entry and of a body. */
+/** State of a mail, used both in the list and in its body. */
 export const MailState = {
   UNREAD: 0,
-  /** Read, with attachments that wait for the player. */
+  /** Read, with attachments that haven't been claimed yet. */
   READ: 1,
-  /** Read without attachments, or all claimed. */
+  /** Read, and either without attachments or with all of them claimed. */
   DONE: 2,
 } as const;
 
 const PAGE = 10;
 
-/** Every operation gives the reply as it came; null when none came in time. */
+/** All methods return the server's response, or null if the request timed out. */
 export const mailService = {
-  /** An empty list claims every mail. */
+  /** An empty list claims the attachments of all mails. */
   getMailReward: (user_mail_id: number[]) => request(106001, { user_mail_id }),
-  /** The page after that mail; 0 for the first one. */
+  /** Returns the page after the mail with this id; 0 returns the first page. */
   getMails: (lastId: number) => request(106002, { page_info: { limit: PAGE, id: lastId, asc: 0 } }),
   getMailDetail: (user_mail_id: number) => request(106003, { user_mail_id }),
   changeMailState: (user_mail_id: number[], state: number) => request(106004, { user_mail_id, state }),

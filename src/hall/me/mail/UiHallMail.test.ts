@@ -30,7 +30,7 @@ beforeEach(async () => {
   hall = new FakeHall({
     106001: { ret: 1, data: {} },
     106002: { ret: 1, data: [entry(3), entry(2)] },
-    // Only the first one can be had.
+    // Only the body of the first mail can be loaded.
     106003: ({ user_mail_id }: { user_mail_id: number }) => (user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 }),
     106005: { ret: 1 },
   });
@@ -50,7 +50,7 @@ beforeEach(async () => {
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 const asked = () => hall.sent.slice(2).map(({ id, user_mail_id }) => [id, user_mail_id]);
 
-test('the buttons are about the mail whose text stands there', async () => {
+test('the buttons act on the mail whose text is shown', async () => {
   form.on_mail_selectChange(entry(2));
   await time.pass(100);
   expect([hall.toasts, form.title.text]).toEqual([['获取信息失败！'], '奖励']);
@@ -65,8 +65,8 @@ test('the buttons are about the mail whose text stands there', async () => {
 
 test.each([
   ['stays', {}, false, [106001]],
-  ['goes when the player wants that', {}, true, [106001, 106005, 106002, 106003]],
-  ['has gone when the server took it', { del_mail_ids: [3] }, true, [106001, 106002, 106003]],
+  ['is deleted afterwards if the player has ticked that option', {}, true, [106001, 106005, 106002, 106003]],
+  ['disappears if the server has deleted it', { del_mail_ids: [3] }, true, [106001, 106002, 106003]],
 ])('a claimed mail %s', async (_name, data, deletes, requests) => {
   hall.replies[106001] = { ret: 1, data };
   form.tog_delete.isChecked = deletes;

@@ -23,25 +23,24 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const TITLE_LENGTH = 11;
-/** Heights of the sender's line below a text with attachments and below one without. */
+/** Vertical position of the sender's name, for mails with and without attachments. */
 const SENDER = { gifts: -70.5, plain: -148 };
 
 /** The mailbox: the list on the left, the chosen mail on the right. */
 @window('hall_mail://UiHallMail', mailLayout)
 export class UiHallMail extends formOf(mailLayout) {
-  /** Whose text stands there: what the buttons are about, also while the chosen one is still on its way. */
+  /** The mail whose text is shown. The buttons act on this mail, even while another selected one is still loading. */
   private shownId = 0;
 
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    // The second tap of a double one on the hall's button lands here and must not close it again.
     UIEventListener.Get(this.btn_get).Click(() => this.claim());
     UIEventListener.Get(this.btn_getAll).Click(() => this.claimAll());
     UIEventListener.Get(this.btn_delete).Click(() => this.askToDelete());
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
-      // What it was opened from would come back over the game.
+      // Otherwise the window that the mailbox was opened from would reappear over the game.
       this.setFrom('');
       this.hide();
     });
@@ -51,7 +50,7 @@ export class UiHallMail extends formOf(mailLayout) {
     this.leftList.setLoadingState(loading);
   }
 
-  /** `from` names the window it was opened from, when that isn't the hall. */
+  /** `from` is the name of the window that the mailbox was opened from, unless that is the hall. */
   override reload(from?: string): void {
     this.btn_fast.active = from !== 'MatchMainWindow';
     this.leftList.setAdapter(new MailListAdapter());
@@ -65,13 +64,16 @@ export class UiHallMail extends formOf(mailLayout) {
     this.showMail(entry);
   }
 
-  /** The line may have taken the answer to a claim with it. */
+  /** Loads the mails again, because the response to a claim may have been lost with the connection. */
   override renew(): void {
     hub.mailManager.mailsDetails.clear();
     this.showList(hub.mailManager.currentMailId);
   }
 
-  /** What was shown stays until the new list is there; then the wanted mail comes up, or the newest. */
+  /**
+   * Keeps the old list until the new one has loaded. Then selects the mail `wanted`, or the newest one if it isn't
+   * listed.
+   */
   private showList(wanted = 0): void {
     const { mailManager } = hub;
     mailManager.mails = [];
@@ -107,7 +109,7 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.currentMailId = id;
     this.leftList.notifyUpdate();
     void hub.mailManager.getMailDetail(id, () => {
-      // Another one may have been chosen meanwhile.
+      // Another mail may have been selected in the meantime.
       if (id === hub.mailManager.currentMailId && this.isValid) this.fill(id);
     });
   }
@@ -130,14 +132,14 @@ export class UiHallMail extends formOf(mailLayout) {
     this.refreshMail();
   }
 
-  /** What a claim changes. */
+  /** Updates everything that changes when attachments are claimed. */
   private refreshMail(): void {
     const body = hub.mailManager.mailsDetails.get(this.shownId);
     if (body) {
       this.lineNode.active = body.prop_info.length > 0;
       showRewards(this.giftsLayout, body.prop_info, 80);
       const waiting = body.prop_info.length > 0 && body.state !== MailState.DONE;
-      // What was taken is there no more.
+      // Attachments that have been claimed are shown faded.
       this.giftsLayout.opacity = waiting ? 255 : 110;
       this.btn_get.active = waiting;
       this.btn_delete.active = !waiting;
@@ -150,7 +152,7 @@ export class UiHallMail extends formOf(mailLayout) {
     hub.mailManager.getMailReward([id], (reply) => {
       if (!reply) this.lookAgain();
       else if (reply.ret !== 1) showErrorCode(reply.err_id);
-      // The server deletes some mails with the claim.
+      // The server deletes some mails when they are claimed.
       else if (!hub.mailManager.mailsDetails.has(id)) this.showList();
       else if (this.tog_delete.isChecked) this.delete(id);
       else this.refreshMail();
@@ -165,7 +167,10 @@ export class UiHallMail extends formOf(mailLayout) {
     });
   }
 
-  /** A claim without an answer may have been granted. A new line looks by itself. */
+  /**
+   * Loads the mails again, because a claim without a response may have succeeded. If the connection was lost, this
+   * happens after the reconnect anyway.
+   */
   private lookAgain(): void {
     showErrorCode(null);
     if (globalData.loginState) this.renew();

@@ -12,7 +12,7 @@ const entry = (user_mail_id: number, prop_state = 0) => ({
   send_time: 0,
   prop_state,
 });
-/** As some servers tell it: without attachments there is no list of them, and no state while it is unread. */
+/** Some servers leave out the list of attachments if there are none, and the state of an unread mail. */
 const body = (gifts = 0, state = 0) => ({
   info: '',
   ...(state && { state }),
@@ -46,7 +46,7 @@ const open = (id: number) => new Promise<void>((done) => void mail.getMailDetail
 const list = (id = 0) => new Promise((done) => mail.getMails(id, done));
 const sent = (id: number) => hall.sent.filter((message) => message.id === id);
 
-test('a mail is marked as read once; only one without attachments is over with that', async () => {
+test('a mail is marked as read only once, and is done immediately only if it has no attachments', async () => {
   await list();
   for (const id of [3, 2, 3, 2]) await open(id);
   expect(sent(106004).map(({ user_mail_id, state }) => [user_mail_id, state])).toEqual([
@@ -60,7 +60,7 @@ test('a mail is marked as read once; only one without attachments is over with t
   expect(changes).toBe(1);
 });
 
-test('a mark that failed is made up for; opened twice at a time, a mail counts once', async () => {
+test('a mail that couldn’t be marked as read is marked when it is opened again, and opening it twice at once counts once', async () => {
   await list();
   hall.replies[106004] = { ret: 0 };
   await open(3);
@@ -70,7 +70,7 @@ test('a mark that failed is made up for; opened twice at a time, a mail counts o
   expect([mail.mails[0]!.state, changes]).toEqual([2, 1]);
 });
 
-test('claiming one, claiming all', async () => {
+test('attachments can be claimed from one mail or from all', async () => {
   await list();
   await open(2);
   await new Promise((done) => mail.getMailReward([2], done));
@@ -79,7 +79,7 @@ test('claiming one, claiming all', async () => {
   expect(changes).toBe(4);
 });
 
-test('a page that overlaps with the one before lists no mail twice, one of an emptied list nothing', async () => {
+test('a mail on two overlapping pages is listed once, and a page requested for a discarded list is ignored', async () => {
   await list();
   hall.replies[106002] = { ret: 1, data: [entry(2), entry(1)] };
   expect(await list(2)).toMatchObject([entry(1)]);
@@ -89,7 +89,7 @@ test('a page that overlaps with the one before lists no mail twice, one of an em
   expect(mail.mails).toEqual([]);
 });
 
-test('refusals are told and change nothing; another account starts empty', async () => {
+test('errors are reported and change nothing, and another account starts with an empty list', async () => {
   await list();
   hall.replies[106003] = hall.replies[106005] = { ret: 0 };
   void mail.getMailDetail(3, () => expect.unreachable());
@@ -99,7 +99,7 @@ test('refusals are told and change nothing; another account starts empty', async
   expect(mail.mails).toEqual([]);
 });
 
-test('placeholders and the time left', () => {
+test('fills in placeholders, and describes the time left', () => {
   expect(filledIn('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
   expect([90061, 7200, 59].map(timeLeft)).toEqual(['01天01小时01分钟', '02小时', '']);
 });

@@ -1,10 +1,13 @@
-/** Puts the texts into the placeholders "{$}", one after the other; those without a text stay. */
+/** Replaces each placeholder "{$}" with the next text. Placeholders without a text stay. */
 export function filledIn(template: string, texts: readonly string[] = []): string {
   let next = 0;
   return template.replaceAll('{$}', (placeholder) => texts[next++] ?? placeholder);
 }
 
-/** Two digits each; parts of 0 are left out, and so is the whole text in the last minute. */
+/**
+ * Describes the time left in days, hours and minutes, with two digits each. Units that are 0 are left out, so the text
+ * is empty in the last minute.
+ */
 export function timeLeft(seconds: number): string {
   const parts = [
     [Math.floor(seconds / 86400), '天'],

@@ -1,11 +1,14 @@
 import type { Node } from '../../../engine/Node.ts';
 
-/** A page of the profile. Which one is seen is the window's matter. */
+/** A page of the profile. The window decides which page is visible. */
 export interface Page {
   readonly node: Node;
-  /** `isFirst` once in each opening: what is asked of the server then stays as it is. */
+  /** `isFirst` is true for the first call after the window has opened. Later calls keep the data already loaded. */
   show(uid: number, isFirst: boolean): void;
-  /** After a lost line, and at midnight: asks anew, and the player stays at what he looks at. `show` where it is left out. */
+  /**
+   * Reloads the data after a reconnect and at midnight, without changing what the player is looking at. If missing,
+   * `show` is called instead.
+   */
   renew?(): void;
   leave?(): void;
 }

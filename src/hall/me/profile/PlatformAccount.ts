@@ -11,12 +11,12 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { frontForm } from '../../../ui/forms/restBelow.ts';
 import { formAround } from '../../../ui/forms/UiFrmBase.ts';
 
-/** Takes name and portrait over from the account of the platform or of the phone. */
+/** Copies the name and the portrait from the player's account on the mini-game platform or on the phone. */
 export class PlatformAccount {
   private deaf: Stop = () => {};
 
   constructor(
-    /** The mini-game platform puts its own button over it. */
+    /** The mini-game platform places its own button over this node. */
     private readonly place: Node,
     private readonly button?: Node,
   ) {
@@ -38,7 +38,10 @@ export class PlatformAccount {
     if (this.place.active) hub.miniGame.hideUserInfoBtn_wechat();
   }
 
-  /** The platform's button lies above all windows, and would take the taps of one that has come up since. */
+  /**
+   * The platform's button is in front of all windows. Hide it while another window is open, as it would take that
+   * window's taps.
+   */
   private makeWay(): void {
     if (formAround(this.place)?.node.name === frontForm()) hub.miniGame.showUserinfoBtn_wechat();
     else hub.miniGame.hideUserInfoBtn_wechat();

@@ -28,7 +28,7 @@ test.each([
   [100, [50, 50]],
   [51, [50, 1]],
   [50, [50]],
-])('%i records, page by page', async (count, pages) => {
+])('shows %i records in pages of 50', async (count, pages) => {
   const records = Array.from({ length: count }, (_, at) => [count - at, count - at, 0]);
   new FakeHall({
     117045: ({ end_time, count: most }) => ({
@@ -49,7 +49,7 @@ test.each([
   expect(seen).toEqual(pages);
 });
 
-test("a refusal isn't told as a week without records", async () => {
+test('a refused request shows an error instead of a week without records', async () => {
   new FakeHall({ 117045: { ret: 0 } });
   Object.assign(hub, createInterface(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;

@@ -41,11 +41,11 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const PAGE = 50;
 
-/** What the server has recorded about the player in the last days, a kind at a time. */
+/** Shows what the server has recorded about the player in the last few days, one kind of record at a time. */
 @window('hall_profile://UiHallInformationflow', layout)
 export class UiHallInformationflow extends formOf(layout) {
   showType = 0;
-  /** From 0. */
+  /** Index of the page shown, starting at 0. */
   page = 0;
   private isAsking = false;
 
@@ -71,7 +71,7 @@ export class UiHallInformationflow extends formOf(layout) {
     void this.load(type);
   }
 
-  /** What is there already is history and stays as it is. */
+  /** Past records don't change, so they are only loaded if there are none yet. */
   override renew(): void {
     if (!this.rows.length) void this.load(this.showType);
   }
@@ -95,7 +95,7 @@ export class UiHallInformationflow extends formOf(layout) {
     this.page = page;
     this.pageNumber.text = `${page + 1}`;
     enable(this.left, page > 0);
-    // Of a page that isn't full there is no next one.
+    // If this page isn't full, there is no next one.
     enable(this.right, rows.length >= (page + 1) * PAGE);
     this.records.setAdapterV2(rows.slice(page * PAGE, (page + 1) * PAGE), (node, _at, row) =>
       write(node, wordsOf(showType, keys, row)),
@@ -105,7 +105,7 @@ export class UiHallInformationflow extends formOf(layout) {
   private async showNext(): Promise<void> {
     const next = this.page + 1;
     if (this.isAsking || this.rows.length < next * PAGE) return;
-    // What is there of the next page may only be its beginning.
+    // Load more records, because those of the next page may still be incomplete.
     if (this.rows.length < (next + 1) * PAGE) {
       const still = this.opening();
       this.isAsking = true;
@@ -124,7 +124,7 @@ function enable(arrow: Node, on: boolean): void {
   for (const sprite of arrow.componentsBelow(Sprite)) sprite.grey = !on;
 }
 
-/** Side by side, each in its column. */
+/** Writes the texts next to each other, in columns of equal width. */
 function write(row: Node, columns: readonly string[]): void {
   const width = WIDTH / columns.length;
   const cell = group({ size: [width, 40] }, { words });

@@ -45,20 +45,20 @@ const LINKS = 4;
 
 interface Whose {
   uid?: number;
-  /** From 1. */
+  /** The page to open, starting at 1. */
   subpage_index?: number;
 }
 
-/** The player's own page: who he is, what he has reached and played, and his account. */
+/** The player's profile: personal details, achievements, hands played, and the account. */
 @window('hall_profile://UiUserHome', layout)
 export class UiUserHome extends formOf(layout) {
   cur_uid = 0;
-  /** From 1; 0 before the first. */
+  /** The page shown, starting at 1; 0 if there is none yet. */
   cur_subpage_index = 0;
   private info!: InfoPage;
   private phone!: BindTelephone;
   private list: Page[] = [];
-  /** Seen since the window was opened. */
+  /** Pages shown since the window was opened. */
   private readonly seen = new Set<Page>();
 
   override init(node: Node): void {
@@ -67,7 +67,7 @@ export class UiUserHome extends formOf(layout) {
     const [info, stats, records, phone, links] = this.pages.children as [Node, Node, Node, Node, Node];
     this.info = new InfoPage(info);
     const statsOf = new StatsPage(stats);
-    // Two accounts may have become one.
+    // Binding a phone may merge two accounts, so the statistics have to be loaded again.
     this.phone = new BindTelephone(phone, () => this.seen.delete(statsOf));
     this.list = [this.info, statsOf, new RecordsPage(records, () => this.hide()), this.phone, new LinksPage(links)];
     this.subpage_group.chosen.on((_, at) => {
@@ -95,7 +95,7 @@ export class UiUserHome extends formOf(layout) {
     if (!page) return;
     this.seen.clear();
     this.seen.add(page);
-    // It isn't left: what the player is writing stays.
+    // Don't leave the page, so that the player's unfinished input stays.
     if (page.renew) page.renew();
     else page.show(this.cur_uid, true);
   }

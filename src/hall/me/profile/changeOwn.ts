@@ -2,5 +2,5 @@ import { covered } from '../../../core/tools/covered.ts';
 import { hub } from '../../../hub.ts';
 import type { UserChange } from '../../../services/player/UserService.ts';
 
-/** Name, portrait or sex, as the player wants it. The reply also when it is a refusal. */
+/** Changes the player's name, portrait or sex. Returns the response even if the server refuses the change. */
 export const changeOwn = (change: UserChange) => covered(hub.userManager.setUserBaseInfo(change));

@@ -1,13 +1,13 @@
 import { COINS, DIAMONDS } from '../../../services/player/items.ts';
 
-/** How much of the other currency one piece brings. */
+/** How much of the second currency one coin or diamond is worth. */
 const RATES: Record<number, number> = { [COINS]: 1_000_000_000, [DIAMONDS]: 10_000_000 };
 const STEPS = 100;
 
-/** To the next hundredth, within the line. */
+/** Rounds the slider's position to hundredths and limits it to the range from 0 to 1. */
 export const stepped = (progress: number): number => Math.min(1, Math.max(0, Math.round(progress * STEPS) / STEPS));
 
-/** What a part of the balance comes to. */
+/** Returns how much is given and received when this part of the balance is exchanged. */
 export function exchanged(item: number, balance: number, part: number): { given: number; received: number } {
   const given = Math.ceil(balance * part);
   return { given, received: given * RATES[item]! };

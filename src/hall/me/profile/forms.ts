@@ -13,7 +13,7 @@ registerForms('hall_profile', {
 
 bundle('hall_profile', () => import('./windows.ts'));
 
-/** The portraits to choose from; others see them too. */
+/** The portraits that players can choose. Other players see them, too. */
 registerPictures({
   'ab_role_head://*': (name) => `art://face-${String(Number.parseInt(name, 10) || 1).padStart(2, '0')}`,
 });

@@ -3,7 +3,9 @@ import type { SeatDetails, Tile } from '../records/details_user.ts';
 const WILD = 1;
 const PIZI = 2;
 const FACE_DOWN = 10;
-/** Winds and dragons, bamboo, characters, dots; what lies above has no suit. */
+/**
+ * The tile values below which each suit ends: winds and dragons, bamboo, characters, dots. Higher values have no suit.
+ */
 const SUITS = [8, 19, 30, 41];
 const PIZI_DRAGON = 5;
 const MELD = 4;
@@ -14,7 +16,10 @@ const suitOf = ({ paiVal, paiflg }: Tile): number => {
   return suit < 0 ? SUITS.length : suit;
 };
 
-/** The hand as its owner would lay it out, the winning tile first; without one its place stays free. */
+/**
+ * Returns the hand sorted as its owner would arrange it, with the winning tile first. Without a winning tile, the first
+ * place is empty.
+ */
 export function handRow({ showPaiArr, lpaiVal }: SeatDetails): (Tile | null)[] {
   const tiles = [...showPaiArr].sort((a, b) => suitOf(a) - suitOf(b) || b.paiVal - a.paiVal);
   const last = lpaiVal > 0 ? tiles.findIndex(({ paiVal }) => paiVal === lpaiVal) : -1;
@@ -25,7 +30,7 @@ export function handRow({ showPaiArr, lpaiVal }: SeatDetails): (Tile | null)[] {
 const shown = (tile: Tile): Tile =>
   tile.paiVal === PIZI_DRAGON && tile.paiflg !== FACE_DOWN ? { ...tile, paiflg: PIZI } : tile;
 
-/** Each meld takes as much room as a kong. */
+/** Returns the tiles of all melds. Each meld takes up as many places as a kong. */
 export const meldRow = ({ cpgArr }: SeatDetails): (Tile | null)[] =>
   cpgArr.flatMap(({ paiArr }) => Array.from({ length: MELD }, (_, at) => (paiArr[at] ? shown(paiArr[at]) : null)));
 

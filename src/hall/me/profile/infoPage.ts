@@ -109,7 +109,7 @@ export const infoPage = group(
   },
 );
 
-/** Who the player is, and how far he has come. */
+/** Shows the player's personal details and progress. */
 export class InfoPage implements Page {
   private readonly parts;
   private readonly platform;
@@ -223,7 +223,7 @@ export class InfoPage implements Page {
       commonPropToast(LEVEL_REWARD, 'UiAccountLevelReward', { data }, this.parts.btn_level, BELOW, TIP_SECONDS, true);
   }
 
-  // ---- what the player changes
+  // ---- changes made by the player
 
   private resetEditNameActive(open: boolean): void {
     const { parts } = this;
@@ -234,7 +234,7 @@ export class InfoPage implements Page {
 
   private editName(): void {
     const { newNameInput } = this.parts;
-    // The label may be shortened.
+    // Don't copy the label's text, because it may be a shortened name.
     newNameInput.text = me().name;
     this.resetEditNameActive(true);
     newNameInput.focus();
@@ -245,7 +245,7 @@ export class InfoPage implements Page {
     if (name === me().name) return this.resetEditNameActive(false);
     const fault = nameFault(name, IN_PLACE);
     const reply = fault ? null : await changeOwn({ opt: ChangeOf.NAME, name });
-    // Nobody knows then whether it was changed.
+    // Without a response, it isn't known whether the name was changed.
     if (!fault && !reply) return hub.UiToast.showToast('网络异常，请稍后再试');
     if (reply?.ret !== 1) return tell(fault || '昵称修改失败，请稍后再试');
     hub.UiToast.showToast('昵称修改成功');

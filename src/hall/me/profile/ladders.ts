@@ -3,11 +3,11 @@ import type { DanView } from '../../../services/dan/danView.ts';
 import type { UserData } from '../../../services/player/UserData.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 
-/** Where a player stands on one of his ladders. */
+/** A player's progress on one of the ladders: account level, VIP level, town or dan. */
 export interface Rung {
   name: string;
   now: number;
-  /** 0 at the top. */
+  /** Amount needed for the next rung; 0 at the top of the ladder. */
   need: number;
 }
 
@@ -19,7 +19,7 @@ export function accountRung({ account_level: level, account_exp: exp }: UserData
   return { name: `${level}级`, ...(next === undefined ? AT_THE_TOP : { now: exp - from, need: next - from }) };
 }
 
-/** In yuan paid. */
+/** The progress is the amount paid, in yuan. */
 export function vipRung({ vip_level: level, vip_exp: now }: UserData): Rung {
   const next = D.vipGrow[level + 1];
   return { name: `VIP${vipNumber(level)}`, ...(next ? { now: now / 100, need: next.vipValue / 100 } : AT_THE_TOP) };

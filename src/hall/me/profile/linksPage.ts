@@ -8,7 +8,7 @@ import { openPage } from '../../start/openPage.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import type { Page } from './Page.ts';
 
-/** Some channels have texts of their own. */
+/** Some distribution channels have their own versions of these texts. */
 const PRIVACY: Record<number, number | undefined> = { 201: 2003, 202: 2003, 207: 2008, 203: 2007, 209: 2007 };
 const SHARED: Record<number, number | undefined> = { 201: 5004, 205: 5005 };
 
@@ -30,7 +30,7 @@ export const linksPage = grid(
   ),
 );
 
-/** What the player has agreed to, and what is known of him. */
+/** Links to everything that the player has agreed to, and to the data stored about them. */
 export class LinksPage implements Page {
   constructor(readonly node: Node) {
     for (const [at, [, open]] of LINKS.entries()) UIEventListener.Get(node.child(`link${at}`)!).Click(open);

@@ -8,7 +8,7 @@ type Rule = readonly [isBroken: (name: string) => boolean, words: string];
 const isEmpty = (name: string) => !name.trim();
 const isBanned = (name: string) => wordFilter.checkString(name);
 
-/** Each window has its own words; the first rule that is broken is told. */
+/** Each window has its own error messages. The first broken rule determines which one is shown. */
 export const IN_PLACE: readonly Rule[] = [
   [isEmpty, '昵称不能为空，请重新输入'],
   [isBanned, '输入昵称包含敏感词，请重新输入'],
@@ -20,6 +20,6 @@ export const WITH_HEAD: readonly Rule[] = [
   [isBanned, '输入中包含敏感词汇,请重新输入'],
 ];
 
-/** What is wrong with a name; empty when nothing is. */
+/** Returns the error message for a name; empty if the name is valid. */
 export const nameFault = (name: string, rules: readonly Rule[]): string =>
   rules.find(([isBroken]) => isBroken(name))?.[1] ?? '';

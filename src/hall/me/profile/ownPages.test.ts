@@ -32,13 +32,13 @@ const formOf = async (name: string, ...args: unknown[]) => {
   return hub.uiManager.get_loaded_ui(name) as any;
 };
 
-/** Closes the popup with rewards. */
+/** Waits for the popup with rewards, and closes it. */
 async function rewarded(): Promise<void> {
   await seen('UiPropRewards');
   hub.uiManager.HideFrm('UiPropRewards');
 }
 
-test('a player changes his name, and is told when the hall refuses one', async () => {
+test('a player can change their name, and sees an error if the server refuses the new one', async () => {
   tap(hub.uiManager.get_loaded_ui('UiHallMain')!.btn_userinfo);
   await seen('UiUserHome');
   const home = hub.uiManager.get_loaded_ui('UiUserHome')!;
@@ -55,7 +55,7 @@ test('a player changes his name, and is told when the hall refuses one', async (
   hub.uiManager.HideFrm('UiHallTip');
 });
 
-test('a name that is being written outlives the line', async () => {
+test('a name that is being entered survives a reconnect', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid });
   tap(home.editName);
   home.newNameInput.text = '明月';
@@ -73,7 +73,7 @@ test('a name that is being written outlives the line', async () => {
 test.each([
   ['UiUserHome', 'imghead'],
   ['UiGameUserInfo', 'head'],
-])('who has no portrait does not wear that of who was seen in %s before', async (name, head) => {
+])('a player without a portrait isn’t shown with that of the previous player in %s', async (name, head) => {
   const faceOf = async (uid: number) => (await formOf(name, { uid }))[head].picture;
   const unknown = 7;
   expect(await faceOf(globalData.myUid)).not.toBe(pictureAt('art://face-01'));
@@ -81,7 +81,7 @@ test.each([
   hub.uiManager.HideFrm(name);
 });
 
-test('the platform’s button over the profile takes no taps of a window above it', async () => {
+test('the platform’s button over the profile doesn’t take the taps of a window above it', async () => {
   const shown: boolean[] = [];
   vi.spyOn(hub.miniGame, 'showUserinfoBtn_wechat').mockImplementation(() => void shown.push(true));
   vi.spyOn(hub.miniGame, 'hideUserInfoBtn_wechat').mockImplementation(() => void shown.push(false));
@@ -101,7 +101,7 @@ test('the platform’s button over the profile takes no taps of a window above i
   vi.restoreAllMocks();
 });
 
-test('a phone is bound once, and brings a reward', async () => {
+test('a phone number can be bound, and brings a reward', async () => {
   const home = await formOf('UiUserHome', { uid: globalData.myUid, subpage_index: 4 });
   home.telephone.text = '13812345678';
   tap(home.btn_getCode);
@@ -114,7 +114,7 @@ test('a phone is bound once, and brings a reward', async () => {
   home.hide();
 });
 
-test('things of the bag are used: opened, put together, brought by mail', async () => {
+test('items in the bag can be opened, combined, or sent by mail', async () => {
   const bag = await formOf('uiBackpack');
   const page = fieldsOf(bag.propPage as Node, thingsPage);
   const use = async (item: number) => {
@@ -128,7 +128,7 @@ test('things of the bag are used: opened, put together, brought by mail', async 
   expect([me().gold_bean - coins, count(921), page.goodsNum.text]).toEqual([8888, 2, '拥有 2个']);
   await use(922);
   await rewarded();
-  // The last piece is gone, and with it what was chosen.
+  // The last item is used up, so another one is selected.
   expect([count(922), page.goodsName.text]).toEqual([0, D.itemList[8]!.itemName]);
   await use(923);
   const mails = await new Promise<any[]>((done) => {
@@ -140,7 +140,7 @@ test('things of the bag are used: opened, put together, brought by mail', async 
   bag.hide();
 });
 
-test('an achievement is told in play, makes room for a reward, and is claimed', async () => {
+test('an achievement is announced during play, gives way to a reward, and can be claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
   const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
   hall.tell('played', player, desk as never, 100);
@@ -167,7 +167,7 @@ test.each<[string, object[], string]>([
   ['UiUserHome', [{ uid: 500001, subpage_index: 2 }], '血战到底'],
   ['UiHallInformationflow', [{ type: 1, title: '' }], '秒'],
   ['UiHallMail', [], '版本更新说明'],
-])('%s, opened as the line went, fills itself when it is back', async (name, args, words) => {
+])('%s, opened while the connection is lost, loads its content after the reconnect', async (name, args, words) => {
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase & { show(...args: object[]): void };
   client.line.cut();
   await time.pass(5);
@@ -180,7 +180,7 @@ test.each([
   ['UiGoldRecord', true],
   ['UiBfRecord', true],
   ['UiDuiHuanLayer', false],
-] as const)('%s says that no answer came, not that there is nothing', async (name, isEmpty) => {
+] as const)('%s reports a failed request instead of an empty list', async (name, isEmpty) => {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   const notes = () => ['lost', 'empty'].map((words) => form.note.node.child(words)!.active);
   client.line.cut();

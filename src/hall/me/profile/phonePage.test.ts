@@ -12,7 +12,7 @@ import { BindTelephone, phonePage } from './phonePage.ts';
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 
-test('no number and no code is called wrong when no answer came', async () => {
+test('a failed request isn’t reported as a wrong number or code', async () => {
   const time = useClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();

@@ -60,9 +60,9 @@ export const phonePage = group(
   },
 );
 
-/** Seconds until another code can be asked for. */
+/** Time until another code can be requested, in seconds. */
 const WAIT = 60;
-/** Row of `globalConfig` that names the reward. */
+/** Row of `globalConfig` with the id of the reward. */
 const REWARD = 61;
 
 export const isPhone = (tel: string) => /^\d{11}$/.test(tel);
@@ -71,9 +71,9 @@ export const masked = (tel: string) => (tel.length === 11 ? `${tel.slice(0, 3)}*
 const seconds = () => Math.floor(clock.now() / 1000);
 const toast = (words: string) => hub.UiToast.showToast(words, 1);
 
-/** Ties the account to a phone number, or says to which it is tied. */
+/** Binds the account to a phone number, or shows the number that it is bound to. */
 export class BindTelephone implements Page {
-  /** When the last code was asked for: it outlives the window. */
+  /** When the last code was requested. Kept when the window closes. */
   private time = 0;
   private readonly bindings = new OneAtATime();
   private readonly parts;
@@ -96,7 +96,7 @@ export class BindTelephone implements Page {
     this.tick();
   }
 
-  /** Another account may ask at once. */
+  /** Called when the account changes, because the new account may request a code immediately. */
   forget(): void {
     this.time = 0;
     this.parts.telephone.text = this.parts.code.text = '';

@@ -22,11 +22,11 @@ test.each([
   [played([1, 3, 6667]), 3, '66.67%'],
   [played([1, 10, 5000], [2, 30, 2500]), 40, '31.25%'],
   [played([1, 3, 3333], [2, 1, 0]), 4, '25%'],
-])('the rate of all games', (counts, hands, rate) => {
+])('computes the win rate of all rule sets together', (counts, hands, rate) => {
   expect(totalOf(counts)).toEqual({ hands, rate });
 });
 
-test('games played come first', () => {
+test('rule sets that have been played come first', () => {
   const counts = played([5, 0], [3, 2], [9, 7], [1, 0]);
   expect(inOrder(counts).map(({ rule_id }) => rule_id)).toEqual([3, 9, 1, 5]);
 });
@@ -36,7 +36,7 @@ test.each([
   ['own', 'other', ['other', 'own', 'a', 'b', 'c', 'd']],
   ['own', 'own', ['own', 'a', 'b', 'c', 'd']],
   ['c', 'a', ['c', 'a', 'b', 'd']],
-])('portraits to choose from with %s worn', (present, other, heads) => {
+])('lists the portraits to choose from while %s is in use', (present, other, heads) => {
   expect(headsFor(present, other, ['a', 'b', 'c', 'd'])).toEqual(heads);
 });
 
@@ -46,12 +46,12 @@ test.each([
   ['a_b', '输入昵称包含特殊字符，请重新输入', ''],
   ['坏话', '输入昵称包含敏感词，请重新输入', '输入中包含敏感词汇,请重新输入'],
   ['\n', '昵称不能为空，请重新输入', '昵称不能换行'],
-])('the name %j', (name, inPlace, withHead) => {
+])('returns the error message of each window for the name %j', (name, inPlace, withHead) => {
   wordFilter.initMap(['坏话']);
   expect([nameFault(name, IN_PLACE), nameFault(name, WITH_HEAD)]).toEqual([inPlace, withHead]);
 });
 
-test('a phone number', () => {
+test('checks and masks phone numbers', () => {
   expect(['1380000000', '1380000000a', '13800000000'].map(isPhone)).toEqual([false, false, true]);
   expect([masked('13812345678'), masked('1381234567')]).toEqual(['138****5678', '']);
 });
@@ -60,11 +60,11 @@ test.each([
   [0.333, { given: 50, received: 500_000_000 }],
   [0, { given: 0, received: 0 }],
   [1.01, { given: 150, received: 1_500_000_000 }],
-])('%f of 150 diamonds exchanged', (progress, amounts) => {
+])('computes the amounts for exchanging a fraction of %f of 150 diamonds', (progress, amounts) => {
   expect(exchanged(1, 150, stepped(progress))).toEqual(amounts);
 });
 
-test('rungs of the ladders, and their tops', () => {
+test('returns the progress on each ladder, and 0 as the amount needed at its top', () => {
   D.accountLevel = { 1: { level: 1, exp: 0 }, 2: { level: 2, exp: 100 }, 3: { level: 3, exp: 300 } };
   D.vipGrow = { 1: { vipValue: 600 } } as never;
   const player = Object.assign(new UserData(1), { account_level: 2, account_exp: 150, vip_exp: 60 });
@@ -86,13 +86,13 @@ const seat = (hand: (number | [number, number])[], lpaiVal = 0, cpgArr: SeatDeta
   }) as SeatDetails;
 const values = (row: ReturnType<typeof handRow>) => row.map((tile) => tile?.paiVal ?? null);
 
-test('a hand by suits, wild tiles and what has no suit last; the winning tile leads', () => {
+test('sorts a hand by suit, with the winning tile first, and wild tiles and those without a suit last', () => {
   expect(values(handRow(seat([12, 18, 21, 5])))).toEqual([null, 5, 18, 12, 21]);
   expect(values(handRow(seat([[11, 2], 45, 35, [12, 1], 3])))).toEqual([3, 35, 45, 12, 11]);
   expect(values(handRow(seat([12, 18, 21, 5, 21], 21)))).toEqual([21, 5, 18, 12, 21]);
 });
 
-test('melds stand in places of four, red dragons with their mark', () => {
+test('each meld takes up four places, and face-up red dragons are marked as skin tiles', () => {
   const tile = (paiVal: number, paiflg = 0) => ({ paiVal, paiflg });
   const row = meldRow(seat([], 0, [{ operCode: 1, paiArr: [tile(5), tile(5, 10), tile(12)] }]));
   expect(row).toEqual([tile(5, 2), tile(5, 10), tile(12), null]);
@@ -109,8 +109,8 @@ test.each([
   [RecordType.LOGINS, ['loginTime', 'onlineTime'], [0, 3725], 2, '1小时2分5秒'],
   [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 16, 5], 3, '500'],
   [RecordType.ITEMS, ['useTime', 'eventType', 'propName', 'num'], [0, 1, 2, 5], 1, '对局结算'],
-  // Its third value is no item.
+  // The third value of a payment isn't an item, so it stays a plain number.
   [RecordType.PAYMENTS, ['payTime', 'reason', 'money'], [0, 101, 16], 2, '16'],
-])('a record of kind %i in words', (type, keys, row, column, words) => {
+])('formats a record of type %i for the player', (type, keys, row, column, words) => {
   expect(wordsOf(type, keys, row)[column]).toBe(words);
 });

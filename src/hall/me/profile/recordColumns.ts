@@ -9,7 +9,7 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** Columns by kind of record: the server's key, and what stands above it. */
+/** Columns for each kind of record: the server's key, and the heading. */
 export const COLUMNS: Record<number, readonly (readonly [key: string, caption: string])[]> = {
   [RecordType.LOGINS]: [
     ['loginTime', '登录时间'],
@@ -46,10 +46,10 @@ const WRITE: Record<string, ((value: any) => string | undefined) | undefined> = 
   reason: (goods) => D.shopGoods[goods]?.goods_name,
   eventType: (reason) => D.reasonList[reason]?.reason_des,
 };
-/** Of an item's row: which item it is. */
+/** Index of the item's id in an item record. */
 const ITEM = 2;
 
-/** A row's fields in the words of the player, in the order of the columns. */
+/** Formats the fields of a record for the player, in the order of the columns. */
 export function wordsOf(type: number, keys: readonly string[], row: readonly unknown[]): string[] {
   const isSecond = type === RecordType.ITEMS && row[ITEM] === globalData.secondGoldID;
   return (COLUMNS[type] ?? []).map(([key]) => {

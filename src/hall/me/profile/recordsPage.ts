@@ -33,11 +33,11 @@ export const recordsPage = group(
   },
 );
 
-/** Row of `Client_Config`: games that keep how a hand ended, and for how many seconds. */
+/** Row of `Client_Config` that lists the games which store how a hand ended, and how long they keep it, in seconds. */
 const WITH_DETAILS = 28;
 const KEPT = 604_800;
 
-/** The last hands in coin rooms, to be watched again. */
+/** Lists the latest hands in coin rooms, which can be replayed. */
 export class RecordsPage implements Page {
   private readonly parts;
   private uid = 0;

@@ -25,7 +25,7 @@ const parts = (caption: string, icon: string) => ({
   count: text('', { at: [47, -30], fontSize: 20, color: INK.second }),
 });
 
-/** How far the player has come on one ladder, and how far it is to the next rung. */
+/** Card with the player's position on one ladder, and the progress to the next rung. */
 export const rungCard = <K extends Kids>(caption: string, icon: string, place: Place, kids: K & Checked<K>) =>
   rowCard<K>({ ...place, size: [420, 122] }, { ...parts(caption, icon), ...kids });
 

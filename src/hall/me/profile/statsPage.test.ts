@@ -8,7 +8,7 @@ import { userService } from '../../../services/player/UserService.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { StatsPage, statsPage } from './statsPage.ts';
 
-test('a game whose record does not come says so, shows no other one’s figures, and stays until the window opens anew', async () => {
+test('a game whose statistics can’t be loaded shows an error instead of another game’s figures, and stays selected until the window reopens', async () => {
   const time = useClock(new VirtualClock());
   const stop = app.run();
   D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;
@@ -40,7 +40,7 @@ test('a game whose record does not come says so, shows no other one’s figures,
   await time.pass(100);
   told.push(seen());
   await again(played);
-  // After a lost line, and at midnight.
+  // Called after a reconnect and at midnight.
   page.renew();
   await time.pass(100);
   told.push(seen());

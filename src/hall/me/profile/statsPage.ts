@@ -62,13 +62,16 @@ export const statsPage = group(
   },
 );
 
-/** Where a ranked game has its dans below, there is less room. */
+/**
+ * Position and size of the text shown if there is no best hand. Ranked games have less room for it, because their dans
+ * are shown below.
+ */
 const EMPTY = { ranked: { y: 74, scale: 0.62 }, plain: { y: -40, scale: 1.2 } };
 const ROOM = 584;
-/** Its best hands come in an order of their own. */
+/** The best hands of this game arrive already sorted. */
 const CHICKENS = 4133;
 
-/** What the player has reached in each game. */
+/** Shows the player's statistics for each game. */
 export class StatsPage implements Page {
   private readonly parts;
   private uid = 0;
@@ -103,7 +106,7 @@ export class StatsPage implements Page {
     else this.tellNothing(true);
   }
 
-  /** Nothing was played, or no answer came. */
+  /** Shows that the player has no statistics yet, or that the request failed. */
   private tellNothing(isAnswered: boolean): void {
     this.parts.played.active = false;
     this.parts.lost.tell(0, isAnswered);
@@ -128,7 +131,7 @@ export class StatsPage implements Page {
     if (!record) return this.tellNothing(false);
     parts.total_count.text = `${record.hands}`;
     parts.win_rate.text = record.winRate;
-    // Cards and chess have no such hand.
+    // Card games and chess have no best hand.
     parts.best.active = !!record.best;
     parts.max_fan.text = record.best?.txt || '暂无';
     setText(parts.empty, record.hands ? '还没有大牌记录' : '还没有玩过');

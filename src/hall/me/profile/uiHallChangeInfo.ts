@@ -58,7 +58,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A portrait to choose, a new name, the sex. */
+/** Lets players choose a portrait, change their name and set their sex. */
 @window('hall_profile://uiHallChangeInfo', layout)
 export class uiHallChangeInfo extends formOf(layout) {
   override init(node: Node): void {
@@ -78,7 +78,7 @@ export class uiHallChangeInfo extends formOf(layout) {
     const { head, third_head } = me();
     this.showName();
     this.showSex();
-    // The order stays while one tries them.
+    // Sorted only when the window opens, so that the order stays the same while the player tries different portraits.
     this.root_heads.setAdapterV2(headsFor(head, third_head, ownHeads()), (node, _at, address) => {
       const parts = fieldsOf(node, item);
       parts.select.active = parts.worn.active = address === me().head;

@@ -42,7 +42,7 @@ const ACTIONS = [
   records(RecordType.DIAMONDS, '查询钻石记录'),
 ];
 
-/** Leads to all that is known of the player. */
+/** Links to all data stored about the player. */
 @window('hall_profile://uiUserInfoManagement', layout)
 export class uiUserInfoManagement extends formOf(layout) {
   override init(node: Node): void {

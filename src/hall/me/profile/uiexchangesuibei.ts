@@ -48,7 +48,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What diamonds or coins would bring of the second currency. */
+/** Shows how much of the second currency the player would get for diamonds or coins. */
 @window('hall_profile://uiexchangesuibei', layout)
 export class uiexchangesuibei extends formOf(layout) {
   private offered = 0;

@@ -60,7 +60,7 @@ const WIDTH = 36;
 const ROOM = 908;
 const LARGEST = 1.3;
 
-/** How a hand in a coin room ended, player by player. */
+/** Shows how a hand in a coin room ended for each player. */
 @window('hall_profile://uihallresult', layout)
 export class uihallresult extends formOf(layout) {
   override init(node: Node): void {
@@ -76,7 +76,7 @@ export class uihallresult extends formOf(layout) {
 function showSeat(node: Node, seat: SeatDetails, banker: number, gameId: number): void {
   const parts = fieldsOf(node, player);
   const isOwn = seat.uid === globalData.myUid;
-  // Asked anew: he may have another name by now.
+  // Fetched again, because the player may have changed their name.
   const who = hub.userManager.getUserBaseInfo({ target_user_id: seat.uid }, 0);
   void showPerson(who, { head: parts.imgHead, name: parts.playerName });
   parts.bg_1.active = isOwn;

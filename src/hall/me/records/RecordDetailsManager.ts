@@ -13,14 +13,14 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** The hand index under which the summary lies beside the hands. */
+/** Hand index under which the summary is stored, next to the hands themselves. */
 const SUMMARY = 10001;
 const PATIENCE = 10_000;
 
 interface PlayedHand {
   room_id: number;
   desk_id: number;
-  /** Seconds. */
+  /** In seconds. */
   end_time: number;
 }
 

@@ -8,26 +8,26 @@ export interface Tile {
 export interface SeatDetails {
   site: number;
   uid: number;
-  /** The hand, and its last tile. */
+  /** The hand tiles; `lpaiVal` and `lpaiflg` describe the last one. */
   showPaiArr: Tile[];
   lpaiVal: number;
   lpaiflg: number;
   cpgArr: { operCode: number; paiArr: Tile[] }[];
   buhuaArr: Tile[];
-  /** What the score is made of. */
+  /** Texts that explain the score. */
   desArr: string[];
   huPaiArr: Tile[];
 }
 
 /** How a hand ended. */
 export interface details_user {
-  /** The dealer's seat. */
+  /** The banker's seat. */
   zhuangSite: number;
   playerNum: number;
   playerData: SeatDetails[];
 }
 
-/** Null unless the bytes are one whole record. */
+/** Returns null unless the data is exactly one complete record. */
 export function readDetails(bytes: Uint8Array): details_user | null {
   const buffer = new ByteBuffer(bytes);
   try {
@@ -36,7 +36,7 @@ export function readDetails(bytes: Uint8Array): details_user | null {
     const playerData = times(playerNum, () => readSeat(buffer));
     return buffer.getPos() === bytes.length ? { zhuangSite, playerNum, playerData } : null;
   } catch {
-    // It ended too early.
+    // The data is too short.
     return null;
   }
 }

@@ -31,7 +31,7 @@ function summary(): Uint8Array {
   return buffer.getData();
 }
 
-test('reads one whole record and nothing else', () => {
+test('only accepts data that is exactly one complete record', () => {
   const bytes = summary();
   const tile = { paiVal: 11, paiflg: 1 };
   const [seat] = readDetails(bytes)!.playerData;
@@ -51,7 +51,7 @@ test('reads one whole record and nothing else', () => {
   ]).toEqual([null, null, null]);
 });
 
-test('a file that is not there is told, by the day of the device', async () => {
+test('reports a missing file, and uses the device’s date in its path', async () => {
   const hall = new FakeHall();
   Object.assign(hub, { stateRoomManger: { getReplayBaseUrl: () => 'https://r/' } });
   Object.assign(hub.uiManager, { getUiFrm: () => {} });

@@ -6,7 +6,7 @@ import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 
-/** The setting behind each switch. */
+/** The setting that each switch changes. */
 const OPTIONS = {
   music: 'game_music',
   sound: 'game_sound',
@@ -21,7 +21,7 @@ export type OptionName = keyof typeof OPTIONS;
 
 const VOICES = { shengdao_nan: 1, shengdao_nv: 0 };
 
-/** Switches that are settings. */
+/** Page with switches for the player's settings. */
 export class BaseSettingPage {
   private readonly options: [toggle: Toggle, read: () => boolean][] = [];
 
@@ -65,7 +65,7 @@ export class BaseSettingPage {
   private bind(toggle: Toggle, read: () => boolean, write: (on: boolean) => void, isChoice = false): void {
     this.options.push([toggle, read]);
     toggle.changed.on((on) => {
-      // The other one of a choice goes off by itself.
+      // Ignore the option that is switched off automatically when the player selects the other one.
       if (isChoice && !on) return;
       write(on);
       hub.AudioHelper.Self?.playClip(AudioName.btnclose);

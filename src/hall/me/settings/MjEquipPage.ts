@@ -25,7 +25,7 @@ const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
 const styles = () => live({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
 const titled = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
-/** What follows stands below all styles, however many there are. */
+/** `faces` is placed below all styles, however many there are. */
 export const equipPage = (faces: Kids = {}) =>
   group(
     { hidden: true },
@@ -37,7 +37,7 @@ export const equipPage = (faces: Kids = {}) =>
     },
   );
 
-/** At the table the faces of the tiles can be chosen, too. */
+/** The same page for the settings at the table, where the size of the tile faces can be chosen, too. */
 export const tableEquipPage = () =>
   equipPage({
     faceHead: titled('牌面'),
@@ -49,7 +49,7 @@ export const tableEquipPage = () =>
     }),
   });
 
-/** Cloth and tile backs: what the player owns can be chosen, the rest bought. */
+/** Page for table cloths and tile backs. Players can select those that they own, and buy the others. */
 export class MjEquipPage {
   private readonly rows: [StyleRow, MakeupType][];
   private readonly faces: ToggleContainer | null;
@@ -84,7 +84,7 @@ export class MjEquipPage {
     this.node.active = false;
   }
 
-  /** The last answer may not have come. */
+  /** Loads the list again, because the previous request may have failed. */
   renew(): void {
     if (this.node.active) void this.load(MAX_AGE);
   }
@@ -94,7 +94,7 @@ export class MjEquipPage {
       hub.userBagManager.getUserDressUp(0, maxAge),
       hub.shopService.getShopList({ shop_id: ShopType.Item }),
     ]);
-    // Without the dresses everything would be offered for sale once more.
+    // Without the list of the player's skins, all of them would be offered for sale.
     if (!this.node.isValid || !shop || !dresses) return;
     for (const [row, type] of this.rows) {
       row.fill(hub.shopHelper.getMyshopShow(shop.goods_list, dresses.data, type).map(withIcon));
@@ -104,7 +104,7 @@ export class MjEquipPage {
 
 const withIcon = (style: Style): Style => ({ ...style, goods_icon: D.shopGoods[style.goods_id]?.goods_icon });
 
-/** Goods for diamonds can be bought here. */
+/** Only goods for diamonds can be bought here. */
 function offer({ goods_id }: Style): void {
   const goods = D.shopGoods[goods_id];
   if (goods?.currency !== ShopCurrency.diamond) return;

@@ -14,7 +14,7 @@ const WEEK = 604_800;
 
 export const RecordType = { LOGINS: 1, ITEMS: 2, PAYMENTS: 3, DIAMONDS: 5 } as const;
 
-/** What the server has recorded about the player: logins, items, payments. */
+/** Loads what the server has recorded about the player: logins, items and payments. */
 export class SettingService {
   private readonly records = new Map<number, RecordSet>();
 
@@ -27,7 +27,7 @@ export class SettingService {
     return this.records.get(type)!;
   }
 
-  /** Brings the newest rows in; null without an answer. */
+  /** Loads the newest rows. Returns null if the request failed. */
   async getUserPrivacyRecordBrief(type: number, count: number): Promise<RecordSet | null> {
     const set = this.getRecords(type);
     const now = seconds();
@@ -37,7 +37,7 @@ export class SettingService {
     return set;
   }
 
-  /** Brings older rows in; null when there are none yet to go on from. */
+  /** Loads older rows. Returns null if there are none yet to continue from. */
   async getUserPrivacyRecordDetails(type: number, count: number): Promise<RecordSet | null> {
     const set = this.getRecords(type);
     if (!set.values.length) return null;
@@ -45,7 +45,7 @@ export class SettingService {
     return set;
   }
 
-  /** As before; null when nothing came. */
+  /** Also loads older rows, but returns null if none arrived. */
   async getMoreDetails(type: number, count: number): Promise<RecordSet | null> {
     const set = this.getRecords(type);
     if (!set.values.length) {
@@ -61,7 +61,7 @@ export class SettingService {
   }
 }
 
-/** As the device has it. */
+/** Current time of the device, in seconds. */
 const seconds = (): number => Math.floor(clock.now() / 1000);
 
 const ask = async (type: number, begin_time: number, end_time: number, count: number) =>

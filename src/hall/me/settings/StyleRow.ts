@@ -10,14 +10,14 @@ import { element, image } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
 import { styleFrame } from './styleFrame.ts';
 
-/** Something to choose, as the shop lists it. */
+/** A style that can be selected, as the shop lists it. */
 export interface Style {
   goods_id: number;
   isOwn: number;
   goods_icon?: string;
 }
 
-/** Owned ones first, then as they are numbered. */
+/** Sorts by id, with owned styles first. */
 function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
   return [...styles].sort((a, b) => Number(!a.isOwn) - Number(!b.isOwn) || a.goods_id - b.goods_id);
 }
@@ -30,20 +30,20 @@ const styleToggle = element<'Toggle'>({ size: SIZE }, (node) => {
   node.addComponent(Toggle, { mark });
 });
 
-/** Not owned: a picture under a lock, which offers it. */
+/** Picture with a lock for a style that the player doesn't own. A tap offers it for sale. */
 const styleOffer = element<'Sprite'>({ size: SIZE }, (node) => {
   make(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
   make(image('art://game-lock', { size: [44, 44] }), 'lock', node);
 });
 
 /**
- * The styles of one kind: the default one, then those owned, then those for sale. The choice is kept as the style's
- * number among all of them, so that it stays the same when others are bought.
+ * The styles of one kind: the default, then those owned, then those for sale. The selection is saved as the style's
+ * number among all of them, so that buying others doesn't change it.
  */
 export class StyleRow {
   private readonly toggles: Toggle[] = [];
   private readonly offers: Node[] = [];
-  /** What each toggle stands for. */
+  /** The number of the style that each toggle stands for. */
   private numbers = [0];
   private readonly group: ToggleContainer;
 

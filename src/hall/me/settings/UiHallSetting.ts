@@ -31,13 +31,13 @@ interface Page {
   hide(): void;
 }
 
-/** Channels whose rules want the game to end instead of the login screen. */
+/** Distribution channels that require the game to close instead of showing the login screen. */
 const QUITTERS: string[] = [ChannelType.VIVO, ChannelType.OPPO];
 
-/** The player's options and what he can do with his account. */
+/** The player's settings, and actions for their account. */
 @window('hall_settings://UiHallSetting', settingLayout)
 export class UiHallSetting extends formOf(settingLayout) {
-  /** 1 where only the shorter list of options makes sense. */
+  /** 1 in games that only need the shorter list of options. */
   game_type = 0;
   private pages: Page[] = [];
   private equip!: MjEquipPage;
@@ -70,7 +70,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.game_type = gameType;
     this.togGroup.chooseSilently(0);
     this.tog_checkEvents(this.togGroup.toggles[0]!);
-    // Each time: another player may have signed in since.
+    // Checked each time, because another player may have logged in.
     if (this.btn_zhuxiao.active) void this.showCancellation();
   }
 
@@ -85,7 +85,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.pages[shown]!.show();
   }
 
-  // What the page listens to goes with it.
+  // Removes the page's event listeners.
   override onPlayHideEnd(): void {
     this.equip.hide();
   }
@@ -111,7 +111,7 @@ export class UiHallSetting extends formOf(settingLayout) {
     this.setCancellation('注销账号');
     const form = { ...hub.httpHelper.getForm(1011, 8), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
-    // A platform's own failure has no status.
+    // If the platform itself fails, its response has no status.
     if (reply?.status === undefined || !this.isValid) return;
     if (reply.status !== 0) hub.UiToast.showToast(reply.msg);
     else if (reply.data?.type === 1)
@@ -126,7 +126,7 @@ export class UiHallSetting extends formOf(settingLayout) {
   }
 }
 
-/** Begins anew without what was kept of pictures. */
+/** Restarts the client without its cached pictures. On the mini-game platform, the player has to reopen it. */
 function repair(): void {
   const here = platform();
   if (!here) return void restart();

@@ -22,7 +22,7 @@ const LABELS: Record<OptionName, string> = {
 const CELL = { width: 404, height: 82, gap: 14 };
 const label = { anchor: [0, 0.5], weight: 700, at: [-180, 0] } as const;
 
-/** Two columns; cell 0 is the upper left one. */
+/** Returns the position of a cell in two columns. Cell 0 is in the upper left corner. */
 const placeOf = (i: number): [number, number] => [
   ((i % 2) - 0.5) * (CELL.width + CELL.gap),
   -Math.floor(i / 2) * (CELL.height + CELL.gap),
@@ -31,7 +31,7 @@ const placeOf = (i: number): [number, number] => [
 const cell = (i: number, content: string) =>
   rowCard({ at: placeOf(i), size: [CELL.width, CELL.height] }, { text: text(content, label) });
 
-/** General options: one cell for each, the voices in the last. */
+/** General options with one cell for each, and the voices in the last cell. */
 export const generalPage = (names: readonly OptionName[]) =>
   group(
     { at: [0, 178] },
@@ -40,7 +40,7 @@ export const generalPage = (names: readonly OptionName[]) =>
         names.forEach((name, i) => void make(cell(i, LABELS[name]), name, node));
         make(cell(names.length, '语音'), 'voice', node);
       }),
-      // The switches lie beside their cells, each directly below this node.
+      // The switches are placed over their cells, but must be direct children of this node.
       toggles: element({}, (node: Node) => {
         names.forEach((name, i) => {
           const [x, y] = placeOf(i);

@@ -11,7 +11,7 @@ import { RecordType } from './SettingService.ts';
 
 const PITCH = { x: 209, y: 86 };
 
-/** Four in a row. */
+/** Buttons in rows of four. */
 function buttons(at: readonly [number, number], labels: Record<string, string>) {
   const entries = Object.entries(labels).map(([name, label], i) => {
     const place = [(i % 4) * PITCH.x, -Math.floor(i / 4) * PITCH.y] as const;
@@ -66,7 +66,7 @@ const ACTIONS: Record<string, () => void> = {
   ysjgrxxqd: document(5002),
 };
 
-/** What is known about the player, and what he has agreed to. */
+/** Links to the data stored about the player, and to everything that they have agreed to. */
 export class yinsiguanliPage {
   constructor(readonly node: Node) {
     for (const row of ['btns1', 'btns2', 'btns3'])

@@ -23,15 +23,15 @@ test.each<[string, RecordSet, RecordReply, unknown[]]>([
       [4, 2],
     ],
   ],
-  ['all rows of one second', set(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
-  ['a reply without rows changes none', set(5), {}, [[5, 0]]],
-])('newest: %s', (_name, stored, reply, values) => {
+  ['all rows have the same time', set(5, 5), { values: [[5, 'a']] }, [[5, 'a']]],
+  ['a response without rows changes nothing', set(5), {}, [[5, 0]]],
+])('adds the newest rows: %s', (_name, stored, reply, values) => {
   addNewest(stored, reply);
   expect(stored.values).toEqual(values);
   expect(stored.keys).toEqual(['时间']);
 });
 
-test('older rows go to the end', () => {
+test('older rows are added at the end', () => {
   const stored = set(5);
   expect([addOlder(stored, { values: [[4, 'a']] }), addOlder(stored, {})]).toEqual([1, 0]);
   expect(stored.values).toEqual([

@@ -1,5 +1,5 @@
 import type { RecordReply } from '../../../core/wire/hall/users.ts';
-/** Newest first; each row begins with its time in seconds. */
+/** Rows with the newest first. Each one begins with its time in seconds. */
 export interface RecordSet {
   keys: string[];
   values: [time: number, ...fields: unknown[]][];
@@ -9,7 +9,9 @@ export const emptySet = (): RecordSet => ({ keys: [], values: [] });
 
 const rowsOf = ({ values }: RecordReply): RecordSet['values'] => (Array.isArray(values) ? values : []);
 
-/** Takes in the newest rows. Those of the last second known are sent again and replace the stored ones. */
+/**
+ * Adds the newest rows. The server sends the rows of the last known second again, and these replace the stored ones.
+ */
 export function addNewest(set: RecordSet, reply: RecordReply): void {
   if (Array.isArray(reply.keys)) set.keys = reply.keys;
   if (!Array.isArray(reply.values)) return;
@@ -18,7 +20,7 @@ export function addNewest(set: RecordSet, reply: RecordReply): void {
   set.values = [...rowsOf(reply), ...(older < 0 ? [] : set.values.slice(older))];
 }
 
-/** Takes in older rows; how many came. */
+/** Adds older rows, and returns how many there were. */
 export function addOlder(set: RecordSet, reply: RecordReply): number {
   const rows = rowsOf(reply);
   set.values.push(...rows);

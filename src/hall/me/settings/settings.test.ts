@@ -24,7 +24,7 @@ let time: VirtualClock;
 let hall: FakeHall;
 let form: UiHallSetting;
 
-/** Cloths in the shop; the dress of each has its number. */
+/** Ids of the table cloths in the shop. The skin of each cloth has the same id. */
 const SOLD = [30, 5, 12, 40, 7];
 const OWNED = [30, 12, 7];
 
@@ -63,7 +63,7 @@ async function openTab(index: number): Promise<void> {
   await time.pass(100);
 }
 
-test('what was chosen is found again after a restart', () => {
+test('settings are restored after a restart', () => {
   form.show();
   const [general] = form.content.children;
   const toggle = (path: string) => general!.find(path)!.component(Toggle)!;
@@ -75,7 +75,7 @@ test('what was chosen is found again after a restart', () => {
   expect([game_music, chupaifangda, shengdao]).toEqual([!before.game_music, !before.chupaifangda, 1]);
 });
 
-test('the first tab of a game of type 1 has a list of its own', async () => {
+test('a game of type 1 has its own list of options on the first tab', async () => {
   const shown = () => form.content.children.findIndex((page) => page.active);
   form.show(1);
   const seen = [shown()];
@@ -89,8 +89,8 @@ const cloths = () =>
   form.content.children[1]!.find('list/view/content/deskSelect')!.children.filter((cell) => cell.active);
 const chosen = () => cloths().findIndex((cell) => cell.component(Toggle)?.isChecked);
 
-test('cloths: the plain one, owned ones, those for sale; the chosen one is marked', async () => {
-  // The third of all, and the second of those owned.
+test('lists the default cloth, then owned ones, then those for sale, and marks the selected one', async () => {
+  // The third of all cloths, but the second of those owned.
   settingHelper.desk_select = 3;
   form.show();
   await openTab(1);
@@ -100,7 +100,7 @@ test('cloths: the plain one, owned ones, those for sale; the chosen one is marke
   expect([chosen(), settingHelper.desk_select]).toEqual([0, 0]);
 });
 
-test('cloths whose list got lost come after the next login', async () => {
+test('cloths whose list failed to load appear after the next login', async () => {
   const { 119001: answer } = hall.replies;
   hall.replies[119001] = { ret: 0 };
   form.show();
@@ -112,7 +112,7 @@ test('cloths whose list got lost come after the next login', async () => {
   expect([before, cloths().length]).toEqual([1, 6]);
 });
 
-test('a cloth that is for sale is bought, and is his once it was', async () => {
+test('a cloth can be bought, and the list is updated after a purchase', async () => {
   const buy = vi.fn(async () => ({ is: 'bought' }) as const);
   Object.assign(hub, { shopManager: { buy } });
   form.show();
@@ -126,7 +126,7 @@ test('a cloth that is for sale is bought, and is his once it was', async () => {
   expect(asked()).toBe(before + 1);
 });
 
-test('an account that is being cancelled: the day is told, and another account has its own state', async () => {
+test('shows when an account will be cancelled, and doesn’t keep that for another account', async () => {
   env.os = 'ios';
   form.node.destroy();
   form = (await hub.uiManager.getUiFrmPromise('UiHallSetting'))!;

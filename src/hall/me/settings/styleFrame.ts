@@ -2,7 +2,7 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { box, disc, down, shape } from '../../../ui/kit/brush.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
-/** Round the chosen style: a gold line and a tick. */
+/** Frame around the selected style: a gold line and a tick. */
 export const styleFrame = (): Picture =>
   skin('style/chosen', () => ({
     width: 140,

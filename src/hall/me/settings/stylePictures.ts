@@ -54,7 +54,7 @@ const thunder = plate('style/thunder', (canvas, w, h) => {
   shape(canvas, 'M74 6 L44 46 H62 L54 78 L90 34 H70 Z', [0, 0, w, h], '#F5A623', { line: 2 });
 });
 
-/** What tables name as the pictures of desks, tile backs and effects. */
+/** Pictures of table cloths, tile backs and effects that config tables refer to. */
 registerPictures({
   'style://thunder': thunder,
   'style://desk-*': desk,

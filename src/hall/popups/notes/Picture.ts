@@ -16,7 +16,7 @@ import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
 import { type ChosenPicture, pickPicture, readPicture } from './pickPicture.ts';
 
 const SIDE = 128;
-/** From this size on a file is refused. */
+/** Files of this size or larger are refused. */
 const LIMIT = 4 * 1024 * 1024;
 
 export const pictureSlot = card(
@@ -29,18 +29,18 @@ export const pictureSlot = card(
   },
 );
 
-/** A place for a picture: empty, or with the one that the player has chosen. */
+/** Slot for a picture: empty, or with the one that the player has chosen. */
 @named('Picture')
 export class Picture extends Component {
   index = 0;
-  /** Empty when the slot is. */
+  /** The picture as Base64; empty if there is none in the slot. */
   imgBase64 = '';
   filePath = '';
   private parts!: FieldsOf<typeof pictureSlot>;
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, pictureSlot);
-    // All of an empty slot can be tapped, not the plus alone.
+    // An empty slot can be tapped anywhere, not only on the plus sign.
     UIEventListener.Get(this.node).Click(() => this.choose());
     UIEventListener.Get(this.parts.add).Click(() => this.choose());
     UIEventListener.Get(this.parts.btn_close).Click(
@@ -57,7 +57,7 @@ export class Picture extends Component {
   async fill(chosen: ChosenPicture): Promise<void> {
     this.filePath = chosen.tempFilePath;
     const data = await readPicture(chosen);
-    // Emptied meanwhile.
+    // The slot was emptied or filled with another picture in the meantime.
     if (!this.isValid || this.filePath !== chosen.tempFilePath) return;
     this.imgBase64 = data;
     if (!data) this.filePath = '';
@@ -86,7 +86,7 @@ export class Picture extends Component {
     if (this.isFilled && env.browser) void this.preview(this.imgBase64);
   }
 
-  /** Fills the frame; what is too long or too high is cut off. */
+  /** Fills the frame with the picture. Parts that don't fit are cut off. */
   private async preview(data: string): Promise<void> {
     const shown = await files.picture(`data:image/jpeg;base64,${data}`).catch(() => null);
     if (!shown || !this.isValid || data !== this.imgBase64) return;

@@ -23,14 +23,14 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const MOST_PICTURES = 3;
 const LEAST_TEXT = 10;
-/** Seconds that sending may take, and that the thanks stay. */
+/** How long sending may take, and how long the thanks are shown, in seconds. */
 const SENDING = 180;
 const THANKS = 3;
 
-/** What players want to tell: a text, how to reach them, and pictures. */
+/** Feedback form for a text, contact details and pictures. */
 @window('hall_popups://UiHallFeedback', feedbackLayout)
 export class UiHallFeedback extends formOf(feedbackLayout) {
-  /** In their order on the screen. */
+  /** Slots for pictures, in the order in which they are shown. */
   pictureArr: Picture[] = [];
 
   override init(node: Node): void {
@@ -53,7 +53,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   @listen_method(EventName.on_feedback_add_picture)
   async on_feedback_add_picture(start: number, chosen: ChosenPicture[]): Promise<void> {
     const filling = chosen.slice(0, MOST_PICTURES - start).map((file, i) => {
-      // There is always an empty one to go on with.
+      // Until the limit is reached, there is always an empty slot for the next picture.
       while (this.pictureArr.length < Math.min(start + i + 2, MOST_PICTURES)) this.addSlot();
       return this.pictureArr[start + i]!.fill(file);
     });
@@ -92,7 +92,10 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     this.pictureArr.push(slot);
   }
 
-  /** The button can be pressed all the same: it says what is missing. */
+  /**
+   * Colours the upload button, depending on whether the form is complete. The button can always be pressed: if
+   * something is missing, it tells the player what.
+   */
   private showReady(): void {
     const isReady = this.words.length >= LEAST_TEXT && this.filled.length > 0;
     const color = isReady ? 'gold' : 'off';

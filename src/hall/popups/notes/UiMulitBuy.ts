@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const label = (name: string, value: string) => `<color=#456F57>${name}</c><color=#E2621B>${value}</c>`;
 
-/** Sells an activity's goods by the number, and gives single ones for advertisements. */
+/** Sells goods of an activity in any quantity, and gives single ones for watching advertisements. */
 @window('hall_popups://UiMulitBuy', multiBuyLayout)
 export class UiMulitBuy extends formOf(multiBuyLayout) {
   currNum = 1;
@@ -37,7 +37,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   ad_have = 0;
   ad_totle = 0;
   currActiveData: ActivityDetail | null = null;
-  /** `ad_id`: goods id of the unit that an advertisement brings. */
+  /** `ad_id` is the id of the goods given for an advertisement. */
   currDetailData: { ad_id?: number } = {};
 
   override init(node: Node): void {
@@ -79,7 +79,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private fill(goods: GoodsRow): void {
     const { goods_name, goods_price, goods_icon, goods_reward, goods_type } = goods;
-    // A column without a value is null.
+    // If the column is empty, its value is null, and the goods are an item.
     const isItem = (goods_type ?? GoodsType.ITEM) === GoodsType.ITEM;
     const owned = isItem ? hub.userBagManager.getValidItemCountById(goods_reward) : 0;
     this.currGoodsName = goods_name;
@@ -97,7 +97,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     this.lb_buy.text = `${this.currTotalCost}`;
   }
 
-  // ---- for diamonds
+  // ---- paid with diamonds
 
   private async buy(): Promise<void> {
     const still = this.opening();
@@ -111,16 +111,16 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
     });
   }
 
-  /** What was paid comes also when the answer got lost. */
+  /** Updates the quantity owned. The goods may arrive even if the response to the purchase got lost. */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     const goods = D.shopGoods[this.currGoodsID];
     if (goods) this.fill(goods);
   }
 
-  // ---- for advertisements
+  // ---- given for advertisements
 
-  /** Each day brings new ones. */
+  /** Loads the free units again, because there are new ones every day. */
   override renew(): void {
     if (this.currActiveData) void this.askFreeUnits();
   }

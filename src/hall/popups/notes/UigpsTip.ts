@@ -22,7 +22,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Asks for the player's position. A button of the platform, which opens its settings, may lie over the first one. */
+/**
+ * Asks for the player's position. On the mini-game platform, a native button that opens the settings may cover the
+ * first button.
+ */
 @window('hall_popups://UigpsTip', layout)
 export class UigpsTip extends questionOf(layout) {
   setMessage(text?: string): void {

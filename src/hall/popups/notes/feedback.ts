@@ -13,16 +13,16 @@ declare module '../../../net/miniGame/platform.ts' {
 }
 
 interface Upload {
-  /** The file's name on the server. */
+  /** Name of the file on the server. */
   key: string;
   filePath: string;
   imgBase64: string;
 }
 
-/** Seconds for the text, and for each picture. */
+/** Timeout for the text, and for each picture, in seconds. */
 const PATIENCE = 30;
 
-/** Names the pictures that are sent now. */
+/** Returns the pictures to send, with their names on the server. */
 export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): Upload[] {
   const time = Math.floor(clock.now() / 1000);
   return pictures
@@ -33,14 +33,14 @@ export function uploadsOf(pictures: { filePath: string; imgBase64: string }[]): 
     });
 }
 
-/** Where the player is, for those who read it: a coin room, a friends room or the hall. */
+/** Returns where the player is, for the people who read the feedback: in a coin room, a friend room or the hall. */
 function place(): { source: string; game_id: string } {
   const { gameID } = globalData;
   if (globalData.isAmongFriends()) return { source: '2', game_id: `${gameID}` };
   return currentRoom() > 0 ? { source: '1', game_id: `${gameID}` } : { source: '3', game_id: '0' };
 }
 
-/** Whether the server took it. */
+/** Returns true if the server has accepted the text. */
 export async function sendText(content: string, phone: string, uploads: Upload[]): Promise<boolean> {
   const img_keys = JSON.stringify(uploads.map(({ key }) => key));
   const form = { ...hub.httpHelper.getForm(1050, 7), type: '1', ...place(), content, phone, img_keys };
@@ -48,7 +48,7 @@ export async function sendText(content: string, phone: string, uploads: Upload[]
   return reply?.status === 0;
 }
 
-/** One after the other; gives how many didn't arrive. */
+/** Uploads the pictures one after another. Returns how many failed. */
 export async function sendPictures(uploads: Upload[]): Promise<number> {
   let failed = 0;
   for (const upload of uploads) if (!(await (env.miniGame ? uploadFile(upload) : uploadData(upload)))) failed++;
@@ -77,7 +77,10 @@ function uploadFile(upload: Upload): Promise<boolean> {
   });
 }
 
-/** Where there is no file the request itself carries the picture, under the same name. */
+/**
+ * Outside the mini-game platform there is no file to upload, so the request itself contains the picture, under the same
+ * name.
+ */
 async function uploadData(upload: Upload): Promise<boolean> {
   const name = nameOf(upload);
   const form = { ...hub.httpHelper.getForm(1050, 8), img_name: name, [name]: upload.imgBase64 };

@@ -1,6 +1,9 @@
 import { hub } from '../../../hub.ts';
 
-/** Units that an advertisement each brings, by their goods: left today, and a day. Null where there are none. */
+/**
+ * Returns how many units the player can still get for advertisements today, and how many per day. Null if there are
+ * none.
+ */
 export async function freeUnitsOf(goodsId: number): Promise<{ left: number; total: number } | null> {
   const reply = goodsId > 0 ? await hub.shopService.getShopList_v2([goodsId]) : null;
   const entry = reply?.goods_info.find((one) => one?.goods_id === goodsId);

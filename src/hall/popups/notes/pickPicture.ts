@@ -2,20 +2,23 @@ import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 
-/** A picture that the player chose. */
+/** A picture that the player has chosen. */
 export interface ChosenPicture {
-  /** Of the platform's temporary file; in the browser only a name. */
+  /** Path of the platform's temporary file; in a browser, only a name. */
   tempFilePath: string;
   /** In bytes. */
   size: number;
-  /** Where the browser has it. */
+  /** The file itself, in a browser. */
   file?: Blob;
 }
 
-/** Longest side of what is sent from the browser; the platform makes its pictures smaller itself. */
+/**
+ * Maximum length of the longer side for pictures sent from a browser, in pixels. The mini-game platform reduces its
+ * pictures itself.
+ */
 const LONGEST = 1280;
 
-/** Lets the player choose one picture from those he has. Nothing comes when he changes his mind. */
+/** Lets the player choose one of their pictures. `chosen` isn't called if the player cancels. */
 export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
   if (env.miniGame) {
     const success = ({ tempFiles }: { tempFiles: ChosenPicture[] }) => chosen(tempFiles);
@@ -32,14 +35,14 @@ export function pickPicture(chosen: (files: ChosenPicture[]) => void): void {
     input.accept = 'image/*';
     input.addEventListener('change', () => {
       const file = input.files?.[0];
-      // It is painted anew before it is sent.
+      // The name doesn't matter, because the picture is converted before it is sent.
       if (file) chosen([{ tempFilePath: 'picture.jpg', size: file.size, file }]);
     });
     input.click();
   }
 }
 
-/** The picture as Base64; empty when it can't be read. */
+/** Returns the picture as Base64; empty if it can't be read. */
 export async function readPicture({ tempFilePath, file }: ChosenPicture): Promise<string> {
   try {
     return await (file ? paintSmaller(file) : readFile(tempFilePath));

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import type { UiHallFeedback } from './UiHallFeedback.ts';
 import type { UiMulitBuy } from './UiMulitBuy.ts';
 
-/** With a free unit for an advertisement, as the digging activity has it. */
+/** Opens the window with a free unit for an advertisement, as in the digging activity. */
 async function multiBuy(count: number): Promise<void> {
   await enterHall();
   const detail = { ret: 1, act_id: 9, act_type: 1, act_data: '{"ad_id":602}' };

@@ -22,7 +22,7 @@ test.each<[Quantity, number, string?]>([
   [writtenQuantity('1a'), 1, '请输入正确的数值!'],
   [quantityOf(5 - 10), 1],
   [quantityOf(12), 12],
-])('quantity %j', (quantity, count, fault) => {
+])('the quantity becomes %j', (quantity, count, fault) => {
   expect(quantity).toEqual(fault ? { count, fault } : { count });
 });
 
@@ -84,7 +84,7 @@ async function feedback(replies: (form: any) => object | null) {
   return { form, sent, filled };
 }
 
-test('there is an empty slot to go on with until three are filled; removed pictures leave one', async () => {
+test('there is one empty picture slot until all three are filled, and again after one was removed', async () => {
   const { filled } = await feedback(() => null);
   const seen = [filled()];
   for (const index of [0, 1, 2]) {
@@ -105,7 +105,7 @@ test('there is an empty slot to go on with until three are filled; removed pictu
   ]);
 });
 
-test('says what is missing, then sends text and pictures, and tells of those that were lost', async () => {
+test('reports missing input, then sends the text and the pictures, and reports pictures that failed to upload', async () => {
   globalData.myUid = 7;
   const { form, sent } = await feedback(({ task, img_name }) => ({
     status: task === 8 && img_name.endsWith('_1') ? 1 : 0,
@@ -128,7 +128,7 @@ test('says what is missing, then sends text and pictures, and tells of those tha
   expect(form.node.active).toBe(false);
 });
 
-test('the hall learns in which game it was written, also from who has come back to his table', async () => {
+test('feedback includes the game in which it was written, even after a return to the table', async () => {
   Object.assign(globalData, { goldSiteID: 1001, goldShowSiteID: 0, gameID: 4041 });
   const { form, sent } = await feedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
@@ -139,7 +139,7 @@ test('the hall learns in which game it was written, also from who has come back 
   expect(sent).toMatchObject([{ source: '1', game_id: '4041' }]);
 });
 
-test('a text that was not taken keeps the form', async () => {
+test('the form stays open if the server doesn’t accept the text', async () => {
   const { form, sent } = await feedback(() => null);
   form.inputInfo.text = '十个字的反馈十个字的';
   await add(0);
@@ -148,7 +148,7 @@ test('a text that was not taken keeps the form', async () => {
   expect([sent.length, waiting, form.node.active, toasts]).toEqual([1, false, true, ['上传失败,请稍后再试']]);
 });
 
-test('the local server takes the pictures that were announced', () => {
+test('the local server accepts only announced pictures, and each of them once', () => {
   const { calls, players } = new HallServer();
   const player = players.make('guest', 'someone');
   const call = (name: string, fields: object) => calls[name]!({ fields, player } as never) as { status?: number };
@@ -157,29 +157,32 @@ test('the local server takes the pictures that were announced', () => {
   expect([call('1050/8', picture).status, call('1050/8', picture).status]).toEqual([undefined, 1011]);
 });
 
-// ---- the others
+// ---- other popups
 
 test.each([
   [0, true, []],
   [3, false, ['open UiShop']],
-])('an advertisement that leads to %i', async (target, staysFirst, opened) => {
-  D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
-  D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
-  const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
-  const went: string[] = [];
-  vi.spyOn(hub.uiManager, 'knows').mockReturnValue(true);
-  vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
-    went.push(`open ${name}`);
-    return null;
-  });
-  form.show();
-  await time.pass(5500);
-  expect([form.node.active, went]).toEqual([staysFirst, opened]);
-  tap(form.adv.node);
-  expect(form.node.active).toBe(false);
-});
+])(
+  'an advertisement opens target %i after some seconds, or stays open if there is no target (0)',
+  async (target, staysFirst, opened) => {
+    D.Client_Config = { 4: { globalString: 'art://hall-day', globalInt32: target } as never };
+    D.systemUI = { 3: { uiName: 'UiShop', args: [] } as never };
+    const form = (await hub.uiManager.getUiFrmPromise('uiAdvertisingPopup'))!;
+    const went: string[] = [];
+    vi.spyOn(hub.uiManager, 'knows').mockReturnValue(true);
+    vi.spyOn(hub.uiManager, 'getUiFrmPromise').mockImplementation(async (name) => {
+      went.push(`open ${name}`);
+      return null;
+    });
+    form.show();
+    await time.pass(5500);
+    expect([form.node.active, went]).toEqual([staysFirst, opened]);
+    tap(form.adv.node);
+    expect(form.node.active).toBe(false);
+  },
+);
 
-test('goods are bought by the number, as long as the window is open', async () => {
+test('buys the chosen quantity, as long as the window is open', async () => {
   let owned = 0;
   const buy = vi.fn(async (_goods: number, _options: BuyOptions): Promise<object> => ({ is: 'bought' }));
   D.shopGoods = { 5: { goods_id: 5, goods_name: '锄头', goods_price: 10, goods_reward: 7 } as never };
@@ -202,7 +205,7 @@ test('goods are bought by the number, as long as the window is open', async () =
   expect([...wanted, isWanted!()]).toEqual([true, false]);
 });
 
-test('the merge notice closes on a refusal too, says why, and does not come again', async () => {
+test('the merge notice also closes after a refusal, shows the reason, and doesn’t appear again', async () => {
   D.errorCode = { 9: { type: 1, errorInfo: '已领取' } };
   const replies = [null, { ret: 0, err_id: 9 }];
   globalData.loginState = globalData.isMergeUser = true;

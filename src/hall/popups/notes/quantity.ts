@@ -1,6 +1,6 @@
 export const MOST = 99;
 
-/** The count to buy, and what the player is told when it isn't the one he wanted. */
+/** The quantity to buy, with a message if it differs from what the player has entered. */
 export interface Quantity {
   count: number;
   fault?: string;
@@ -11,7 +11,7 @@ export function quantityOf(wanted: number): Quantity {
   return { count: Math.max(1, wanted) };
 }
 
-/** What the player wrote; nothing counts as one. */
+/** Returns the quantity that the player has entered. Empty input counts as one. */
 export function writtenQuantity(text: string): Quantity {
   return /^\d*$/.test(text) ? quantityOf(Number(text)) : { count: 1, fault: '请输入正确的数值!' };
 }

@@ -13,7 +13,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 
 const SIZE = [1080, 600] as const;
-/** Of the frame around the picture. */
+/** Width of the frame around the picture. */
 const EDGE = 12;
 
 const layout = dialog({ size: SIZE }, { 'adv@Sprite': image(null, { size: SIZE }), 'btnClose@': closeBtn() });
@@ -24,13 +24,16 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `Client_Config`: `globalString` is the picture, `globalInt32` where it leads (a row of `systemUI`). */
+/** Row of `Client_Config`: `globalString` is the picture, `globalInt32` is the row of `systemUI` that it opens. */
 const ROW = 4;
 const SECONDS = 5;
 
 const rowNow = () => D.Client_Config[ROW];
 
-/** A large picture that leads to a feature of the hall, after some seconds by itself. */
+/**
+ * Large picture that advertises a feature of the hall. The feature opens with a tap, or automatically after some
+ * seconds.
+ */
 @window('hall_popups://uiAdvertisingPopup', layout)
 export class uiAdvertisingPopup extends formOf(layout) {
   override init(node: Node): void {
@@ -52,7 +55,7 @@ export class uiAdvertisingPopup extends formOf(layout) {
       this.hide();
       return;
     }
-    // One that leads nowhere can only be closed.
+    // Only an advertisement that doesn't open anything has a close button.
     const leads = (row.globalInt32 ?? 0) > 0;
     this.btnClose.active = !leads;
     if (leads) this.scheduleOnce(() => this.follow(), SECONDS);

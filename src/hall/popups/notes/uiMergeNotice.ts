@@ -48,11 +48,11 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `globalConfig` that names the gift, and the claim's kind. */
+/** Row of `globalConfig` with the id of the gift, and the action that claims it. */
 const GIFT = 62;
 const MERGED = 1;
 
-/** Tells a player that two records of his became one, with a gift. */
+/** Informs players that two of their accounts have been merged, and gives them a gift. */
 @window('hall_popups://uiMergeNotice', layout)
 export class uiMergeNotice extends formOf(layout) {
   private readonly claims = new OneAtATime();
@@ -67,9 +67,9 @@ export class uiMergeNotice extends formOf(layout) {
   private async claim(): Promise<void> {
     const still = this.opening();
     const reply = await covered(request(117058, { action: MERGED }));
-    // Without an answer the player may try again.
+    // Without a response, the notice stays open, so that the player can try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
-    // The next cut of the line leads through the login again, which would ask once more.
+    // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
     if (still()) this.hide();
     fineOrTold(reply);

@@ -13,7 +13,7 @@ import { INK, LACQUER } from '../../../ui/kit/palette.ts';
 
 const WIDTH = 700;
 
-/** A permission, and what the game wants it for. */
+/** A permission, and why the game needs it. */
 const permission = (icon: string, name: string, use: string) =>
   rowCard(
     { size: [WIDTH, 76] },
@@ -48,7 +48,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The permissions of the app; all of them are changed on its page in the system's settings. */
+/** Lists the app's permissions. All of them are changed on the app's page in the system settings. */
 @window('hall_popups://uiPrivacyManagement', layout)
 export class uiPrivacyManagement extends formOf(layout) {
   override init(node: Node): void {

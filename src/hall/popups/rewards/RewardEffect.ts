@@ -44,7 +44,7 @@ registerAssets('prefab', {
   'ab_effect://effect_libao': cloud('reward/sparks'),
 });
 
-/** What bursts out as a reward is shown. It goes with the window, or when it has burnt out. */
+/** Particles shown with a reward. They disappear when the window closes or the effect ends. */
 @named('RewardEffect')
 export class RewardEffect extends Component {
   play(address: string): void {

@@ -14,16 +14,15 @@ import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
 
-/** A cell with its place. */
 export type Placed = RewardCell & { x: number; y: number };
 
-/** Seconds between one cell and the next. */
+/** Delay between one cell and the next, in seconds. */
 const APART = 0.08;
-/** Seconds that a cell and its replacement each stand, and fade. */
+/** How long a cell and its replacement are each shown, and how long the fade between them takes, in seconds. */
 const STAND = 2;
 const FADE = 0.2;
 
-/** Puts the cells into rows about the middle, as even as can be. */
+/** Arranges the cells in this many centred rows, which are as equal in length as possible. */
 export function inRows(
   cells: readonly RewardCell[],
   rows: number,
@@ -41,7 +40,7 @@ export function inRows(
   });
 }
 
-/** Replaces all cells. They pop up one after another; with a width they have their names below them. */
+/** Replaces all cells. They pop up one after another. If `width` is given, their names are shown below them. */
 export function showCells(content: Node, cells: readonly Placed[], side: number, width = 0): void {
   content.removeChildren();
   cells.forEach((cell, i) => {
@@ -68,7 +67,7 @@ function takeTurns(first: Node, second: Node): void {
     .start();
 }
 
-/** An item in its square, how many of it at the corner, its name below. */
+/** An item in its square, with the quantity in the corner and the name below. */
 function makeCell(content: Node, cell: RewardCell, side: number, width: number): Node {
   const { quality = qualityOf(cell.prop_id) } = cell;
   const fontSize = side > 120 ? 26 : 20;
@@ -107,7 +106,7 @@ function makeCell(content: Node, cell: RewardCell, side: number, width: number):
   return node;
 }
 
-/** Beside the name, which stands below the square. */
+/** Returns the quantity without the name, which is shown below the square. */
 function amountIn({ name, count }: RewardCell): string {
   return name ? count.replace(name, '').replace(/^\*/, '') : count;
 }

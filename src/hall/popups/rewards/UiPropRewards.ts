@@ -20,10 +20,10 @@ export const layout = screen({
   'root@': group({}, { ...rewardParts, 'replacement@': note(REPLACED) }),
 });
 
-/** The most rewards in one row. */
+/** Maximum number of rewards in one row. */
 const ROW = 5;
 const ROOM = 1220;
-/** Sizes and heights with one row of cells, and with two. */
+/** Sizes and vertical positions for one row of cells, and for two. */
 const ONE_ROW = { side: 156, pitch: [204, 0], cells: -44, buttons: -250 } as const;
 const TWO_ROWS = { side: 108, pitch: [196, 172], cells: -56, buttons: -285 } as const;
 
@@ -31,7 +31,7 @@ interface Banner {
   show(): void;
 }
 
-/** What the player has received. */
+/** Shows what the player has received. */
 @window('hall_player://UiPropRewards', layout)
 export class UiPropRewards extends formOf(layout) {
   private view: RewardView | null = null;
@@ -54,7 +54,7 @@ export class UiPropRewards extends formOf(layout) {
     if (banner) hub.miniGame.addBanner({ adUnitId: banner, width: 350, height: 110 });
   }
 
-  /** Of the popup that is open. */
+  /** Replaces the callback of the popup that is open now. */
   setOkCallback(run: () => void): void {
     if (this.view) this.view.okCallback = run;
   }

@@ -38,7 +38,7 @@ const layout = screen({
   ),
 });
 
-/** What the VIP level has topped up today. */
+/** Shows to what amounts the player's items were topped up today, thanks to their VIP level. */
 @window('hall_player://UiPropRewards_Vip', layout)
 export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {

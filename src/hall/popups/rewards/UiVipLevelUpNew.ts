@@ -84,16 +84,16 @@ registerClips({
 
 const MARKS = { flag_new: flag('新增', 'jade', { at: [-254, 0] }), flag_up: flag('提升', 'red', { at: [-254, 0] }) };
 const ROW = 50;
-/** Rewards that fit beside each other. */
+/** Number of rewards that fit next to each other. */
 const CELLS = 5;
-/** Seconds that the old badge is seen, and that the new one takes to come. */
+/** How long the old badge is shown, and how long the new one takes to appear, in seconds. */
 const BEFORE = 0.7;
 const CHANGE = 0.8;
 
-/** A VIP level reached: the badge changes, then what the level brings comes in. */
+/** Announces a new VIP level: first the badge changes, then the benefits of the level appear. */
 @window('hall_player://UiVipLevelUpNew', layout)
 export class UiVipLevelUpNew extends formOf(layout) {
-  /** Null once it was claimed. */
+  /** The level-up that is shown; null once its rewards have been claimed. */
   private currparam: LevelUpView | null = null;
 
   override init(node: Node): void {
@@ -141,7 +141,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
     for (const [i, line] of lines.entries()) this.addLine(line, i);
     this.rewards.active = rewards.length > 0;
     this.getLabel.text = rewards.length ? '领取奖励' : '确定';
-    // Many levels at once may bring more than fits.
+    // Shrink the row if necessary, because several levels gained at once may bring more rewards than fit.
     this.rawardContent.setScale(Math.min(1, CELLS / rewards.length));
     showCells(this.rawardContent, inRows(rewards, 1, [104, 0]), 84);
   }
@@ -166,7 +166,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
     if (!view) return;
     this.currparam = null;
     await view.claim();
-    // Another level may be on show by now.
+    // Keep the window open if it already shows another level.
     if (!this.currparam) this.hide();
   }
 }

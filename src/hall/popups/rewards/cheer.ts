@@ -13,7 +13,7 @@ registerAnimations({
     parts: {
       ribbon: { picture: 'art://ribbon-red' },
       word: { picture: WORD, at: [0, 6], size: [238, 67] },
-      // It holds on to the ribbon's upper edge.
+      // The cat holds on to the ribbon's upper edge.
       cat: { picture: 'art://cat-peek', at: [0, 42], anchor: [0.5, 0.097], size: [300, 198] },
       spark: { picture: 'art://light-spark', at: [112, 26], size: [44, 44], glow: true },
     },
@@ -38,10 +38,10 @@ registerAnimations({
   },
 });
 
-/** The ribbon over which the cat looks. */
+/** A ribbon with a cat looking over it. */
 export const cheer = skeleton(FIGURE, { at: [0, 120] });
 
-/** Other words take the place of "恭喜获得". */
+/** `words` replaces the text "恭喜获得". */
 export function playCheer(figure: Skeleton, words = ''): void {
   const word = figure.part('word');
   word.picture = words ? null : pictureAt(WORD);

@@ -8,18 +8,18 @@ import { plain } from '../../../ui/kit/skins/parts.ts';
 
 const SLIPS = 60;
 const COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
-/** Seconds in which the slips are thrown, and how many units a second they sink afterwards. */
+/** How long the slips are thrown, in seconds, and how fast they sink afterwards, in units per second. */
 const THROW = 0.9;
 const SINK = 26;
 
 interface Slip {
   x: number;
   y: number;
-  /** Each turns and sways in its own time. */
+  /** Each slip turns and sways at its own speed. */
   pace: number;
 }
 
-/** Slips of coloured paper: thrown from the middle, then sinking for as long as the window stands. */
+/** Slips of coloured paper that are thrown from the middle, and then sink as long as the window is open. */
 @named('Confetti')
 class Confetti extends Component {
   private slips: Slip[] = [];
@@ -41,7 +41,7 @@ class Confetti extends Component {
     this.slips.forEach(({ x, y, pace }, i) => {
       const node = this.node.children[i]!;
       const sunk = y * thrown - Math.max(0, time - THROW / 2) * SINK * pace;
-      // Those that leave at the bottom come back at the top.
+      // Slips that leave at the bottom reappear at the top.
       const above = (((sunk + height / 2) % height) + height) % height;
       node.setPosition(x * thrown + Math.sin(time * pace) * 16, above - height / 2);
       node.setScale(1, Math.cos(time * pace * 3));
@@ -58,11 +58,11 @@ export const turningRays = (side: number, place: Place = {}) =>
     node.addComponent(Clip).play('rewards/rays', true);
   });
 
-/** What lies behind every reward: the dark, turning rays, light and confetti. */
+/** Background of all reward windows: a dark overlay, turning rays, light and confetti. */
 export const festive = {
-  // A reward comes up under the finger that claimed it: only its own button closes it.
+  // The overlay doesn't close the window, because a reward appears right where the player tapped to claim it.
   background: dim(0.9),
-  // So large that their ends lie outside of every screen.
+  // Large enough for the ends of the rays to be outside any screen.
   rays: turningRays(2000, { opacity: 160 }),
   light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
   core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),

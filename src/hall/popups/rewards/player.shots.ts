@@ -14,7 +14,7 @@ import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
-/** As the server pushes rewards, over the living hall. */
+/** Shows rewards the way the server pushes them, in front of the running hall. */
 const pushed =
   (data: Reward[], more: object = {}) =>
   async () => {
@@ -34,7 +34,7 @@ const playerCard = panel(
   },
 );
 
-/** The own record as it was, and how it follows the server, which hands out the daily gift after a second. */
+/** Shows the player's own balances before and after the daily gift, which is requested after a second. */
 async function livePlayer(): Promise<void> {
   await enterHall();
   const { name, before, now } = fieldsOf(make(playerCard, 'player', app.scene.canvas), playerCard);
@@ -54,7 +54,7 @@ export const shots = {
   livePlayer,
   reward: pushed(some([2, 50_000])),
   rewards: pushed(some([2, 50_000], [1, 100], [901, 3])),
-  /** Three pages; some items are known by number only. */
+  /** Enough rewards for three pages. */
   manyRewards: async () => {
     await enterHall();
     for (let id = 30_000; id < 30_011; id++) D.itemList[id] = { ...D.itemList[903]!, itemId: id };

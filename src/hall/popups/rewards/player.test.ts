@@ -49,13 +49,13 @@ function tap(node: Node): void {
   touches.end(1, 640 + x, 360 - y);
 }
 
-/** Loads go on while time passes. */
+/** Lets pending loads finish before time passes. */
 async function pass(seconds: number): Promise<void> {
   await settle();
   await time.pass(seconds * 1000);
 }
 
-/** The texts of each cell: how many, and of what. */
+/** Returns the texts of each cell: quantity and name. */
 const cells = () =>
   form('UiPropRewards').reward_content.children.map((cell) =>
     cell
@@ -64,7 +64,7 @@ const cells = () =>
       .filter(Boolean),
   );
 
-test('25 rewards come as three pages, each closed by its button once a second has passed', async () => {
+test('25 rewards are shown on three pages, each of which can be closed after one second', async () => {
   const data = Array.from({ length: 25 }, (_, at) => ({ prop_id: 1000 + at, prop_num: at + 1 }));
   hall.push(5700, { window_type: 0, data });
   const pages = [];
@@ -85,7 +85,7 @@ test('25 rewards come as three pages, each closed by its button once a second ha
   expect(shown('UiPropRewards')).toBe(false);
 });
 
-test('cells tell how many and of what', async () => {
+test('each cell shows the quantity and the name of a reward', async () => {
   const props = [
     { prop_id: 2, prop_num: 150_000 },
     { prop_id: 901, prop_num: 3 },
@@ -98,7 +98,7 @@ test('cells tell how many and of what', async () => {
   ]);
 });
 
-test('at a table the popup goes by itself, then runs what was set last', async () => {
+test('at a table the popup closes automatically, then runs the callback that was set last', async () => {
   const heard: string[] = [];
   hub.scenceManager.isInGamesceen = () => true;
   hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }], okCallback: () => heard.push('first') });
@@ -109,7 +109,7 @@ test('at a table the popup goes by itself, then runs what was set last', async (
   expect([shown('UiPropRewards'), heard]).toEqual([false, ['second']]);
 });
 
-test('new dresses can be put on until that went well', async () => {
+test('the popup offers to equip a new skin until that succeeds', async () => {
   D.itemList[20002] = { itemId: 20002, itemName: '灯笼框', itemType: 7, effectParameter: 5 };
   D.itemDress = { 5: { dressType: 1 } };
   hub.UiPropRewards.showProp({ props: [{ prop_id: 20002, prop_num: 1 }] });
@@ -125,14 +125,14 @@ test('new dresses can be put on until that went well', async () => {
   expect(offered).toEqual([true, true, false]);
 });
 
-test('a level reached: claimed once, after which the popup closes even without an answer', async () => {
+test('the rewards of a new VIP level are claimed once, and the popup closes even without a response', async () => {
   hub.vipManager.setLevelUp(1, 3);
   await pass(1);
   const { btn_get } = form('UiVipLevelUpNew');
   expect(btn_get.activeInTree).toBe(false);
   await pass(2.5);
   tap(btn_get);
-  // The sign of waiting has gone, the answer may still come.
+  // The waiting message has disappeared, but the response may still arrive.
   await pass(6);
   tap(btn_get);
   await pass(1);

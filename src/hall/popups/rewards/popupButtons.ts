@@ -11,7 +11,7 @@ import { closing } from '../../../ui/kit/elements/closing.ts';
 import { live } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
-/** From left to right; the closing one is the golden one. */
+/** From left to right. The golden buttons close the popup. */
 const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> = {
   gotoBtn: ['立即前往', 'jade'],
   shareConfirmBtn: ['分享领取', 'jade'],
@@ -31,7 +31,7 @@ export const buttonRow = live(
   ),
 );
 
-/** Shows just these; they fade in while the closing one doesn't answer yet. */
+/** Shows only these buttons. They fade in, and ignore taps until their `after` seconds have passed. */
 export function showButtons(row: Node, buttons: readonly PopupButton[], sound: string = AudioName.btnclick): void {
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();

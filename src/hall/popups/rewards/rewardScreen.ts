@@ -8,7 +8,7 @@ import { cheer, playCheer } from './cheer.ts';
 import { buttonRow, showButtons } from './popupButtons.ts';
 import { rewardEffect } from './RewardEffect.ts';
 
-/** What stands on every reward window, from back to front. */
+/** Parts of every reward window, from back to front. */
 export const rewardParts = {
   'goldEffobj@RewardEffect': rewardEffect,
   'splineNode@Skeleton': cheer,
@@ -20,19 +20,19 @@ const whole = group({}, rewardParts);
 
 export const REPLACED = '已拥有的物品已替换为其他奖励';
 
-/** A quiet line below the buttons. */
+/** Small text below the buttons. */
 export const note = (content: string) => text(content, { at: [0, -343], fontSize: 20, color: INK.cream });
 
 interface Opening {
   effect: string;
   buttons: readonly PopupButton[];
-  /** Two rows of cells need room: the head gets smaller. */
+  /** Number of rows of cells. Two rows need more space, so the ribbon above them gets smaller. */
   rows?: number;
   sound?: string;
   words?: string;
 }
 
-/** Everything but the cells. */
+/** Fills a reward window, except for the cells. */
 export function celebrate(form: FieldsOf<typeof whole>, { effect, buttons, rows = 1, sound, words }: Opening): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   playCheer(form.splineNode, words);

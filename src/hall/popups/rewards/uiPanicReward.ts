@@ -18,7 +18,7 @@ const layout = screen({
   'root@': group({}, { ...rewardParts, 'tip@': note('走牌特效穿戴后，在对局中移动手牌时展示') }),
 });
 
-/** What was drawn, in the order of chance. */
+/** Shows the rewards of a draw, in random order. */
 @window('hall_player://uiPanicReward', layout)
 export class uiPanicReward extends formOf(layout) {
   override reload({ cells, effect, tip, buttons }: PanicView): void {

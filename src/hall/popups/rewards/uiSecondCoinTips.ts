@@ -23,12 +23,12 @@ const layout = element(dialog.place, (node) => {
   make(coins, 'compUserBeans@', node.child('root@')!);
 });
 
-/** The question dialog with the player's coins. */
+/** A dialog that also shows the player's coins. */
 @window('hall_player://uiSecondCoinTips', layout)
 export class uiSecondCoinTips extends UiHallTip {
   declare compUserBeans: Node;
 
-  /** Stays as it is from one question to the next. */
+  /** Shows or hides the coins, also in later dialogs. */
   setCoinVisible(on: boolean): void {
     this.compUserBeans.active = on;
   }

@@ -39,7 +39,7 @@ const layout = screen({
   ),
 });
 
-/** A VIP level reached, as a short notice. */
+/** Short notice of a new VIP level. */
 @window('hall_player://uiviplevelup', layout)
 export class uiviplevelup extends formOf(layout) {
   override init(node: Node): void {

@@ -4,10 +4,10 @@ import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { make } from '../../../ui/kit/layout.ts';
 
-/** Up to this level the plaques are drawn with their number. */
+/** Highest level whose plaque is drawn with its number. For higher levels, the number is added as text. */
 const DRAWN = 10;
 
-/** Drawn anew at this size: enlarged, the small ones would be blurred. */
+/** Renders the drawing at this size, because enlarging the small one would blur it. */
 const large = (name: string, width: number, height: number) => ({ width, height, source: `/art/${name}.svg` });
 registerPictures({
   'vip_badge://crown': large('menu-vip', 216, 216),
@@ -21,7 +21,7 @@ const animations = {
   tuichang: { seconds: 0.4, motion: 'leave' },
 } as const;
 
-/** Shows the badge of a level, by the number that players read. */
+/** Shows the badge of a VIP level. `level` is the number that players see. */
 export function showBadge(skeleton: Skeleton, level: number): void {
   const address = `ui_vip://spine/vip_${level}`;
   registerAnimations({

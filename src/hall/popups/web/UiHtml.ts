@@ -25,10 +25,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The chat with customer service. It goes on where it was left when the window is opened again. */
+/** The chat with customer service. It continues where the player left it when the window opens again. */
 @window('hall_web://UiHtml', layout)
 export class UiHtml extends formOf(layout) {
-  /** The page shows a way out of its own. */
+  /** Whether the page has its own button for leaving. */
   haveChangeSuccess = false;
 
   override init(node: Node): void {
@@ -47,7 +47,7 @@ export class UiHtml extends formOf(layout) {
     this.webView.url ||= serviceLink();
   }
 
-  /** Another player must not see this one's chat. */
+  /** Discards the chat when the account changes, because the next player must not see it. */
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     this.webView.url = '';

@@ -7,7 +7,7 @@ test.each([
   ['https://x/?cmd=close', []],
   [null, []],
   [{ cmd: 5 }, []],
-])('%o asks for %o', (data, names) => expect(commandsOf(data)).toEqual(names));
+])('the message %o contains the commands %o', (data, names) => expect(commandsOf(data)).toEqual(names));
 
 test.each([
   ['uniwebview://close_webview?x=1', 'close_webview', 'x=1'],

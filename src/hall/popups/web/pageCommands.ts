@@ -1,8 +1,8 @@
 const PAIRS = 'ccgame://';
 
 /**
- * What a page asks for, by name. In a browser it posts records with `cmd`, in the shell it navigates to an address
- * of "key=value" pairs, which may hold several.
+ * Returns the names of the commands in a page's message. In a browser, pages post objects with `cmd`. In the native
+ * shell, they navigate to an address of "key=value" pairs, which may contain several commands.
  */
 export function commandsOf(data: unknown): string[] {
   if (typeof data !== 'string') {
@@ -19,14 +19,14 @@ export function commandsOf(data: unknown): string[] {
 
 const GAME = 'uniwebview://';
 
-/** A command of a game's page and what follows its "?". */
+/** Returns the command of a game's page, and everything after its "?". */
 export function gameCommand(data: unknown): { name: string; query: string } | null {
   if (typeof data !== 'string' || !data.startsWith(GAME)) return null;
   const [, name = '', query = ''] = data.slice(GAME.length).match(/^([^?]*)\??(.*)$/s) ?? [];
   return { name, query };
 }
 
-/** The payment page's address may follow other text. */
+/** Returns the address of the payment page. There may be other text before it. */
 export function paymentPage(query: string): string {
   return query.slice(Math.max(0, query.indexOf('http')));
 }

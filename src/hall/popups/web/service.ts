@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { openPage } from '../../start/openPage.ts';
 
-/** The chat with customer service; empty where the operator has none. */
+/** Returns the address of the chat with customer service; empty if the operator has none. */
 export function serviceLink(): string {
   const { KEFU_URL } = AppConfig;
   return KEFU_URL && `${KEFU_URL}/live800/qy?show_close_btn=1&extra=tavo.${globalData.myUid}`;

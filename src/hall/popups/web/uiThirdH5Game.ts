@@ -17,7 +17,7 @@ const layout = screen({
   ground: ground(),
   'webview@WebView': page(),
   'btnExit@': closing(roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] })),
-  // Beside the page, which would cover any dialog.
+  // Placed above the page, because the page would cover any dialog.
   'question@': group(
     { edge: { top: 8 }, size: [700, 48], hidden: true },
     {
@@ -34,7 +34,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A partner's game in a page of its own. The hall is silent while it runs. */
+/** Shows a partner's game in an embedded page. The hall is silent while it runs. */
 @window('hall_web://uiThirdH5Game', layout)
 export class uiThirdH5Game extends formOf(layout) {
   override init(node: Node): void {

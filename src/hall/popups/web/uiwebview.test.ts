@@ -59,7 +59,7 @@ function say(data: unknown, { contentWindow: source } = frames.at(-1)!): void {
   window.dispatchEvent(Object.assign(new Event('message'), { data, source, origin: 'https://account.example' }));
 }
 
-test('the address is signed with who asks', async () => {
+test('the address is signed for the current player', async () => {
   await open({ Zone: 'a b!' });
   const text = Buffer.from(`a%20b!1500001${AppConfig.HTTPKEY}`).toString('base64');
   const sign = createHash('md5').update(text).digest('hex').toUpperCase();
@@ -72,13 +72,16 @@ test.each([
   ['ccgame://x=1&cmd = closeUnregister', false, 1],
   [{ cmd: 'jump' }, true, 0],
   [{}, true, 0],
-])('the page says %j', async (data, stays, told) => {
-  const form = await open();
-  say(data);
-  expect([form.node.active, cancelled]).toEqual([stays, told]);
-});
+])(
+  'only the matching commands of the page close the window or report a cancelled account: %j',
+  async (data, stays, told) => {
+    const form = await open();
+    say(data);
+    expect([form.node.active, cancelled]).toEqual([stays, told]);
+  },
+);
 
-test('a hidden page is not heard, and not asked for again by the next player', async () => {
+test('a hidden page is ignored, and loaded again when the window reopens', async () => {
   const form = await open();
   form.hide();
   say({ cmd: 'closeUnregister' });

@@ -29,20 +29,20 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The address of a page of the account service, signed with who asks. */
+/** Returns the address of a page of the account service, signed for the current player. */
 function signedAddress(address: string, fields: Form = {}): string {
   const asked: Form = { ...fields, user_id: `${globalData.myUid}`, platform: env.browser ? '1' : '2' };
   return hub.httpHelper.getUrl(address, { ...asked, sign: signatureOf(asked) });
 }
 
-/** These pages leave more signs as they are than the HTTP API does. */
+/** Signs the fields. For these pages, fewer characters are escaped than for the HTTP API. */
 function signatureOf(fields: Form): string {
   const names = Object.keys(fields).sort();
   const values = names.map((name) => encodeURIComponent(`${fields[name]}`).toLowerCase());
   return md5(Base64Util.base64_encode(values.join('') + AppConfig.HTTPKEY)).toUpperCase();
 }
 
-/** A page of the account service, which may ask to be closed or tell that the account is being cancelled. */
+/** Shows a page of the account service, which can close the window or report that the account is being cancelled. */
 @window('hall_web://uiwebview', layout)
 export class uiwebview extends formOf(layout) {
   override init(node: Node): void {
@@ -61,7 +61,7 @@ export class uiwebview extends formOf(layout) {
     else this.hide();
   }
 
-  /** The next one to open it may be another player. */
+  /** Unloads the page, because another player may be the next to open the window. */
   override onDisable(): void {
     this.webview.url = '';
   }

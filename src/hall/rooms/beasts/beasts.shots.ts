@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 
 const HOUR = 3600;
 
-/** The first room is open, the second was. */
+/** The first room is open, the second one was open earlier. */
 function prepare(): void {
   markPopupShown('gamePopUi', 'uiShenshouRoom');
   const now = Math.floor(Date.now() / 1000);

@@ -20,7 +20,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** The player has come to the hall, from wherever. */
+/** Events after which the player is in the hall. */
 const ARRIVALS = [
   EventName.on_sys_login,
   EventName.on_reJoin_hall,
@@ -30,7 +30,7 @@ const ARRIVALS = [
 ];
 const look = { at: [0, 40], fontSize: 20, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
 
-/** Over its entry the hall tells how long the open room that closes first stays open. */
+/** Shows above the hall's button how long the open room that closes first will stay open. */
 @named('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;

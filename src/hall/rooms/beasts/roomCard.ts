@@ -17,7 +17,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 export const CARD = [258, 400] as const;
 const PLATE = 168;
 
-/** Each beast has a colour of its own, and its key the light one. */
+/** Colours of each beast's card, and the lighter colour of its key. */
 const COLORS: readonly CardColors[] = [
   ['#FFE0A0', '#E0A040', '#8E4A12', '#4A2206'],
   ['#C4FFF2', '#3CBFB4', '#11766E', '#06403E'],
@@ -50,11 +50,11 @@ const layout = group(
 
 interface Answers {
   enter(room: GodBeastRoomRow): void;
-  /** Tells how the key is found, at that place. */
+  /** Explains next to the card how to get the key. */
   explain(room: GodBeastRoomRow, card: Node): void;
 }
 
-/** One beast's room: what is missing for its door, or how long that stays open. */
+/** Card for a beast's room. Shows the keys that are still needed, or how long the room stays open. */
 export class RoomCard {
   readonly node: Node;
   readonly parts: FieldsOf<typeof layout>;

@@ -60,7 +60,7 @@ const isOpen = ({ start, end }: Opening) => {
   return start < now && now < end;
 };
 
-/** When the player's beast rooms were open, and what they have brought. */
+/** Lists when the player's beast rooms were open, and what the player has won there. */
 @window('ui_shenshou://uiShenshouRecord', layout)
 export class uiShenshouRecord extends formOf(layout) {
   override init(node: Node): void {

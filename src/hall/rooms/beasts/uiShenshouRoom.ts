@@ -44,7 +44,7 @@ const layout = dialog(
   },
 );
 
-/** The rooms of the divine beasts, which open for a while to who has their keys. */
+/** The divine-beast rooms, which open for a limited time to players with the right keys. */
 @window('ui_shenshou://uiShenshouRoom', layout)
 export class uiShenshouRoom extends formOf(layout) {
   private cards: RoomCard[] = [];
@@ -118,7 +118,7 @@ export class uiShenshouRoom extends formOf(layout) {
     tween(this.tips).to(FADE, { opacity: 0 }).start();
   }
 
-  /** A key has come, or a door has opened for some. */
+  /** Updates the rooms after the player has received a key, or used keys to open a room. */
   @listen_method(EventName.on_bag_itemChange)
   on_propChange(items: readonly number[]): void {
     const isKey = rowsOf(D.godBeastRoom).some(({ keyItemId }) => items.includes(keyItemId));

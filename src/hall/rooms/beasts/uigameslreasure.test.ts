@@ -8,9 +8,9 @@ import '../../../ui/common/forms.ts';
 import './forms.ts';
 
 test.each([
-  ['while the settlement stands', true],
-  ['not when players are looked for again by then', false],
-])('a beast asks the player in, %s', async (_, isAtEnd) => {
+  ['while the settlement is shown', true],
+  ['but not if the search for players has started again', false],
+])('invites the player to a beast room, %s', async (_, isAtEnd) => {
   const time = useClock(new VirtualClock());
   const room = { room_id: 2001 };
   D.godBeastRoom = {};

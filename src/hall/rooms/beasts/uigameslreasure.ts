@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** By `godBeastLv`, from 1. */
+/** Pictures of the beasts by `godBeastLv`, starting at 1. */
 const BEASTS = ['tortoise', 'tiger', 'phoenix', 'dragon'];
 
 const layout = screen({
@@ -41,7 +41,7 @@ const layout = screen({
   'btnClose@': closeBtn({ edge: { right: 40, top: 34 } }),
 });
 
-/** After a hand: the last key was won, and the beast asks the player in. */
+/** Shown after a hand in which the player won the last key they needed. Invites them to the beast's room. */
 @window('ui_shenshou://uigameslreasure', layout)
 export class uigameslreasure extends formOf(layout) {
   private room = 0;
@@ -52,7 +52,7 @@ export class uigameslreasure extends formOf(layout) {
     for (const button of [this.btn_later, this.btnClose]) UIEventListener.Get(button).Click(() => this.putOff());
   }
 
-  /** Comes up only if the door is really open, and never over the next hand. */
+  /** Only opens if the room is really open, and never during the next hand. */
   async query_open_state(won: { room_id: number }): Promise<void> {
     const reply = await hub.shenshouService.getShenshouRoomList();
     const isOpen = reply?.data[won.room_id]?.active === 1;

@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 declare module '../../../services/rooms/roomRows.ts' {
   interface RuleRow {
-    /** Its picture in the collection. */
+    /** Picture of the rule set on its card in the collection. */
     minIcon?: string | null;
   }
 }
@@ -43,7 +43,7 @@ interface Parameters {
 const CARD = [220, 340] as const;
 const GAP = 24;
 const VIEW = [1200, 590] as const;
-/** So many cards stand in one row; more stand smaller in two. */
+/** Maximum number of cards in one row. More cards are shown smaller, in two rows. */
 const IN_ROW = 5;
 const SMALL = 0.8;
 
@@ -69,12 +69,12 @@ const layout = screen({
   'roomScrollView@ScrollView': scroll({ at: [0, -44], size: VIEW, horizontal: true }, {}),
 });
 
-/** Games that belong together; each card leads to the lobby of one. */
+/** Shows related games. Each card opens the lobby of one game. */
 @window('ui_gold://UiGoldCollection', layout)
 export class UiGoldCollection extends formOf(layout) {
-  /** What isn't given anew stays as it was. */
+  /** Parameters that aren't passed again keep their values. */
   private readonly parms: Parameters = {};
-  /** Where it says how many play, by rule. */
+  /** Labels for the number of players, by rule set. */
   private readonly counts = new Map<number, Label>();
 
   override init(node: Node): void {
@@ -122,7 +122,7 @@ export class UiGoldCollection extends formOf(layout) {
     this.renew();
   }
 
-  /** How many play each game. */
+  /** Updates the number of players of each game. */
   override renew(): void {
     for (const [rule, label] of this.counts) {
       void hub.deskService.getHallEntranceCount([rule]).then((count) => {

@@ -47,12 +47,15 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The game that begins with a lesson. */
+/** The game that starts with a lesson for new players. */
 const TAUGHT = 4131;
-/** The red dot that sums all free coins. */
+/** The red dot that adds up all free coins. */
 const FREE_COINS = 29;
 
-/** The lobby of the coin rooms: a rule at the left, its rooms, and the one that suits the player best. */
+/**
+ * The lobby of the coin rooms, with the rule sets on the left, the rooms of the selected one, and a quick start into
+ * the most suitable room.
+ */
 @window('ui_gold://UiGoldMain', lobbyLayout)
 export class UiGoldMain extends formOf(lobbyLayout) {
   private rooms: RoomCard[] = [];
@@ -60,9 +63,9 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private rule: RuleRow | null = null;
   private fastEnterRoom: RoomRow | null = null;
   private grant: Grant | null = null;
-  /** The item that doubles a hand here. */
+  /** Id of the item that doubles a hand in these rooms; 0 if there is none. */
   private card = 0;
-  /** Whether there is one is on its way. */
+  /** The pending request for `grant`. */
   private granting: Promise<void> = Promise.resolve();
   private isStale = false;
   onHideCallBack: (() => void) | null = null;
@@ -99,7 +102,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.slideIn();
   }
 
-  /** Opened on a dead line it has heard of nothing. */
+  /** Loads everything again, because the lobby has no data if it was opened while the connection was lost. */
   override renew(): void {
     this.refreshRooms();
     this.askOffers();
@@ -111,7 +114,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_35).catch(() => {});
   }
 
-  // ---- rules
+  // ---- rule sets
 
   private get looks(): Tab[] {
     return this.tabs.map(({ rule: { ruleid: id, rulename: name }, mark }) => {
@@ -140,7 +143,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (rule) void this.present(rule);
   }
 
-  // ---- what a game is presented with, once
+  // ---- introducing a game, once
 
   private async present({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
     const still = claim(this.popui);
@@ -152,7 +155,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     }
     await this.granting;
     if (!still() || !this.node.active) return;
-    // The rules follow when the offer is closed.
+    // If there is an offer, the rules are shown after it has been closed.
     const isOffered =
       this.grant?.rules.includes(ruleid) && (await hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_43));
     if (!isOffered && still() && this.node.active) showFirstRule(gameid);
@@ -193,7 +196,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     void hub.activityManager.checkStaticActive(TYPE_17, { current_play_id: `${rule?.ruleid ?? 0}` }).catch(() => {});
   }
 
-  /** Cards of the same rooms stay, with all that is known of them. */
+  /** If the rooms are the same, their cards stay, with everything already loaded for them. */
   private showCards(places: CardPlace[], suited: number): void {
     const content = this.roomScrollView.content!;
     const isSame = places.map(({ row }) => row.roomid).join() === this.rooms.map(({ row }) => row?.roomid).join();
@@ -206,7 +209,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     for (const card of this.rooms) card.setSelect(card.row?.roomid === suited);
   }
 
-  /** The cards that double a hand, where a room takes them. */
+  /** Shows how many cards for doubling a hand the player has, if one of the rooms accepts them. */
   private countCards(rows: readonly RoomRow[]): void {
     const [card = 0] = rows.find(({ itemuse }) => (itemuse?.[0] ?? 0) > 0)?.itemuse ?? [];
     const item = D.itemList[card];
@@ -247,13 +250,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     for (const card of this.rooms) if (card.row) card.showPool(pools.get(card.row.roomid) ?? null);
   }
 
-  // ---- to a table
+  // ---- entering a table
 
   private async press(row: RoomRow, isSuited: boolean): Promise<void> {
     if (!(await this.isTaught()) && !showClickRule(row.gameid)) enterRoom(row, isSuited);
   }
 
-  /** Who has never played this game learns it first. */
+  /** Sends players who have never played this game to a lesson first. Returns true if no room should be entered now. */
   private async isTaught(): Promise<boolean> {
     const still = this.opening();
     const isNew = this.rule?.gameid === TAUGHT && (await covered(hub.deskManager.checkGameCount(TAUGHT)));
@@ -279,13 +282,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     tween(rooms).to(0.2, { x }, { ease: 'quadOut' }).start();
   }
 
-  /** Another balance suits other rooms. */
+  /** Updates the rooms, because a changed balance may make other ones available. */
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (uid === globalData.myUid && prop === 'gold_bean') this.refreshRooms();
   }
 
-  /** A purchase brings several pushes: the list is laid out once for all of them. */
+  /** Updates the rooms. A purchase causes several push messages, so the list is only updated once for all of them. */
   @listen_method(EventName.on_bag_itemChange)
   refreshRooms(): void {
     if (!this.node.active || this.isStale || !this.rule) return;

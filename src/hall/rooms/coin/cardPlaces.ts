@@ -2,7 +2,7 @@ import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { EVENT, SHAPES, type ShapeName } from './roomCard.ts';
 
 export const ROOMS = { size: [980, 470], columns: 3, step: [322, 220] } as const;
-/** Above the first row and below the last. */
+/** Space above the first row and below the last. */
 const MARGIN = 14;
 const topOf = (shape: ShapeName) => -MARGIN - SHAPES[shape].size[1] / 2;
 
@@ -12,7 +12,7 @@ export interface CardPlace {
   at: readonly [x: number, y: number];
 }
 
-/** The last row stands in the middle; a list of one row lies in the middle of the view. */
+/** Returns the position of a card. The last row is centred, and a single row is also centred vertically. */
 export function placeOf(at: number, count: number): [x: number, y: number] {
   const { columns, step, size } = ROOMS;
   const row = Math.floor(at / columns);
@@ -21,7 +21,10 @@ export function placeOf(at: number, count: number): [x: number, y: number] {
   return [((at % columns) - (inRow - 1) / 2) * step[0], top - row * step[1]];
 }
 
-/** Few rooms stand large in one row. An event's room stands large at the right, the others in two columns beside it. */
+/**
+ * A few rooms get large cards in one row. With more rooms, an event's room gets a large card on the right, next to two
+ * columns with the others.
+ */
 export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   const event = rows.findLast(({ roomlve }) => roomlve === EVENT);
   const { columns, step } = ROOMS;
@@ -37,7 +40,7 @@ export function cardPlaces(rows: readonly RoomRow[]): CardPlace[] {
   return [...beside, { row: event, shape: 'tall', at: [step[0], topOf('tall')] }];
 }
 
-/** How high a list with these cards is. */
+/** Returns the height of a list with these cards. */
 export function heightOf(places: readonly CardPlace[]): number {
   const lowest = places.map(({ shape, at: [, y] }) => SHAPES[shape].size[1] / 2 - y + MARGIN);
   return Math.max(ROOMS.size[1], ...lowest);

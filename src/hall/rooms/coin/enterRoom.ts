@@ -4,10 +4,13 @@ import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { isOpenNow } from './lobbyRules.ts';
 
-/** An offer of a higher room remembers this place. */
+/** Identifies the lobby to `checkSession`, which offers a higher room only once a day in each place. */
 const PLACE = 'Inhall';
 
-/** Into a room of the lobby, unless its hours, a better room or the balance are in the way. */
+/**
+ * Enters a room from the lobby, unless it is closed, a higher room suits the player better, or their balance is too
+ * high.
+ */
 export function enterRoom(row: RoomRow, isSuited: boolean): void {
   const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
   if (!isOpenNow(row)) {
@@ -16,7 +19,7 @@ export function enterRoom(row: RoomRow, isSuited: boolean): void {
     return;
   }
   const stay = () => go(row.roomid);
-  // Who was led to the lowest room isn't asked whether he wants a higher one.
+  // New players are led to the lowest room, so they aren't offered a higher one.
   const mayRise = isSuited && !isNewcomer();
   if (mayRise && hub.deskManager.checkSession(row.playId, row.roomid, PLACE, go, stay)) return;
   const { balance, name } = currencyOf(row.roomid);

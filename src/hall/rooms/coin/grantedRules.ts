@@ -4,7 +4,7 @@ import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import type { SecondCoinData } from '../../activities/others/secondCoin.ts';
 
-/** Rules for which the player is given something to try them with. */
+/** A gift for trying certain rule sets, with the text that announces it. */
 export interface Grant {
   rules: readonly number[];
   words: string;
@@ -12,7 +12,7 @@ export interface Grant {
 
 const TAKEN = 2;
 
-/** Null once it was taken; `mode` -1 asks anew. */
+/** Returns the gift, or null once it has been claimed. With `mode` -1, the data is fetched again. */
 export async function grantedRules(mode = 0): Promise<Grant | null> {
   const detail = await hub.activityManager.getSecondCoinDetailInfo(mode).catch(() => null);
   const data = readJsonText<SecondCoinData>(detail?.act_data ?? '');

@@ -17,7 +17,7 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { ROOMS } from './cardPlaces.ts';
 
-/** What the rooms are played for. */
+/** Balance of the currency that the rooms are played for. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
   for (const [name, icon] of [
     ['gold', 'coin'],

@@ -10,7 +10,7 @@ export const shots = {
     const form = await hub.uiManager.getUiFrmPromise('UiGoldCollection');
     form!.show(parametersOf(1));
   },
-  /** The first visit of a game. */
+  /** The first visit to a game's lobby. */
   lobbyFirst: async () => {
     await enterHall();
     const form = await hub.uiManager.getUiFrmPromise('UiGoldMain');

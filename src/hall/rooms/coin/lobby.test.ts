@@ -25,7 +25,7 @@ const lobby = () => hub.uiManager.get_loaded_ui('UiGoldMain')!;
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
 const GRANTED = 411;
 
-test('nothing of the hall can be pressed through a lobby', async () => {
+test('the hall can’t be tapped through a lobby', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   const town = hub.uiManager.get_loaded_ui('UiHallMain')!.btn_town;
@@ -34,14 +34,14 @@ test('nothing of the hall can be pressed through a lobby', async () => {
   lobby().hide();
 });
 
-test('free coins that wait have a red dot in a lobby, too', async () => {
+test('a lobby also shows a red dot for free coins that can be claimed', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   await client.until('the dot', () => lobby().freecoin_redPoint.active);
   lobby().hide();
 });
 
-test('in a lobby only its own rooms are counted: with the own coins and after a login, not for others', async () => {
+test('a lobby counts the players of its own rooms again after a login and when the player’s own coins change, but not for others’ coins', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   await client.time.pass(500);
@@ -65,7 +65,7 @@ test.each([
   ['UiGoldMain', 2],
   ['UiGoldCollection', 1],
   ['UiBfMain', 7],
-])('%s, opened on a dead line, asks for all of it again after the login', async (name, way) => {
+])('%s, opened while the connection is lost, requests everything again after the login', async (name, way) => {
   const asked = [
     vi.spyOn(hub.activityManager, 'checkStaticActive'),
     vi.spyOn(hub.deskService, 'getHallEntranceCount'),
@@ -85,7 +85,7 @@ test.each([
   form.hide();
 });
 
-test('activities stand side by side, however many each scene has, and leave the quick start free', async () => {
+test('activities are placed next to each other, however many there are, and don’t cover the quick start', async () => {
   navTo(2);
   await client.seen('UiGoldMain');
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
@@ -101,7 +101,7 @@ test('activities stand side by side, however many each scene has, and leave the 
   lobby().hide();
 });
 
-test('a game is presented once: by an offer, by its rules, and by these again before the first room', async () => {
+test('a game is introduced once, by an offer and its rules, and the rules are shown again before the first room', async () => {
   navTo(401);
   await client.seen('uigoldmainpop');
   hub.uiManager.HideFrm('uigoldmainpop');
@@ -109,7 +109,7 @@ test('a game is presented once: by an offer, by its rules, and by these again be
   await client.until('the promise', () => flagOf(2));
   lobby().games.choose(GRANTED);
   await client.seen('uiActSecondCoin');
-  // The same pages were shown for the first game.
+  // The rules don't follow the offer, because they have the same pages as those of the first game.
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
   lobby().games.choose(401);
   await client.time.pass(3000);
@@ -127,14 +127,14 @@ test('a game is presented once: by an offer, by its rules, and by these again be
   await client.leaveTable();
 });
 
-test('a lobby may open with an offer', async () => {
+test('a lobby can open with an offer', async () => {
   void showForm('UiGoldMain', { rule_ids: [GRANTED] });
   await client.seen('uiActSecondCoin');
   hub.uiManager.HideFrm('uiActSecondCoin' as never);
   lobby().hide();
 });
 
-test('who leaves the lobby after a table finds a hall that had yet to load', async () => {
+test('leaving the lobby after a table opens the hall, even if that wasn’t loaded yet', async () => {
   globalData.enterGoldMainParms = { rule_ids: [401] };
   void hub.scenceManager.enter_game(4041);
   await client.until('the table', () => !hub.scenceManager.isInHall());
@@ -150,9 +150,9 @@ const EVENT = 8;
 test.each([
   ['few rooms', [1, 2, 3]],
   ['many rooms', [1, 2, 3, 4, 5, 6, 7]],
-  ['an event and few rooms', [EVENT, 1]],
-  ['an event among many', [1, EVENT, 2, 3, 4, 5, 6, 7]],
-])('no card of a lobby with %s covers another or leaves the list', (_, levels) => {
+  ['an event and a few rooms', [EVENT, 1]],
+  ['an event and many rooms', [1, EVENT, 2, 3, 4, 5, 6, 7]],
+])('cards of a lobby with %s don’t overlap, and stay within the list', (_, levels) => {
   const places = cardPlaces(levels.map((roomlve) => ({ roomlve }) as RoomRow));
   expect(places.map(({ row }) => row.roomlve).sort()).toEqual([...levels].sort());
   const boxes = places.map(({ shape, at: [x, y] }) => {

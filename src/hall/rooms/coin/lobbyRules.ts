@@ -10,23 +10,23 @@ import { type RoomRow, type RuleRow, ruleRow } from '../../../services/rooms/roo
 declare module '../../../services/rooms/roomRows.ts' {
   interface RuleRow {
     isnew?: number | boolean | null;
-    /** A picture that presents it, once. */
+    /** Picture that introduces the rule set; shown only once. */
     newimg?: string | null;
-    /** 2 recommends the lowest room that the player may enter, anything else the highest. */
+    /** Which room is recommended: 2 for the lowest suitable one, any other value for the highest. */
     recommend?: number | null;
   }
   interface RoomRow {
     golddeposit: number;
-    /** Colour set of the card, from 1. */
+    /** Number of the card's colour set, starting at 1. */
     icon_url?: number | null;
-    /** Pictures in the card's upper corners, and a word in the right one. */
+    /** Pictures in the upper corners of the card, and a text in the right corner. */
     logoleft_url?: string | null;
     logoright_url?: string | null;
     logo_des?: string | null;
   }
 }
 
-/** What the lobby opens with. */
+/** Parameters with which the lobby opens. */
 export interface LobbyParameters {
   rule_ids?: (number | string)[];
   defult_select?: number;
@@ -40,7 +40,10 @@ export interface LobbyTab {
   mark: Mark | null;
 }
 
-/** The rule played last comes first, then the first of the list, then new ones, then the rest. */
+/**
+ * Returns the tabs of the lobby. The rule set played last comes first, then the first one in the list, then new ones,
+ * then the others.
+ */
 export function tabsOf({ rule_ids = [] }: LobbyParameters, lastRoom: number): LobbyTab[] {
   const rules = rule_ids.flatMap((id) => ruleRow(Number(id)) ?? []);
   const first = rules[0];
@@ -64,7 +67,7 @@ export function firstTab(tabs: readonly LobbyTab[], { defult_select }: LobbyPara
   );
 }
 
-/** 0 when the rule can't be played here. */
+/** Returns the recommended room, or 0 if the rule set can't be played here. */
 export function recommendedRoom({ ruleid, recommend }: RuleRow): number {
   const room =
     recommend === 2 || isNewcomer() ? getFastEnterRoomIdByRuleId(ruleid) : getFastEnterRoomByFlashback(ruleid);
@@ -73,13 +76,13 @@ export function recommendedRoom({ ruleid, recommend }: RuleRow): number {
 
 export const isSecondCurrency = ({ ruletype }: RoomRow): boolean => ruletype === 1;
 
-/** From which balance to which the room is open. */
+/** Describes the range of balances that the room accepts. */
 export function rangeText(row: RoomRow): string {
   const sum = (value: number) => format(value, -1, isSecondCurrency(row) ? 2 : 1, 2);
   return row.maxcoins === -1 ? `${sum(row.mincoins)}以上` : `${sum(row.mincoins)}-${sum(row.maxcoins)}`;
 }
 
-/** The hours of a room that isn't always there; null for any other. */
+/** Returns the hours in which the room is shown, or null if it is always shown. */
 export function hoursText({ Showduration }: RoomRow): string | null {
   const [from = -1, to = -1] = Showduration ?? [];
   return from >= 0 && to >= 0 ? `${from}:00-${to}:00` : null;

@@ -17,7 +17,7 @@ import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { showFitted } from '../../widgets/showFitted.ts';
 import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
 
-/** Its size, the height of the plate at its foot, and where its lines stand. */
+/** Size of a card, height of the plate at its bottom, and vertical positions of its texts. */
 interface Shape {
   size: readonly [width: number, height: number];
   plate: number;
@@ -29,12 +29,12 @@ interface Shape {
 
 export const SHAPES = {
   wide: { size: [296, 196], plate: 76, name: 62, stake: 10, range: -44, people: -76 },
-  /** With a picture. */
+  /** Tall cards also have a picture. */
   tall: { size: [296, 416], plate: 150, name: 164, stake: -82, range: -140, people: -178 },
 } as const satisfies Record<string, Shape>;
 export type ShapeName = keyof typeof SHAPES;
 
-/** From the lowest room to the highest. */
+/** Colours of the cards, from the lowest room to the highest. */
 export const CARD_COLORS: readonly CardColors[] = [
   ['#8DE8B4', '#2FB488', '#0E7A5E', '#07453A'],
   ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'],
@@ -45,12 +45,12 @@ export const CARD_COLORS: readonly CardColors[] = [
 ];
 
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
-/** What a card says of the stake and of who may come in. */
+/** Texts on a card about the stake and the balance that the room accepts. */
 export interface RoomWords {
   stake: string;
   sign: string;
   range: string;
-  /** Where nobody counts the players. */
+  /** True if the players in the room aren't counted. */
   isUncounted?: boolean;
 }
 
@@ -100,12 +100,12 @@ const layoutOf = (shape: Shape) =>
     },
   );
 
-/** Where the words end that stand beside the jackpot. */
+/** Right edge of the text next to the jackpot. */
 const BESIDE_POOL = 78;
-/** Where the tag on the right ends. */
+/** Right edge of the tag on the right. */
 const TAG_EDGE = 148;
 
-/** Room for the picture in a corner. */
+/** Maximum size of a picture in a corner. */
 const LOGO = [66, 56] as const;
 
 /** The level of rooms that belong to an event. */
@@ -113,14 +113,14 @@ export const EVENT = 8;
 const EVENT_COLORS = 5;
 const HEAPS = ['some', 'pile'];
 
-/** The dearer the room, the more lies there. */
+/** Returns the address of a room's picture. The higher the room, the larger the pile of coins or crystals. */
 function pictureOf(row: RoomRow, level: number): string {
   if (row.roomlve === EVENT) return 'art://item-festival';
   const heap = HEAPS[level - 1] ?? (level > 0 ? 'pile' : '');
   return `art://item-${isSecondCurrency(row) ? 'crystal' : 'coin'}${heap && `-${heap}`}`;
 }
 
-/** One room of the lobby. */
+/** Card for a room of the lobby. */
 export class RoomCard {
   readonly node: Node;
   row: RoomRow | null = null;
@@ -168,7 +168,7 @@ export class RoomCard {
     const { jackPot_img, range } = this.parts;
     this.pool = pool;
     jackPot_img.active = !!pool;
-    // Long sums would reach below the jackpot.
+    // If there is a jackpot, move the text to the left; a long one would otherwise run under the jackpot.
     range.arrange();
     range.node.x = pool ? Math.min(0, BESIDE_POOL - sizeOf(range.node).width / 2) : 0;
   }

@@ -52,10 +52,13 @@ export const seasonLayout = dialog(
   },
 );
 
-/** A season is over: where the player stood, the number of the next one, and what he takes along. */
+/**
+ * Shown after the end of a season: the player's final dan, the number of the new season, and the dan with which the
+ * player starts it.
+ */
 export abstract class SeasonForm extends formOf(seasonLayout) {
   protected abstract viewOf(danId: number, score: number, place: number): Dan | null;
-  /** The last page was seen. */
+  /** Called after the last page. */
   protected abstract leave(): void;
   private page = 0;
   private record!: NewSeason;

@@ -22,7 +22,7 @@ const record: NewSeason = {
   ],
 };
 
-/** The player is ranked in three games. */
+/** Opens a window for a player who is ranked in three games. */
 const ranked =
   (name: string, ...args: unknown[]): Shot =>
   async () => {

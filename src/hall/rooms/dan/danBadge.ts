@@ -13,7 +13,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 
 const CALM = { ease: 'sineInOut' } as const;
 const BADGES = 'plist_res://ui_danlevel';
-/** More of them are told by a number. */
+/** Maximum number of stars shown next to each other. More are shown as a number. */
 const STARS = 5;
 
 registerPictures({ [`${BADGES}/*`]: (name) => `art://${name}` });
@@ -22,7 +22,7 @@ export function showIcon(sprite: Sprite, name: string): void {
   sprite.picture = pictureAt(`${BADGES}/${name}`);
 }
 
-/** Stars beside each other, or how many there are. */
+/** A row of stars, or a single star with their number. */
 export const starRow = (place: Place, size: number) =>
   group(place, {
     slots: live(
@@ -48,7 +48,7 @@ export function showStars(node: Node, stars: number, isCounted = stars > STARS):
   many.child('number')!.component(Label)!.text = `x${stars}`;
 }
 
-/** A dan in full: badge and name, stars, and how far it is to the next one, or the place among the best. */
+/** A dan in full: badge, name, stars, and either the progress to the next dan or the place among the best players. */
 export const danCard = (place: Place, size = 200) =>
   group(place, {
     danlv: image(null, { at: [0, size * 0.32], size: [size, size] }),
@@ -66,11 +66,11 @@ export const danCard = (place: Place, size = 200) =>
     sort: text('', { at: [0, -size * 0.3 - 82], fontSize: 28, weight: 900, color: '#E0701A' }),
   });
 
-/** What a card says of a dan, whichever game it belongs to. */
+/** What a card shows for a dan, in any game. */
 export interface Dan {
   row: { danIcon1: string; danName: string };
   stars: number;
-  /** Of the way to the next one, from 0 to 1. */
+  /** Progress to the next dan, from 0 to 1. */
   part: number;
   progress: string;
   place: string;
@@ -92,7 +92,7 @@ export function showDan(card: Node, view: Dan | null): void {
   label('sort').text = view.place;
 }
 
-/** A small one, beside a name. */
+/** Small tag with a dan, for use next to a name. */
 export const danTag = ({ color = INK.cream, outline, ...place }: Place & { color?: string; outline?: string } = {}) =>
   group(
     { size: [120, 26], ...place },

@@ -8,7 +8,7 @@ const client = new WholeClient();
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** What one reads in the window. */
+/** Returns all texts that are visible in the window. */
 async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
   const { node } = (await showForm(name))!;
   await client.time.pass(1000);
@@ -16,20 +16,20 @@ async function textsIn(name: 'uiDan' | 'uiDanSeasonRecord'): Promise<string[]> {
   return seen.map(({ text }) => text);
 }
 
-test('at the top one reads the place and how far it is to the next star', async () => {
+test('for one of the best players, shows both the place and the progress to the next star', async () => {
   const standing = { season_id: 3, dan_id: 36, score: 13_620, sort: 12 };
   hub.danManager.getMyDanDetail = async () => [{ game_id: 4041, cur_season: standing, history_season: standing }];
   expect(await textsIn('uiDan')).toEqual(expect.arrayContaining(['第12名', '120/13500']));
 });
 
-test('a season without a hand won says 0, though the server leaves that out', async () => {
+test('a season without a win shows 0 wins, although the server leaves that field out', async () => {
   hub.danManager.getMySeasonDetail = async () => [{ season_id: 1, records: [{ game_id: 4041, dan_id: 2, all: 5 }] }];
   expect(await textsIn('uiDanSeasonRecord')).toContain('对局 5   胜 0');
 });
 
 test.each([
-  ['stays where no answer comes', null, true],
-  ['goes for who has none', [], false],
+  ['stays if the request fails', null, true],
+  ['disappears if the player has none', [], false],
 ])('the record of a past season %s', async (_, seasons, stays) => {
   hub.danManager.getMySeasonDetail = async () => [{ season_id: 1 }];
   await textsIn('uiDanSeasonRecord');

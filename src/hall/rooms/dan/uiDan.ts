@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Of `recommend`: the first room that can be entered; otherwise the last one. */
+/** Value of `recommend` for the lowest suitable room; otherwise the highest is recommended. */
 const FROM_BELOW = 2;
 
 const line = rowCard(
@@ -68,7 +68,7 @@ const layout = dialog(
   },
 );
 
-/** How the player stands in the ranked games this season, and who is before him. */
+/** Shows the player's dan in each ranked game this season, and the ranking of the best players. */
 @window('hall_dan://uiDan', layout)
 export class uiDan extends formOf(layout) {
   private grades: readonly Grade[] = [];
@@ -96,7 +96,7 @@ export class uiDan extends formOf(layout) {
     void this.load(true);
   }
 
-  /** Begins with the player's best game, unless the one that is shown stays. */
+  /** Loads the player's dans and selects their best game. If `stays` is true, the current game stays selected. */
   private async load(stays = false): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
     if (!this.isValid) return;
@@ -113,7 +113,7 @@ export class uiDan extends formOf(layout) {
     this.curGameId = game;
     this.labelTitle.text = `段位: SS${season_id}赛季`;
     const view = danView(dan_id, score, sort);
-    // Here the way to the next star shows as well.
+    // The place has its own label here, so that the card can show the progress to the next star.
     showDan(this.card, view && { ...view, place: '' });
     this.sort.text = view?.place ?? '';
     const { name: nickname, head } = me();

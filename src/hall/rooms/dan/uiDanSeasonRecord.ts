@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 declare module '../../../core/config/D.ts' {
   interface Tables {
-    /** Dates in seconds. */
+    /** Dates are in seconds. */
     VQseasonConfig: { seasonId: number; seasonName: string; beganDate: number; endDate: number };
   }
 }
@@ -60,11 +60,11 @@ const layout = dialog(
   },
 );
 
-/** The newest first; only those of which the table knows. */
+/** Returns the seasons that the config table contains, with the newest first. */
 const knownSeasons = (seasons: readonly PastSeason[]): PastSeason[] =>
   seasons.filter(({ season_id }) => D.VQseasonConfig[season_id]).sort((a, b) => b.season_id - a.season_id);
 
-/** How the player ended in the seasons before this one. */
+/** Shows the player's results in past seasons. */
 @window('hall_dan://uiDanSeasonRecord', layout)
 export class uiDanSeasonRecord extends formOf(layout) {
   private seasonlist: PastSeason[] = [];
@@ -85,11 +85,11 @@ export class uiDanSeasonRecord extends formOf(layout) {
     void this.load(true);
   }
 
-  /** Begins with the newest season, unless the one that is shown stays. */
+  /** Loads the past seasons and selects the newest one. If `stays` is true, the current one stays selected. */
   private async load(stays = false): Promise<void> {
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
-    // Without an answer what was shown before stays.
+    // If the request failed, the previous results stay.
     if (!seasons) return this.note.tell(this.seasonlist.length, false);
     this.seasonlist = knownSeasons(seasons);
     this.season.active = this.seasonlist.length > 0;

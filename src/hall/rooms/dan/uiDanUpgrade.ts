@@ -52,14 +52,14 @@ const layout = dialog(
   { 'sv@ListView': list({ at: [0, -30], size: [800, 450], item, gap: GAP }), 'btnClose@': closeBtn() },
 );
 
-/** The rewards of a game's dans, the highest first, and which of them comes next. */
+/** Returns the rewards for a game's dans with the highest first, and marks the next one that the player can get. */
 function rewardRows(rewards: readonly DanReward[], dan: number, reached: number) {
   const rows = [...rewards].sort((a, b) => b.Id - a.Id);
   const next = rows.findLast(({ danId }) => danId > reached && danId > dan);
   return rows.map((row) => ({ ...row, isNext: row === next }));
 }
 
-/** What each dan of a game brings. */
+/** Lists the reward for each dan of a game. */
 @window('hall_dan://uiDanUpgrade', layout)
 export class uiDanUpgrade extends formOf(layout) {
   override init(node: Node): void {

@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A step from one dan to the next. */
+/** A change from one dan to another. */
 export interface DanChange {
   old_dan_id: number;
   old_score: number;
@@ -35,7 +35,7 @@ export interface DanChange {
   reward_id?: number;
 }
 
-/** Seconds in which the popup can't be closed by chance. */
+/** How long the popup can't be closed, in seconds, so that the player doesn't close it by accident. */
 const BLOCKED = 2;
 
 const layout = dialog(
@@ -54,7 +54,7 @@ const layout = dialog(
   },
 );
 
-/** The player has risen to a higher dan. */
+/** Announces that the player has reached a higher dan. */
 @window('hall_dan://uiNewDan', layout)
 export class uiNewDan extends formOf(layout) {
   private isAnimation = false;

@@ -24,7 +24,7 @@ function open(game: number, before?: CreateData) {
   return { panel, tap };
 }
 
-test.each(Object.keys(PANELS).map(Number))('game %i: what is shown is what is read', (game) => {
+test.each(Object.keys(PANELS).map(Number))('game %i: the panel returns the options that it shows', (game) => {
   expect(open(game).panel.getBfRule()).toEqual(defaultsOf(game));
   if (PANELS[game]!.locks) return;
   const other = defaultsOf(game);
@@ -41,15 +41,15 @@ test.each([
   [['6局'], { ju_shu: 6 }],
   [['4番封顶', '点杠花(自摸)'], { rule: [4, 1, 1, 1, 1, 0, 0, 1] }],
   [['换三张', '天地胡', '自摸加底'], { rule: [0, 0, 0, 0, 1, 0, 1, 1] }],
-  // One of a group stays on.
+  // Tapping the selected option of a group doesn't deselect it.
   [['不封顶'], { rule: [0, 1, 0, 1, 1, 0, 0, 1] }],
-])('the blood battle with %j', (taps, outcome) => {
+])('tapping %j in the panel for the blood battle sets the matching rules', (taps, outcome) => {
   const { panel, tap } = open(4041);
   for (const words of taps) tap(words);
   expect(panel.getBfRule()).toMatchObject(outcome);
 });
 
-test('a room that was made stays as it was, and one with other rules counts for nothing', () => {
+test('new choices don’t change the last room’s settings, and settings with other rules are ignored', () => {
   const last = { ...defaultsOf(4041), ju_shu: 6 };
   const { panel, tap } = open(4041, last);
   tap('3局');
@@ -58,7 +58,7 @@ test('a room that was made stays as it was, and one with other rules counts for 
   expect(open(4041, { ...last, rule: [1] }).panel.getBfRule()).toEqual(defaultsOf(4041));
 });
 
-test('how many horses are bought is only chosen by who buys several', () => {
+test('the number of horses can only be chosen if several are bought', () => {
   const { panel, tap } = open(4117);
   const horses = () => panel.getBfRule().rule.slice(2, 4);
   for (const [words, told] of [
@@ -73,9 +73,9 @@ test('how many horses are bought is only chosen by who buys several', () => {
   expect(panel.getBfRule()).toMatchObject({ rule_num: 21, rule: { length: 21 } });
 });
 
-test('a server with words for everything gets what is chosen, and what comes with an area', () => {
+test('if the server has texts for all options, the panel returns the selected ones and the presets of an area', () => {
   const own = D.gameRoomRule;
-  // Nothing is said of who buys no horses, and of two more choices.
+  // There is no text for 0 in entry 2 (not buying any horses), nor in two other choices.
   const values = (at: number) => [0, 1, 2, 3, 4, 5, 6].slice([2, 11, 12].includes(at) ? 1 : 0);
   const rows = defaultsOf(4117).rule.map((_, at) => [
     `4117${String(at).padStart(2, '0')}`,
@@ -96,24 +96,24 @@ test('a server with words for everything gets what is chosen, and what comes wit
     ['11=2', ['3=3', '4=1', '8=1', '18=5']],
     ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
     ['8=1', ['3=3', '4=1', '13=1', '14=1', '20=2']],
-    // Again, to have it as it was.
+    // Tapping the area again restores its preset.
     ['20=2', ['3=3', '4=1', '8=1', '13=1', '14=1', '20=2']],
     ['20=1', ['3=3', '13=1', '20=1']],
   ] as const) {
     tap(words);
     expect([words, chosen()]).toEqual([words, told]);
   }
-  // Also the hands go back to what they were in the last room.
+  // The number of hands also returns to that of the last room.
   tap('16局');
   tap('20=0');
   expect(panel.getBfRule()).toMatchObject({ user_num: 3, ju_shu: 8 });
 });
 
-test('what does not go together goes off, or cannot be chosen', () => {
+test('options that can’t be combined are switched off, or can’t be selected', () => {
   const { panel, tap } = open(4118);
   const flags = () => panel.getBfRule().rule.flatMap((on, at) => (at && on ? [at] : []));
   expect(flags()).toEqual([1, 2, 3]);
-  // Only with the first one the second counts, and three players can leave out one kind of tiles.
+  // The second option needs the first one, and only three players can leave out a kind of tiles.
   for (const [words, left] of [
     ['连赖翻番', [3]],
     ['见风连赖', [1, 2, 3]],

@@ -16,30 +16,30 @@ import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber 
 import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
 const LINE = 62;
-/** So many lines are seen without scrolling. */
+/** Size of the visible area: five lines fit without scrolling. */
 const VIEW = [804, 5 * LINE] as const;
 const LEFT = -388;
 const COUNT = [220, 50] as const;
 const WORDS = { font: 'text', weight: 500, size: 22, spacing: 0 } as const;
-/** Room for the options of a group, for one of them at most, for its box, and between two. */
+/** Maximum width of all options in a group and of a single column, width of a checkbox, and gap between two options. */
 const ROOM = { all: 714, one: 176, box: 54, between: 10 };
 
 const LOCKED = 110;
-/** Beside the first group, which is short. */
+/** The help button is placed next to the first group, which is short. */
 const HELP = { at: [352, 0], size: [50, 50] } as const;
 
-/** What a toggle on the panel does. */
+/** A toggle on the panel, and what it does. */
 interface Option extends Omit<RuleOption, 'words'> {
   toggle: Toggle;
-  /** Seen only while it is on. */
+  /** Node that is only visible while the toggle is on. */
   detail?: Node;
 }
 
-/** What can be chosen for the rooms of one game. */
+/** Panel with the options for rooms of one game. */
 export class RuleChoose {
   readonly node: Node;
   feeRule: unknown[] = [];
-  /** A copy: what fails to become a room changes nothing that is kept. */
+  /** A copy, so that a room that isn't created doesn't change the saved settings. */
   readonly createData: CreateData;
   private readonly options: Option[] = [];
   private readonly groups: { box: Node; rules: RuleGroup }[] = [];
@@ -63,13 +63,16 @@ export class RuleChoose {
     });
   }
 
-  /** Shows the data on the toggles. */
+  /** Sets the toggles to match `createData`. */
   initDefultShow(): void {
     for (const { toggle, isOn } of this.options) toggle.setSilently(isOn(this.createData));
     this.lock();
   }
 
-  /** A flag takes others with it when it goes on or off; a preset replaces everything, also when it is tapped again. */
+  /**
+   * Updates the other options after a tap. A flag can switch others on or off; a preset replaces the whole rule, even
+   * if it is tapped again.
+   */
   private follow({ toggle, flag = -1, preset }: Option): void {
     if (preset) {
       this.createData.rule = [...preset];
@@ -87,7 +90,7 @@ export class RuleChoose {
     this.lock();
   }
 
-  /** What doesn't go with the choice goes off, and can't be chosen. */
+  /** Switches off and disables everything that can't be combined with the selection. */
   private lock(): void {
     const data = this.read();
     for (const { box, rules } of this.groups) if ('when' in rules) box.active = rules.when!(data.rule);
@@ -102,7 +105,7 @@ export class RuleChoose {
     }
   }
 
-  /** The data as the toggles have it now. It is kept, too. */
+  /** Returns the settings selected on the panel, and stores them in `createData`. */
   getBfRule(): CreateData {
     const data = this.read();
     Object.assign(this.createData, settingsOf(data));
@@ -139,13 +142,13 @@ export class RuleChoose {
     if ('free' in rules) this.addCount(rules, box, lines[0]!.at(-1)! + COUNT[0] / 2);
   }
 
-  /** What the choices mean stands in the rules of the game. */
+  /** Adds a button that opens the game's rules, which explain what the options mean. */
   private addHelp(): void {
     const button = make(roundBtn('art://glyph-help', HELP), 'help_btn', this.groups[0]!.box);
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
-  /** The number that is the same for all. */
+  /** Adds an input for the number that applies to all players. */
   private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
     const count = make(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).need(Stepper);
@@ -163,7 +166,7 @@ export class RuleChoose {
   }
 }
 
-/** As few lines of equal length as have room for all. */
+/** Distributes the options over as few lines of equal length as possible. */
 function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
   const length = Math.ceil(widths.length / count);
   const lines = Array.from({ length: count }, (_, n) => widths.slice(n * length, (n + 1) * length));
@@ -171,7 +174,10 @@ function linesOf(widths: readonly number[], count = 1): (readonly number[])[] {
   return hasRoom || length === 1 ? lines : linesOf(widths, count + 1);
 }
 
-/** In columns, where all have room in one; else each as wide as it is. The last place is where they end. */
+/**
+ * Returns the position of each option, and the end of the line. Options are placed in columns if all of them fit,
+ * otherwise by their own width.
+ */
 function placesOf(widths: readonly number[]): number[] {
   const column = Math.min(ROOM.one, ROOM.all / widths.length);
   const isWide = widths.some((width) => width + ROOM.between > column);

@@ -33,7 +33,7 @@ const layout = dialog(
   },
 );
 
-/** Which games the player wants to make rooms for. */
+/** Lets the player choose the games for which they want to create rooms. */
 @window('ui_bf://UiBfAddGame', layout)
 export class UiBfAddGame extends formOf(layout) {
   private readonly toggles = new Map<number, Toggle>();

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** No position: it is told at the table, where the room asks for it. */
+/** Stands for an unknown position. The real one is only sent at the table, if the room requires it. */
 const NOWHERE = 50_000_000;
 
 const option = (words: string, at: number, on = false) => labelledCheck(words, { at: [at, 0], on });
@@ -60,7 +60,7 @@ const layout = dialog(
   },
 );
 
-/** Makes a room with the player's own rules. */
+/** Creates a friend room with the player's own rules. */
 @window('ui_bf://UiBfCreate', layout)
 export class UiBfCreate extends formOf(layout) {
   private gameList: readonly number[] = [];
@@ -91,7 +91,7 @@ export class UiBfCreate extends formOf(layout) {
     this.games.show(games.map((id) => ({ id, name: gameNameOf(id) })));
     if (games.length) this.games.choose(games[0]!);
     else this.showGameContent();
-    // Who has just added a game looks for it, and it may stand far below the first one.
+    // Scroll to a game that was just added, because it may be far down the list.
     const added = games.find((game) => !this.gameList.includes(game));
     if (added) this.games.reveal(added);
     this.gameList = games;
@@ -109,7 +109,7 @@ export class UiBfCreate extends formOf(layout) {
     this.setDefultToggle(game);
   }
 
-  /** The options of the last room belong to its game; other games keep what is ticked. */
+  /** The options of the last room only apply to its game. For other games, the checkboxes stay as they are. */
   setDefultToggle(game: number): void {
     const last = hub.deskManager.lastCreateRule;
     if (last?.game_id !== game) return;
@@ -143,7 +143,7 @@ export class UiBfCreate extends formOf(layout) {
     };
     const reply = await hub.stateRoomService.createStateRoom(room);
     if (!reply || !(reply.bf_id > 0)) {
-      // After a cut the login leads into the room, if there is one.
+      // If the connection was lost, no error is shown, because the login leads into the room if it was created.
       if (globalData.loginState) showErrorCode(reply?.err_id);
       return;
     }

@@ -50,12 +50,15 @@ const layout = screen({
   ),
 });
 
-/** Who could come along; the platform draws its friends itself, elsewhere the number is passed on. */
+/**
+ * Invites friends. The mini-game platform draws the player's friends itself; elsewhere, players pass on the room
+ * number.
+ */
 @window('ui_bf://UiBfFriendList', layout)
 export class UiBfFriendList extends formOf(layout) {
   private clickTime = 0;
   private isposttoView = false;
-  /** On its way its place is not the one to come back to. */
+  /** True while the panel slides. Taps are ignored then, because the current position isn't the one to return to. */
   private isMoving = false;
 
   override init(node: Node): void {
@@ -138,7 +141,7 @@ export class UiBfFriendList extends formOf(layout) {
     else if (this.isposttoView) tell({ event: 'clear' });
   }
 
-  /** Where the platform may draw, and what it sends to who is invited. */
+  /** Tells the platform where it may draw, and what to send to invited friends. */
   private async sendView(): Promise<void> {
     this.isposttoView = true;
     if (!env.miniGame) return;

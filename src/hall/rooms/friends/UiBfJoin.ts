@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = roomNumberDialog();
 
-/** The sixth digit of a room's number leads into the room. */
+/** Enters a friend room as soon as the sixth digit of its number has been entered. */
 @window('ui_bf://UiBfJoin', layout)
 export class UiBfJoin extends formOf(layout) {
   private readonly joins = new OneAtATime();

@@ -25,16 +25,16 @@ declare module '../../../ui/forms/Forms.ts' {
 
 declare module '../../../core/tools/navigation.ts' {
   interface BtnEntryRow {
-    /** Where else than on the hall's main screen it is seen. */
+    /** Where the entry is shown outside the hall's main screen. */
     scene_type?: number;
   }
 }
 
-/** The pictures that roll by. */
+/** The `scene_type` of the pictures in the rolling banner. */
 const BANNER = 1;
 const ROLES: Record<string, RoleRow | undefined> = RoleData;
 
-/** Where friends meet: the ways into a room of their own. */
+/** Main screen for friend rooms, with buttons to create or join one. */
 @window('ui_bf://UiBfMain', friendsLayout)
 export class UiBfMain extends formOf(friendsLayout) {
   override init(node: Node): void {

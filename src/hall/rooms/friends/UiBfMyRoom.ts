@@ -49,7 +49,7 @@ const layout = dialog(
   },
 );
 
-/** The rooms in which the player is expected. */
+/** Lists the friend rooms in which the player is expected. */
 @window('ui_bf://UiBfMyRoom', layout)
 export class UiBfMyRoom extends formOf(layout) {
   override init(node: Node): void {

@@ -7,7 +7,7 @@ registerForms('ui_bf', {
   UiBfMyRoom: {},
   UiBfCreate: {},
   UiBfAddGame: { layer: LAYER.popup },
-  // The table's menu opens over it.
+  // Kept on this layer so that the table's menu can open in front of it.
   UiBfFriendList: { layer: LAYER.table, showMask: false },
 });
 

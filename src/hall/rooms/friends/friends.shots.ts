@@ -3,7 +3,7 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import type { UiBfCreate } from './UiBfCreate.ts';
 
-/** What a server may say that plays all the rules, by entry and value. */
+/** Texts of a server that supports all rules, by entry and value. */
 const WORDS = [
   '不漂 首局漂 每局漂 定漂1 定漂2',
   '部分亮 全亮',

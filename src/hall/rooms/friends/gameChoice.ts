@@ -5,7 +5,9 @@ import { PANELS } from './panels.ts';
 
 const FIRST = 5;
 
-/** The games that the player wants to make rooms for: his own choice, else the first of those there are. */
+/**
+ * Returns the games for which the player wants to create rooms: their own selection, or else the first ones available.
+ */
 export function chosenGames(): number[] {
   const known = friendsGames().filter((game) => PANELS[game]);
   const chosen: number[] = readJsonText(settingHelper.bfGameList) ?? [];

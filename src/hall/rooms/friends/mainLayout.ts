@@ -17,7 +17,7 @@ const JADE: CardColors = ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'];
 const BLUE: CardColors = ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'];
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 
-/** One of the two ways into a room. */
+/** Card for one of the two ways into a room: creating or joining one. */
 const way = (words: string, sub: string, picture: string, colors: CardColors, place: Place) =>
   element<'Button'>({ ...place, size: CARD }, (node) => {
     image(cardSkin(colors, ...CARD, 128), { size: CARD }).build(node);

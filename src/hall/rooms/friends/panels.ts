@@ -1,63 +1,69 @@
-/** What a room is made with. */
+/** The settings for creating a room. */
 export interface CreateData {
   game_id: number;
   user_num: number;
   last_key: number;
   di_jin: number;
   ju_shu: number;
-  /** 1 counts hands, 2 rounds. */
+  /** What `ju_shu` counts: 1 for hands, 2 for rounds. */
   play_type: number;
   pay_type: number;
   rule_num: number;
-  /** The choice made for each rule. */
+  /** The selected value for each rule. */
   rule: number[];
 }
 
-/** One of some numbers. */
+/** A choice between several numbers. */
 export interface Count {
   values: readonly number[];
   field: 'user_num' | 'ju_shu';
   unit: string;
 }
 
-/** One of some values for a place in the rule. Where the default has no words, it holds while none is on. */
+/**
+ * A choice between several values for one entry of `rule`. If the default has no text, it applies while nothing is
+ * selected.
+ */
 export interface Choice {
   values: readonly number[];
   at: number;
-  /** Asked only then; otherwise it is the last one. That one may need no words in a room's rules, and has these here. */
+  /**
+   * The choice is only offered if this returns true; otherwise the last value applies. `last` is its text, in case the
+   * room's rules have none.
+   */
   when?(rule: readonly number[]): boolean;
   last?: string;
-  /** A tap on one of them sets the whole rule anew: these are 1 then, all others 0. */
+  /** Selecting a value replaces the whole rule: the entries listed for it become 1, all others 0. */
   presets?: readonly (readonly number[])[];
 }
 
-/** Entries of the rule that are on or off. On they are 1, or have values of their own. */
+/** Entries of `rule` that are on or off. If on, they are 1 or have the value given here. */
 export interface Flags {
   flags: readonly number[];
   values?: readonly number[];
 }
 
-/** Everybody chooses for himself, or a number up to `most` is the same for all. */
+/** Either all players choose for themselves, or one number up to `most` applies to everyone. */
 export interface SharedNumber {
   at: number;
   free: number;
   most: number;
 }
 
-/** A title that stands above already isn't said again. */
+/** If several groups in a row have the same title, it is only shown once. */
 export type RuleGroup = { title: string } & (Count | Choice | Flags | SharedNumber);
 
 interface Panel {
-  /** `rule_num` where the server counts otherwise than there are entries. */
+  /** `rule_num` is only given if the server expects a number other than that of the entries in `rule`. */
   defaults: Pick<CreateData, 'user_num' | 'ju_shu' | 'rule'> & { rule_num?: number };
   groups: readonly RuleGroup[];
-  /** Flags that can't be on together with what is chosen. */
+  /** Returns the flags that can't be combined with the selection. */
   locks?(data: CreateData): number[];
-  /** Flags that are only on with another one: it comes with them, and they go with it. */
+  /** Flags that need another one. They switch it on, and are switched off together with it. */
   needs?: Readonly<Record<number, number>>;
-  /** Flags of which one at most is on. */
+  /** Flags of which at most one can be on. */
   apart?: readonly number[];
-  /** There is so much to choose that the panel leads to the rules. */
+  /** True if there are so many options that the panel links to the game's rules. */
   isExplained?: true;
 }
 
@@ -66,7 +72,7 @@ const players = (...values: number[]): RuleGroup => ({ title: '人数', values, 
 const PLAIN: Panel = { defaults: { user_num: 4, ju_shu: 4, rule: [] }, groups: [hands(4, 8)] };
 
 /**
- * What can be chosen for the rooms of each game; the words stand in the table `gameRoomRule`. What has none there isn't
+ * The options for rooms of each game. Their texts are in the table `gameRoomRule`; an option without a text isn't
  * offered.
  */
 export const PANELS: Record<number, Panel | undefined> = {
@@ -145,7 +151,8 @@ export const PANELS: Record<number, Panel | undefined> = {
       { title: '翻倍', flags: [1, 2, 3, 4] },
       { title: '玩法', flags: [5, 6, 9, 7, 8] },
     ],
-    // Winds count like a wild tile that comes again; only three can play with fewer tiles.
+    // Flag 2 (winds count as repeated wild tiles) needs flag 1, and is impossible without winds (8). Four players can't
+    // leave out tiles (7, 8).
     needs: { 2: 1 },
     apart: [7, 8],
     locks: ({ user_num, rule }) => (user_num === 4 ? [7, 8] : rule[8] ? [2] : []),
@@ -153,7 +160,7 @@ export const PANELS: Record<number, Panel | undefined> = {
   4123: PLAIN,
   4132: PLAIN,
   4133: {
-    // Raises and the banker's row have parts of their own.
+    // Entries 3 and 4 show raises and the banker's wins in a row as separate parts of the score.
     defaults: { user_num: 4, ju_shu: 4, rule: [0, 0, 0, 1, 1, 0, 0, 0, 1] },
     groups: [hands(4, 8), { title: '玩法', flags: [8, 6] }],
   },

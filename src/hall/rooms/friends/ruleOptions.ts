@@ -9,18 +9,18 @@ import {
   type SharedNumber,
 } from './panels.ts';
 
-/** Something to tick, and what it does to the room. */
+/** An option with a checkbox, and its effect on the room's settings. */
 export interface RuleOption {
   words: string;
-  /** Its place in the rule, where it is on or off. */
+  /** Its index in `rule`, if it can be on or off. */
   flag?: number;
-  /** The whole rule that comes with it. */
+  /** If given, selecting the option replaces the whole `rule` with this one. */
   preset?: readonly number[];
   isOn(data: CreateData): boolean;
   write(data: CreateData, on: boolean): void;
 }
 
-/** What a group offers at that game. What has no words isn't there. */
+/** Returns the options of a group for a game. Options without a text are left out. */
 export function optionsOf(game: number, rules: RuleGroup): RuleOption[] {
   return allOf(game, rules).filter(({ words }) => words);
 }
@@ -72,7 +72,10 @@ function flagsOf(game: number, { flags, values }: Flags): RuleOption[] {
   });
 }
 
-/** What the second one means, a number beside it says. */
+/**
+ * Returns two options: all players choose for themselves, or one number applies to everyone. That number is set next to
+ * the second option.
+ */
 function sharedOf(game: number, { at, free }: SharedNumber): RuleOption[] {
   const words = choiceTxt(game, at, free);
   if (!words) return [];

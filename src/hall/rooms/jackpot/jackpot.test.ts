@@ -48,7 +48,7 @@ const seen = (form: UiFrmBase) =>
     .filter((label) => label.text && label.node.activeInTree && label.node.opacity === 255)
     .map((label) => label.text);
 
-test('the pools of a room leave out its smallest prize, and lead to who has won', async () => {
+test('a room’s jackpots are shown without the smallest prize, and lead to the list of winners', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpot'))!;
   form.show();
   const pool = { room_id: 1002, reward_pool_gold: [1, 20000, 50000, 200000], complete_gold: 0, need_gold: 1 };
@@ -62,7 +62,7 @@ test('the pools of a room leave out its smallest prize, and lead to who has won'
   );
 });
 
-test('a winner got what is played for in his room', async () => {
+test('a prize is shown in the currency of the winner’s room', async () => {
   D.roomRule = { 1101: { ruletype: 1 } as RoomRow };
   D.Client_Config = { 11: { globalInt32: 3 } } as never;
   const notes = (await hub.uiManager.getUiFrmPromise('uijackpotnotes'))!;
@@ -75,7 +75,7 @@ test('a winner got what is played for in his room', async () => {
   expect([await sum(1002), await sum(1101)]).toEqual(['50000', '15万']);
 });
 
-test('the rules are loaded once, and winners again only for another room', async () => {
+test('the rules are loaded once, and the winners are only loaded again for another room', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uijackpotrule'))!;
   const open = async (...args: [boolean?, number?]) => {
     form.show(...args);
@@ -90,7 +90,7 @@ test('the rules are loaded once, and winners again only for another room', async
   await open(true, 2);
   globalData.goldSiteID = 1003;
   winners = null;
-  // Who can't be told keeps what he sees.
+  // If the request fails, the winners already shown stay.
   expect(await open(true, 2)).toContain('鸿福大奖');
   expect(asked.slice(1)).toEqual(['1001', '1003']);
 });

@@ -40,7 +40,7 @@ const layout = screen({
   ),
 });
 
-/** The prizes of one room, beside what was tapped. */
+/** Shows the jackpots of one room, next to the button that was tapped. */
 @window('ui_jackpot://uijackpot', layout)
 export class uijackpot extends formOf(layout) {
   private _roomRewardInfo: PrizePool | null = null;
@@ -51,7 +51,7 @@ export class uijackpot extends formOf(layout) {
     UIEventListener.Get(this.btnRule).Click(() => hub.uiManager.getUiFrm('uijackpotrule', (form) => form.show()));
   }
 
-  /** The smallest prize has no row. */
+  /** Shows the room's prizes, except for the smallest one, at this position. */
   setRootInfo(at: Vec3, pool: PrizePool): void {
     this._roomRewardInfo = pool;
     this.rootJackpot.worldPosition = at;

@@ -20,7 +20,7 @@ const layout = dialog(
   },
 );
 
-/** Who has got the jackpot of a room. */
+/** Lists the players who have won a room's jackpot. */
 @window('ui_jackpot://uijackpotnotes', layout)
 export class uijackpotnotes extends formOf(layout) {
   updateData(log_list: readonly Winner[], room: number): void {

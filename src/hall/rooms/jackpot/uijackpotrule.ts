@@ -63,11 +63,11 @@ const layout = dialog(
   },
 );
 
-/** How the jackpots of the coin rooms are won, and by whom they were. */
+/** Explains how the jackpots of the coin rooms are won, and lists the winners. */
 @window('ui_jackpot://uijackpotrule', layout)
 export class uijackpotrule extends formOf(layout) {
   private curMenu = -1;
-  /** Whose winners and rules it shows. */
+  /** The room whose winners and rules are shown. */
   private room = -1;
   private rules!: RuleColumn;
 
@@ -84,7 +84,7 @@ export class uijackpotrule extends formOf(layout) {
     if (this.room !== globalData.goldSiteID) this.curMenu = -1;
     this.room = globalData.goldSiteID;
     this.menus.toggles[kMenuType.NOTE]!.node.active = hasNotes;
-    // Two stand in the middle as well.
+    // Without the tab for winners, the other two are moved to the centre.
     this.menus.node.x = hasNotes ? 0 : (TAB[0] + GAP) / 2;
     this.menus.chooseSilently(menu);
     this.onMenuClick(menu);
@@ -98,7 +98,7 @@ export class uijackpotrule extends formOf(layout) {
     if (menu === kMenuType.NOTE) void this.showWinners();
   }
 
-  /** Who can't be told keeps what he sees. */
+  /** If the request fails, the rules already shown stay. */
   private async showRule(): Promise<void> {
     const url = await hub.deskManager.checkBlessingBigRule(SCENE_TYPE.TYPE_7, this.room);
     if (url !== null && this.isValid) await this.rules.show({ url });

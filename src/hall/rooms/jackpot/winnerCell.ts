@@ -14,7 +14,7 @@ import { fieldsOf, type Place } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type BadgeColor, badgePlate } from '../../../ui/kit/skins/parts.ts';
 
-/** By prize, from the smallest. */
+/** Colours by prize, starting with the smallest one. */
 export const PRIZE_COLORS: readonly BadgeColor[] = ['jade', 'violet', 'gold', 'red'];
 
 const cell = rowCard(
@@ -43,7 +43,7 @@ export const winnerList = (place: Place & { size: readonly [number, number] }) =
 
 export const winnerNote = (place: Place = {}) => answerNote('还没有人中奖，下一个就是你', place);
 
-/** Somebody who won from the pool of this room. */
+/** Fills a row with a winner of this room's jackpot. */
 export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {
   const { time, uid, gold, reward_type } = winner;
   const parts = fieldsOf(node, cell);

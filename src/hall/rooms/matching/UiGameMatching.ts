@@ -32,7 +32,7 @@ const layout = screen({
   ),
 });
 
-/** Shown while the server looks for players: for how long, and the way out. */
+/** Shown while the server looks for players, with the waiting time and a button to cancel. */
 @window('ui_match://UiGameMatching', layout)
 export class UiGameMatching extends formOf(layout) {
   private cancel: () => void = () => {};
@@ -46,7 +46,7 @@ export class UiGameMatching extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // It may come up over a shop.
+    // Blocks taps, because it may open in front of a shop.
     this.root.addComponent(BlockInput);
     UIEventListener.Get(this.btn_cancel).Click(() => this.cancel());
   }
@@ -65,7 +65,7 @@ export class UiGameMatching extends formOf(layout) {
     this.cancel = action;
   }
 
-  /** There is a desk; nothing can be cancelled any more. */
+  /** Called when a desk has been found. The search can't be cancelled any more. */
   on_match_suss(): void {
     if (!this.node.active) return;
     this.unschedule(this.tick);
@@ -76,7 +76,7 @@ export class UiGameMatching extends formOf(layout) {
     this.scheduleOnce(() => this.hide(), 1.4);
   }
 
-  /** The login leads to where the player belongs. */
+  /** Closes the window after a reconnect, because the login takes the player to the right place. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     if (this.node.active) this.hide();

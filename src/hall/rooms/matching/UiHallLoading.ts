@@ -17,7 +17,7 @@ const layout = screen({
   'lb_tip@Label': text('', { at: [0, -196], fontSize: 24, color: INK.cream }),
 });
 
-/** Covers the screen while a scene loads; nothing below it can be pressed. */
+/** Covers the screen while a scene loads, and blocks all taps. */
 @window('ui_match://UiHallLoading', layout)
 export class UiHallLoading extends formOf(layout) {
   override reload(tip = '努力加载中，请等待...'): void {
@@ -25,7 +25,7 @@ export class UiHallLoading extends formOf(layout) {
     this.update_progress(0);
   }
 
-  /** How much is loaded, from 0 to 1. */
+  /** Sets how much has been loaded, from 0 to 1. */
   update_progress(part: number): void {
     this.bar.progress = Math.min(1, Math.max(0, part || 0));
   }

@@ -10,7 +10,7 @@ export const shots = {
   uigivingsuibei: overHall('uigivingsuibei'),
   uihalldoubletip: async () => {
     await enterHall();
-    // The first news of the bag closes such an offer.
+    // Wait, because the first update of the bag would close the offer.
     await new Promise<void>((done) => clock.after(1500, done));
     checkSession(BLOOD, ruleRow(BLOOD)!.roomid[0]!, 'shot');
   },

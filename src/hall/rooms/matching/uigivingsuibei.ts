@@ -30,7 +30,7 @@ const layout = dialog(
   },
 );
 
-/** A gift in the second currency; who shows it says where it leads. */
+/** Announces a gift in the second currency; the caller passes in what the button does. */
 @window('ui_match://uigivingsuibei', layout)
 export class uigivingsuibei extends formOf(layout) {
   private _callback: (() => void) | null = null;

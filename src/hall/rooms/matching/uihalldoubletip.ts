@@ -13,21 +13,21 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const UP = 1;
-/** The title's colours on the way down, from above. */
+/** Title colours for a move to a lower room, from top to bottom. */
 const SILVER = ['#FFFFFF', '#DDE6FF', '#9FB0E6'];
 
 const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
-/** Offers another room. */
+/** Suggests moving to a higher or lower room. */
 @window('ui_match://uihalldoubletip', layout)
 export class uihalldoubletip extends questionOf(layout) {
-  /** It is told in paragraphs. */
+  /** The message has several paragraphs, so it is left-aligned. */
   override init(node: Node): void {
     super.init(node);
     this.lbmsg.align = 'left';
   }
 
-  /** Style 1 for the way up, 0 for the way down. */
+  /** `style` is 1 for a move to a higher room and 0 for a lower one. */
   override setTitle(text?: string, style = UP): void {
     super.setTitle(text);
     this.title.colors = style === UP ? GOLD_FILL : SILVER;
@@ -37,7 +37,7 @@ export class uihalldoubletip extends questionOf(layout) {
     this.lbmsg.text = text;
   }
 
-  /** Another balance fits another room. */
+  /** Closes the offer, because a changed balance may make other rooms available. */
   @listen_method(EventName.on_user_change)
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (uid === globalData.myUid && prop === 'gold_bean') this.on_bag_itemChange();

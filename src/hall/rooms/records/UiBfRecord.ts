@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** So many records of a game are shown. */
+/** Maximum number of records shown for a game. */
 const SHOWN = 10;
 
 const layout = dialog(
@@ -32,7 +32,7 @@ const layout = dialog(
   },
 );
 
-/** The player's friends rooms that are over, by game. */
+/** Lists the player's finished friend rooms by game. */
 @window('ui_bf_record://UiBfRecord', layout)
 export class UiBfRecord extends formOf(layout) {
   private shown = 0;
@@ -73,12 +73,12 @@ export class UiBfRecord extends formOf(layout) {
   }
 }
 
-/** Somebody has passed on a hand by its code. */
+/** Opens the replay of a hand whose code another player has shared. */
 async function replay(code: string): Promise<void> {
   const uncover = hub.UiWaiting.showWaiting('加载中');
   const hand = await hub.stateRoomManger.getRecordBfInfoByReplayCode(code);
   uncover();
-  // Codes count the hands from 0.
+  // Replay codes number the hands from 0, the replay itself from 1.
   if (hand) hub.stateRoomManger.enter_replay_by_bfInfo({ ...hand, index: hand.index + 1 });
   else hub.UiToast.showToast('回放码错误');
 }

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const SEATS = 4;
 const COLUMNS = { at: [-254, 0], step: [134, 0] } as const;
 
-/** Over the column of his scores. */
+/** Player name above the column of their scores. */
 const name = nick(126, { fontSize: 22, weight: 700, color: INK.second });
 
 const item = rowCard(
@@ -58,7 +58,7 @@ const layout = dialog(
   },
 );
 
-/** What each hand of a room has brought, and the way to see it again. */
+/** Scores of each hand played in a friend room, with buttons to replay and share it. */
 @window('ui_bf_record://UiBfRecordDetail', layout)
 export class UiBfRecordDetail extends formOf(layout) {
   override init(node: Node): void {
@@ -94,7 +94,10 @@ function showHand(node: Node, record: FriendsRecord, index: number, scores: numb
 
 type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
 
-/** Where the platform has no chat to share with, the words go to the clipboard, if the browser has one. */
+/**
+ * Shares the replay code through the mini-game platform. Elsewhere the text is copied to the clipboard, or the code is
+ * shown if that fails.
+ */
 async function share(hand: Hand): Promise<void> {
   const wordsFor = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
   const asked = covered(new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell)));

@@ -8,6 +8,6 @@ declare module '../../../hub.ts' {
 }
 
 export const fightInfoService = {
-  /** The player's friends rooms that are over, the newest first; null when they can't be had. */
+  /** Returns the player's finished friend rooms, latest first, or null if the request failed. */
   getStateRoomFightInfo: async () => done(await request(116060, {})),
 };

@@ -40,7 +40,7 @@ export const recordRow = rowCard(
 const WON = '#DD6A4F';
 const LOST = '#4391F1';
 
-/** A room that is over: when, how long, and what everybody has won in it. */
+/** Fills a list row with a finished friend room: its end, its length and each player's score. */
 export function showRecord(node: Node, record: FriendsRecord, open: () => void): void {
   const row = fieldsOf(node, recordRow);
   const { user_list: players, end_time, play_type, max_jushu, bf_pwd } = record;

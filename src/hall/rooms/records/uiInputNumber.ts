@@ -21,7 +21,7 @@ const layout = dialog(
   },
 );
 
-/** Asks for six digits and stays open: they may be wrong. */
+/** Input for a six-digit code. It stays open after the last digit, because the code may be wrong. */
 @window('ui_bf_record://uiInputNumber', layout)
 export class uiInputNumber extends formOf(layout) {
   private tell: (digits: string) => void = () => {};

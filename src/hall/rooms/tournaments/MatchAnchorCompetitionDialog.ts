@@ -54,11 +54,14 @@ const layout = dialog(
   },
 );
 
-/** A streamer's tournaments: by his code for everybody, from a list for who is bound to it. */
+/**
+ * Streamers' tournaments. Any player can join one by its code; players who are bound to a code can also choose one from
+ * a list.
+ */
 @window('hall_match://MatchAnchorCompetitionDialog', layout)
 export class MatchAnchorCompetitionDialog extends formOf(layout) {
   private templateinfo: MatchRecord | null = null;
-  /** Of the code that the player is bound to, by the size of their field. */
+  /** Tournaments of the code that the player is bound to, sorted by their maximum number of players. */
   private matches: MatchRecord[] = [];
   private readonly requests = new OneAtATime();
 
@@ -92,7 +95,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.pad.clear();
   }
 
-  // ---- from the list
+  // ---- choosing from the list
 
   private async loadOwn(): Promise<void> {
     const still = this.opening();
@@ -101,7 +104,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
     if (!list || !still()) return;
     this.btn_anchor.active = !!listed.length;
-    // On a slow line he may have begun with somebody else's code.
+    // If the list loaded slowly, the player may already be entering another streamer's code.
     if (!listed.length || !this.pad.isEmpty) return;
     this.showMode(true);
     this.matches = listed.map(({ templateinfo }) => templateinfo).sort((a, b) => getMaxPeople(a) - getMaxPeople(b));
@@ -110,7 +113,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     this.game_list.choose(games[0]!);
   }
 
-  /** Shows the sizes in which a game is played. */
+  /** Lists the tournaments of a game by their number of players. */
   private cheak_Game(game: number): void {
     const tabs = this.matches.flatMap((record, id) =>
       getGameID(record) === game ? [{ id, name: `${getMaxPeople(record)}人${getMatchTypeString(record)}` }] : [],
@@ -124,19 +127,19 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
     if (templateinfo && (await this.enrol(templateinfo, 0, '开赛成功'))) this.handOver(templateinfo, 0);
   }
 
-  // ---- by code
+  // ---- joining by code
 
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
     const still = this.opening();
     const record = doneOrTold(await heard(covered(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))));
     if (!record || !still()) return;
-    // Who is bound to a code plays at once; the others first see what they enter.
+    // Players bound to a code are enrolled at once; others see the tournament's details first.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
     this.handOver(record, code);
   }
 
-  // ---- both
+  // ---- used by both
 
   private async enrol(record: MatchRecord, code: number, said: string): Promise<boolean> {
     const still = this.opening();

@@ -29,7 +29,7 @@ declare module '../../../ui/kit/layout.ts' {
 
 const PLATE = 190;
 
-/** Lies over a tournament that has no further start. */
+/** Dark overlay for a tournament that has no further start time. */
 const shade = () =>
   skin('match/shade', () => ({
     width: CARD[0],
@@ -74,7 +74,7 @@ const layout = group(
   },
 );
 
-/** One tournament of the list. */
+/** Card of a tournament in the list. */
 @named('MatchListItem')
 export class MatchListItem extends Component {
   private record!: MatchRecord;
@@ -119,7 +119,7 @@ export class MatchListItem extends Component {
     if (this.record && template === getMatchTempID(this.record)) this.parts.state.active = isIn;
   }
 
-  /** What changes with the time. */
+  /** Updates the parts that depend on the time; called every second. */
   private reMatchShow(): void {
     if (!isMatchRegularTime(this.record)) return;
     const { time, state, Mask } = this.parts;

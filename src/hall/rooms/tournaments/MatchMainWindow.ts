@@ -31,7 +31,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** As many stand side by side; more are a list. */
+/** Maximum number of cards shown next to each other. More cards are shown in a scrolling list. */
 const ROW = 4;
 const GAP = 36;
 const BAR = 96;
@@ -80,10 +80,10 @@ const layout = screen({
   ),
 });
 
-/** The way into the tournaments: first their categories, then the tournaments of one. */
+/** Main window of the tournaments. It shows the categories first, and then the tournaments of one category. */
 @window('hall_match://MatchMainWindow', layout)
 export class MatchMainWindow extends formOf(layout) {
-  /** The tag of which a list shows the tournaments; 0 for the tags themselves. */
+  /** The tag whose tournaments the list shows; 0 if it shows the tags themselves. */
   private listed = -1;
   private isFilled = false;
 
@@ -158,7 +158,8 @@ export class MatchMainWindow extends formOf(layout) {
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
     const [newest, same] = [claim(this), this.opening()];
-    // What a lost line leaves out would look as if it weren't there; after the login all is asked anew.
+    // If the connection drops, entries that failed to load would look as if they didn't exist. They are ignored,
+    // because everything is requested again after the login.
     const still = () => newest() && same() && globalData.loginState;
     const list = await hub.matchService.getMatchList_new();
     if (!still()) return;
@@ -181,7 +182,7 @@ export class MatchMainWindow extends formOf(layout) {
     else this.showMatches(matches);
   }
 
-  /** What stands there stays. */
+  /** Reports a failed request, unless the window already shows something. */
   private miss(): void {
     if (!this.isFilled) this.note.tell(0, false);
   }
@@ -213,7 +214,7 @@ export class MatchMainWindow extends formOf(layout) {
     }
     view.node.active = true;
     const { CurTagId } = hub.matchManager;
-    // A new adapter begins at the first card.
+    // Keep the adapter if possible, because a new one would scroll back to the first card.
     if (this.listed === CurTagId) view.adapter!.setDataSet(items);
     else view.setAdapterV2(items, (node, _at, item) => show(node, item));
     this.listed = CurTagId;

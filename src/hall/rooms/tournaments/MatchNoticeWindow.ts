@@ -14,9 +14,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for the way in and out, and between them. */
+/** How long the notice takes to slide in or out, and how long it stays, in seconds. */
 const [FALL, STAY] = [0.8, 5];
-/** Of its middle from the upper edge, out of sight and in it. */
+/** Vertical position of the notice's centre relative to the upper edge of the screen, while hidden and while shown. */
 const [ABOVE, BELOW] = [90, -45];
 
 const layout = screen({
@@ -36,10 +36,10 @@ const layout = screen({
   ),
 });
 
-/** Comes down for a moment to say that a tournament of the player's begins soon. */
+/** Slides in from the top for a moment to announce that one of the player's tournaments begins soon. */
 @window('hall_match://MatchNoticeWindow', layout)
 export class MatchNoticeWindow extends formOf(layout) {
-  /** `start_time` in seconds. */
+  /** `start_time` is in seconds. */
   override reload({ start_time, name }: { start_time: number; name: string }): void {
     const minutes = Math.ceil((start_time - serverTime.now() / 1000) / 60);
     this.info.text = `您报名的${shortName(name)}还有${minutes}分钟开赛`;

@@ -45,29 +45,34 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A tournament, or the entry under which it is found; a streamer's comes with his code. */
+/**
+ * Either a tournament, or the id of the entry that contains it. A streamer's tournament also needs the streamer's code.
+ */
 interface View {
   templateinfo?: MatchRecord;
   entry_id?: number | string;
   anchor_code?: number;
 }
 
-/** Milliseconds after enrolling in which the way out, which now lies under the finger, isn't meant. */
+/**
+ * How long the quit button ignores taps after enrolling, in milliseconds, because it appears where the player has just
+ * tapped.
+ */
 const EAGER = 1000;
 const TOO_LATE = '比赛即将开始，无法退出比赛！';
 
-/** One tournament: when it begins, what it brings, and the way in and out of it. */
+/** Shows when a tournament begins and what it offers, with buttons to enrol and to quit. */
 @window('hall_match://MatchRewardAndDetailWindow', detailLayout)
 export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   private record: MatchRecord | null = null;
-  /** Of the streamer by whose code the player has come. */
+  /** The streamer's code with which the player has found the tournament. */
   private code = 0;
-  /** Who is enrolled in it, as far as was told. */
+  /** Number of enrolled players, as last reported. */
   private count = 0;
-  /** The start for which the player is enrolled; the next one would be another day's. */
+  /** The start for which the player is enrolled. It is stored, because the next start may be on another day. */
   private startTime = 0;
   private enrolledAt = Number.NEGATIVE_INFINITY;
-  /** A request is on its way that a second one would contradict. */
+  /** Prevents a second request that would contradict the running one. */
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
@@ -111,18 +116,18 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (still()) this.draw();
   }
 
-  // ---- how things stand
+  // ---- state of the tournament
 
   private get isEnrolled(): boolean {
     return !!this.record && !isMatchCanEnroll(this.record);
   }
 
-  /** Too late to leave. */
+  /** Whether it is too late to quit. */
   private get isFixed(): boolean {
     const { record, count } = this;
     if (!record || !this.isEnrolled) return false;
     if (isMatchRegularTime(record)) return isEnteredMatch();
-    // One that names no number is never full: nobody is kept in its window.
+    // A tournament without a minimum number of players is never full, so players can always quit.
     const needed = getMinPeople(record);
     return needed > 0 && count >= needed;
   }
@@ -144,7 +149,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     this.enroll_no.active = !!hindrance;
     this.txt_cost.text = price;
     this.tips.text = hindrance;
-    // Once he is in, it is that start which counts, not the one after it.
+    // Once the player is enrolled, show the start that they enrolled for, not the next one.
     this.startTime = isEnrolled ? this.startTime || getNextStartTime(record) : 0;
     this.startHeading.text = startHeading(record, this.startTime);
     this.matchinfo.text = startText(record, this.startTime);
@@ -166,7 +171,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (this.node.active && ['gold_bean', 'holy_bean'].includes(prop)) this.draw();
   }
 
-  /** Others have enrolled meanwhile, and nobody tells of them again. */
+  /**
+   * Loads the tournament again, because other players may have enrolled in the meantime and the server doesn't report
+   * them again.
+   */
   override async renew(): Promise<void> {
     const { record, code: anchor_code } = this;
     if (!record) return;
@@ -180,9 +188,9 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (this.node.active) this.hide();
   }
 
-  // ---- in
+  // ---- enrolling and entering
 
-  /** Enrols the player when nothing is in the way, else tells him what is. */
+  /** Enrols the player, or tells them why that isn't possible. */
   enroll_Match(): void {
     const { record } = this;
     if (this.requests.isBusy || !record || this.isEnrolled || !mayEnter(record, this.btn_enroll)) return;
@@ -200,12 +208,12 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
       if (still()) this.hide();
     } else {
-      // Whether he is in, the list knows.
+      // If the outcome is unknown, the server's list shows whether the player is enrolled.
       await updateEnrollMatchList();
     }
   }
 
-  /** Shortly before its start the tournament takes in who is enrolled. */
+  /** Enrolled players enter the tournament automatically, shortly before it starts. */
   private readonly tick = () => {
     const { record } = this;
     if (record && !this.requests.isBusy && !isEnteredMatch() && isCanEnterMatch(record))
@@ -217,7 +225,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     const still = this.opening();
     const reply = await enterMatch(record);
     await updateEnrollMatchList();
-    // An answer may be lost, and a second attempt refused: the list knows whether he is in.
+    // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
     if (reply?.ret === 1 || isEnteredMatch()) {
       if (still()) hub.UiToast.showToast('进入比赛');
       return;
@@ -227,7 +235,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
     if (still()) this.hide();
   }
 
-  // ---- out
+  // ---- quitting
 
   private async quit(): Promise<void> {
     const { record } = this;

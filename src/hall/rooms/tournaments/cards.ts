@@ -21,7 +21,7 @@ export interface Tag {
 
 export const CARD = [280, 420] as const;
 
-/** By tag. */
+/** Colours of the cards by tag. */
 const COLORS: readonly CardColors[] = [
   ['#FFC08A', '#EE6A3A', '#B0291E', '#5E0B18'],
   ['#FFE79A', '#F2A830', '#B4600E', '#5E2A06'],
@@ -29,10 +29,10 @@ const COLORS: readonly CardColors[] = [
   ['#D9B4FF', '#9A5CE0', '#5A2CA6', '#341566'],
 ];
 
-/** By tag: for beginners, at set times, for great prizes, at weekends. */
+/** Pictures by tag: tournaments for beginners, at set times, with large prizes, and at weekends. */
 const PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 
-/** As large as the place has room for. */
+/** Scales the picture to fit into a square with this side. */
 export function showPicture(sprite: Sprite, tag: number, side: number): void {
   const picture = pictureAt(`art://${PICTURES[(tag - 1) % PICTURES.length] ?? PICTURES[0]}`)!;
   const scale = side / Math.max(picture.width, picture.height);
@@ -42,14 +42,14 @@ export function showPicture(sprite: Sprite, tag: number, side: number): void {
 
 export const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6, weight: 900 } as const;
 
-/** A name across the card. */
+/** Name across the width of a card. */
 export const cardName = (y: number, fontSize: number) =>
   text('', { at: [0, y], size: [CARD[0] - 30, 60], font: 'title', fontSize, fit: 'shrink', ...strong });
 
 export const skinOf = (tag: number, plate: number) =>
   cardSkin(COLORS[(tag - 1) % COLORS.length] ?? COLORS[0]!, ...CARD, plate);
 
-/** The server's own picture of a card takes the place of what is drawn on it here. */
+/** Shows the server's own picture on a card. Once it has loaded, it replaces everything drawn on the card here. */
 export function showGround(ground: Sprite, plain: Picture, url = '', drawn: readonly Node[]): void {
   const show = (on: boolean) => {
     for (const node of drawn) node.active = on;
@@ -59,14 +59,14 @@ export function showGround(ground: Sprite, plain: Picture, url = '', drawn: read
   void comes.then((isThere) => isThere && show(false));
 }
 
-/** A card that is pressed as a whole. */
+/** Makes the whole card a button. */
 export const pressed = <Has extends never, Binds>(card: Element<any, Binds>): Element<Has, Binds> =>
   element(card.place, (node) => {
     card.build(node);
     node.addComponent(Button);
   }) as Element<Has, Binds>;
 
-/** The card comes up; its cell's own place belongs to the list. */
+/** Animates the card itself, because the list controls the position of its cell. */
 export function appear(card: Node): void {
   stopTweens(card);
   Object.assign(card, { y: 30, opacity: 100 });

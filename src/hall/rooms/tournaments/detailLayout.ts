@@ -5,7 +5,7 @@ import { card, night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { prizePage } from './prizePage.ts';
 
-/** The size of the way in. */
+/** Size of the button for enrolling. */
 export const ENROL = [340, 104] as const;
 const MEDALS = ['gold', 'silver', 'bronze'] as const;
 const prizeAt = (at: number) => [250, 112 - at * 80] as const;

@@ -11,7 +11,7 @@ import { amountOf } from '../../../services/player/rewards/rewards.ts';
 const DAY = 86_400_000;
 const HOUR = 3_600_000;
 
-/** When it begins; for who waits for a set start, given in milliseconds, how long that is. */
+/** Describes when the tournament begins. In the last hour before `start` (in milliseconds), this is the time left. */
 export function startText(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record)) return `满${getMinPeople(record)}人开赛`;
   if (!start) return GetMatchStartTime(record);
@@ -21,7 +21,7 @@ export function startText(record: MatchRecord, start: number): string {
   return formatDateNew(start > getTodayStartTimeStamp() + DAY ? 'MM.DD HH:mm' : 'HH:mm', start);
 }
 
-/** What `startText` tells: minutes left and a time of day look alike. */
+/** Heading for `startText`, because minutes left and a time of day look the same. */
 export function startHeading(record: MatchRecord, start: number): string {
   if (!isMatchRegularTime(record) || !startText(record, start)) return '';
   return start && start - serverTime.now() <= HOUR ? '离开赛还有' : '开赛时间';
@@ -37,7 +37,7 @@ export function countText(record: MatchRecord, count: number): string {
   return `${enrolled}${word('  还需')}${number(left)}${word('人即可开始')}`;
 }
 
-/** What this player pays; empty when he may not enter. */
+/** Describes what the player pays for enrolling; empty if they can't enrol. */
 export function priceText(record: MatchRecord): string {
   const free = freeText(record);
   if (free) return free;
@@ -46,7 +46,7 @@ export function priceText(record: MatchRecord): string {
   return fee ? `${D.itemList[fee.prop_id]!.itemName}x${fee.num}` : '免费';
 }
 
-/** The first thing that a row of rewards gives. */
+/** Describes the first item of a reward. */
 export function firstPrize(rewardId?: number): string {
   const [first] = rewardOf(rewardId);
   const item = first && D.itemList[first.prop_id];

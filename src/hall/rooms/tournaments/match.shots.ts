@@ -5,7 +5,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 
-/** The tournaments of one category. */
+/** Shows the tournaments of one category. */
 const tagged = (CurTagId: number, CurTagName: string) => async () => {
   await enterHall();
   Object.assign(hub.matchManager, { CurTagId, CurTagName });

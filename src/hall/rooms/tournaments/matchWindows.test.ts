@@ -21,7 +21,7 @@ import type { MatchRewardAndDetailWindow } from './MatchRewardAndDetailWindow.ts
 const ME = 500001;
 let time: VirtualClock;
 let hall: FakeHall;
-/** Templates in which the server has the player. */
+/** Template ids of the tournaments in which the player is enrolled on the server. */
 let signed: number[];
 
 const record = (entry: number, more: object = {}): MatchRecord =>
@@ -88,7 +88,7 @@ async function openDetail(templateinfo = record(1)): Promise<MatchRewardAndDetai
   return form;
 }
 
-test('the list leaves out what the server refuses, and goes back to the categories first', async () => {
+test('the list leaves out entries that the server refuses, and its back button leads to the categories first', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   form.show();
   await time.pass(500);
@@ -103,7 +103,7 @@ test('the list leaves out what the server refuses, and goes back to the categori
   expect(form.node.active).toBe(false);
 });
 
-test('the sign for an empty list also comes when the server leaves the list out', async () => {
+test('shows that the list is empty, even if the server leaves the list out', async () => {
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   hall.replies[148101] = { ret: 1, match_tag_list: [{ tag_id: 1 }] };
   form.show();
@@ -115,7 +115,7 @@ test('the sign for an empty list also comes when the server leaves the list out'
   expect([form.txt_tagname.text, isEmpty(form)]).toEqual(['', true]);
 });
 
-test('who is refused the list can ask for it again', async () => {
+test('a list that the server has refused can be requested again', async () => {
   const { 148101: tags } = hall.replies;
   const form: MatchMainWindow = (await hub.uiManager.getUiFrmPromise('MatchMainWindow'))!;
   hall.replies[148101] = { ret: 0 };
@@ -128,7 +128,7 @@ test('who is refused the list can ask for it again', async () => {
   expect([shownIn(form.tagRow), lost.active]).toEqual([1, false]);
 });
 
-test("nothing is written over a category's own picture", async () => {
+test("no text is shown over a category's own picture", async () => {
   hall.replies[148102] = ({ tag_id }) => ({
     ret: 1,
     tag: { tag_id, tag_name: '新手赛', bn_url: tag_id === 1 ? 'own' : '' },
@@ -144,7 +144,7 @@ test("nothing is written over a category's own picture", async () => {
   expect(words.map(({ length }) => length)).toEqual([0, 1]);
 });
 
-test('the list comes though the answer to its first question is lost, and after a cut with the login', async () => {
+test('the list loads even if the first response gets lost, and after a reconnect it loads with the login', async () => {
   const { 148101: tags } = hall.replies;
   hall.replies[148101] = () => {
     hall.replies[148101] = tags;
@@ -164,11 +164,11 @@ test('the list comes though the answer to its first question is lost, and after 
   expect(shownIn(form.tagRow)).toBe(1);
 });
 
-test('a double tap enrols once; back quits and stays, then closes', async () => {
+test('a double tap enrols once; the back button first quits the tournament, then closes the window', async () => {
   const form = await openDetail();
   await tap(form.btn_enroll, form.btn_enroll);
   expect([sent(148104), form.btn_enroll.active, form.btn_quit.active]).toEqual([1, false, true]);
-  // The way out has come up under an eager finger.
+  // This tap has no effect, because the quit button has just appeared where the player is still tapping.
   await tap(form.btn_quit);
   expect(signed).toEqual([11]);
   await tap(form.btnExit);
@@ -178,7 +178,7 @@ test('a double tap enrols once; back quits and stays, then closes', async () => 
   expect(hall.toasts).toEqual(['报名成功', '退赛成功']);
 });
 
-test('an enrolment without an answer shows what the server knows', async () => {
+test('after an enrolment without a response, the window shows the state on the server', async () => {
   const form = await openDetail();
   vi.spyOn(hub.matchService, 'enrollMatchByMatchID').mockResolvedValue(null);
   signed = [11];
@@ -187,7 +187,7 @@ test('an enrolment without an answer shows what the server knows', async () => {
   expect([form.node.active, form.btn_quit.active]).toEqual([true, true]);
 });
 
-test('who is told that another tournament of his begins soon, and declines, still sees this one', async () => {
+test('a player who declines because another of their tournaments begins soon still sees this one', async () => {
   const form = await openDetail();
   hall.replies[148104] = { ret: 0, err_id: 1048003 };
   await tap(form.btn_enroll);
@@ -195,7 +195,7 @@ test('who is told that another tournament of his begins soon, and declines, stil
   expect([sent(148104), form.node.active, form.btn_enroll.active]).toEqual([1, true, true]);
 });
 
-test('a lost answer in the last minute keeps nobody out of his tournament', async () => {
+test('a lost response in the last minute doesn’t keep players out of their tournament', async () => {
   const start = new Date(time.now() + 90_000);
   const cron_conf = { type: 1, apply_end: [100 * start.getHours() + start.getMinutes()] };
   const timed = { ...record(1, { match_type: 2 }), match_template_conf: { template: { max: 8, cron_conf } } };
@@ -210,7 +210,7 @@ test('a lost answer in the last minute keeps nobody out of his tournament', asyn
   expect([sent(148105), form.node.active, hall.toasts]).toEqual([2, true, ['进入比赛']]);
 });
 
-test('a full tournament holds its players; the count of another one says nothing', async () => {
+test('players can’t leave a full tournament, and the player count of another one is ignored', async () => {
   signed = [11];
   const form = await openDetail();
   const count = (template_id: number, players: number) =>
@@ -225,12 +225,12 @@ test('a full tournament holds its players; the count of another one says nothing
   expect(form.btnExit.active).toBe(false);
   await tap(form.btn_quit);
   expect([sent(148106), hall.toasts]).toEqual([0, ['比赛即将开始，无法退出比赛！']]);
-  // Somebody has left again.
+  // One player has left again.
   count(11, 7);
   expect(form.btnExit.active).toBe(true);
 });
 
-test('after a cut one reads how many are enrolled by now', async () => {
+test('after a reconnect, the current number of enrolled players is shown', async () => {
   signed = [17];
   const form = await openDetail(record(7));
   expect(form.tipsBar.active).toBe(false);
@@ -244,7 +244,7 @@ test('after a cut one reads how many are enrolled by now', async () => {
   expect(form.num_tips.text).toContain(' 5 ');
 });
 
-test('the notice comes down, says how long it is, and goes', async () => {
+test('the notice slides in, shows the time left, and disappears', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('MatchNoticeWindow'))!;
   form.show({ name: '晚间赛|内部', start_time: time.now() / 1000 + 90 });
   await time.pass(1000);

@@ -8,10 +8,10 @@ import { ask } from '../../../net/ask.ts';
 import { shortage, signUpFault } from '../../../services/match/entry.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
-/** Beside the pressed button. */
+/** Shows the message below the pressed button. */
 const RIGHT = 3;
 
-/** False once the player was told what is in his way. */
+/** Returns whether the player can enrol. If not, they are told why. */
 export function mayEnter(record: MatchRecord, button: Node): boolean {
   const desc = signUpFault(record);
   if (desc) {

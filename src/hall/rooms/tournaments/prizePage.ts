@@ -24,7 +24,7 @@ const line = rowCard(
   },
 );
 
-/** Lies over the window that has it, until its corner is pressed. */
+/** Covers the window that contains it, until the player closes it. */
 export const prizePage = screen(
   {
     ground: beside(dim()),
@@ -46,7 +46,7 @@ export const prizePage = screen(
 
 type Page = FieldsOf<typeof prizePage>;
 
-/** What the places win, and how the tournament is played. */
+/** Shows the prizes for each place, and the rules of the tournament. */
 export function showPrizePage(page: Page, record: MatchRecord): void {
   const { menus, bands, rules, rule } = page;
   bands.setAdapterV2(prizeBands(record), (node, _at, band) => showBand(node, band));

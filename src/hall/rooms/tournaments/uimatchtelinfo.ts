@@ -48,7 +48,7 @@ const layout = dialog(
   },
 );
 
-/** Where the winner of a place in a final on television can be reached. */
+/** Form for the contact details of players who have won a place in a televised final. */
 @window('hall_match://uimatchtelinfo', layout)
 export class uimatchtelinfo extends formOf(layout) {
   private _propId = 0;
@@ -70,7 +70,7 @@ export class uimatchtelinfo extends formOf(layout) {
     void showItemIcon(this.titleSpr, item);
   }
 
-  /** The next player is somebody else. */
+  /** Clears the personal details when the account changes, because the new account belongs to another person. */
   @listen_method(EventName.on_account_change)
   forget(): void {
     this.nameEdit.text = '';

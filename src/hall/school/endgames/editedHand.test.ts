@@ -3,7 +3,7 @@ import { type Chosen, refusalOf, sortedHand } from './editedHand.ts';
 
 const tiles = (...values: number[]): Chosen[] => values.map((value) => [value, -1]);
 
-test('marked tiles come first, then each by its value', () => {
+test('marked tiles come first, and each group is sorted by value', () => {
   const hand: Chosen[] = [
     [21, -1],
     [5, 5],
@@ -23,4 +23,6 @@ test.each([
   [tiles(1, 1, 1, 1), 1, '相同牌值的牌，不能超过4张'],
   [tiles(1, 1, 1, 1), 2, null],
   [tiles(1, 1, 1, 2, 2, 2, 3, 3, 3, 4, 4, 4, 5, 5), 6, '手牌数量不能超过14张'],
-])('%j and another %i', (hand, value, refusal) => expect(refusalOf(hand, value)).toBe(refusal));
+])('returns why the hand %j can’t have another tile of value %i, or null if it can', (hand, value, refusal) =>
+  expect(refusalOf(hand, value)).toBe(refusal),
+);

@@ -6,16 +6,16 @@ import { numbered } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** So high that the light of the lowest lantern ends in it. */
+/** Size of a level, high enough to contain the light of the lowest lantern. */
 export const LEVEL = [176, 680] as const;
 const [WIDTH] = LEVEL;
-/** Lights on the way to the next level. */
+/** Number of lights between two levels. */
 const LIGHTS = 4;
-/** How high the levels hang, over and over. */
+/** Vertical positions of the levels, which repeat in this order. */
 const HEIGHTS = [-170, -34, 30, -75, -170, -40, 35, -85, -170, -32];
 const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 
-/** A lantern with the level's number; the selected one glows and bears the player. */
+/** A lantern with the level's number. The selected one glows, and the player's figure is above it. */
 export const endgameLevelItem = group(
   { size: LEVEL },
   {
@@ -44,7 +44,7 @@ export const endgameLevelItem = group(
   },
 );
 
-/** Gives the lantern. The one after the last level is dim: there the next can be made. */
+/** Fills the cell and returns its lantern. The lantern after the last level is dim and stands for a new level. */
 export function showLevel(cell: Node, position: number, isSelected: boolean, isFree: boolean): Node {
   const { way, lantern, levelLabel, light1, light2, people } = fieldsOf(cell, endgameLevelItem);
   const y = heightOf(position);

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A login and a listing that both take their time. */
+/** How long the waiting message may be shown, in seconds. Enough for a slow login followed by a slow list request. */
 const PATIENCE = 12;
 
 const layout = screen({
@@ -56,7 +56,7 @@ const layout = screen({
   }),
 });
 
-/** A streamer's levels along a way of lanterns; each leads to the teaching board. */
+/** Shows a streamer's levels as a path of lanterns. Each one opens the teaching board. */
 @window('hall_endgame://endgameLevelPanel', layout)
 export class endgameLevelPanel extends formOf(layout) {
   override init(node: Node): void {
@@ -95,7 +95,7 @@ export class endgameLevelPanel extends formOf(layout) {
     if (!this.node.active) return;
     scrollToSelected(this.ScrollView);
     const { contentLength, viewLength, scrollView } = this.ScrollView;
-    // A short way lies in the middle.
+    // A short path is centred.
     if (contentLength < viewLength) scrollView!.content!.x = -contentLength / 2;
   }
 
@@ -107,7 +107,7 @@ export class endgameLevelPanel extends formOf(layout) {
     this.draw();
   }
 
-  /** Levels can be set up once it is known which there are. */
+  /** The settings need the list of levels, so load it again if it is missing. */
   private openSettings(): void {
     if (hub.endgameManager.canjuIdxArr) void showForm('endgameSettingPannel');
     else void this.load();

@@ -30,7 +30,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const HEIGHT = 636;
 const pai_item = pai2d(66);
 const PITCH = [66, 87] as const;
-/** The tile on which the markers are shown. */
+/** The tile that is used to show the markers. */
 const WHITE = 7;
 
 const marker = (x: number) =>
@@ -70,10 +70,10 @@ const layout = dialog(
   },
 );
 
-/** Composes the hand of one level. */
+/** Editor for the hand of one level. */
 @window('hall_endgame://endgameMJDIYPannel', layout)
 export class endgameMJDIYPannel extends formOf(layout) {
-  /** Null until the level is there; nothing can be changed before. */
+  /** The level that is edited. Null until it has loaded; nothing can be changed before that. */
   private record: endgameData | null = null;
   private number = 0;
   private chosen: Chosen[] = [];
@@ -121,7 +121,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     this.hide();
   }
 
-  /** The marker that new tiles get. */
+  /** Selects the marker for new tiles. */
   choose(marker: number): void {
     this.marker = marker;
     for (const one of MARKERS) this.flgRoot.child(`${one}`)!.child('frame')!.active = one === marker;

@@ -15,7 +15,7 @@ const pai_item = pai2d(41);
 
 const small = { size: [88, 50], fontSize: 24 } as const;
 
-/** A level in the settings: its number, its hand, and what can be done with it. */
+/** A level in the settings, with its number, its hand, and buttons to clear, delete or edit it. */
 export const endgameSettingItem = rowCard(
   { size: [WIDTH, 78] },
   {

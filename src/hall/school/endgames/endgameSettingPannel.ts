@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** From so many levels on a new one may lie below the list. */
+/** From this number of levels on, a new one may be below the visible part of the list. */
 const MANY = 3;
 
 const layout = dialog(
@@ -40,7 +40,7 @@ const layout = dialog(
   },
 );
 
-/** Where levels are made, emptied and deleted. */
+/** Lets a streamer create, clear and delete levels. */
 @window('hall_endgame://endgameSettingPannel', layout)
 export class endgameSettingPannel extends formOf(layout) {
   private readonly settingAdapter = new SimpleAdapter<endgameData>((cell, position, record) =>
@@ -58,12 +58,12 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   override reload(): void {
-    // Empty rows would say that there are no levels.
+    // Hide the list while it loads, because an empty one would say that there are no levels.
     this.ScrollView.node.active = false;
     void this.load().then(() => scrollToSelected(this.ScrollView));
   }
 
-  /** The rows keep their places. */
+  /** Updates the rows without scrolling. */
   @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
   async load(): Promise<void> {
     if (!this.node.active) return;
@@ -99,7 +99,7 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 }
 
-/** A hand that was laid out is not thrown away by one tap. */
+/** Asks for confirmation, so that a single tap can't delete a hand. */
 function isSure(message: string, ok: string): Promise<boolean> {
   return agrees({ message, ok, cancel: '取消' });
 }

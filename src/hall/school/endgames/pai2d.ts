@@ -9,7 +9,7 @@ import type { Element, Place } from '../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { MARKERS, NO_MARKER } from './levels/endgameData.ts';
 
-/** Above this width the common pictures would blur. */
+/** Maximum width for the usual pictures of tiles. Above it, they would be blurred. */
 const WIDEST = 72;
 const LARGE = 'endgame://tiles';
 
@@ -26,14 +26,14 @@ registerPictures({
   },
 });
 
-/** Lies over the tile's upper left corner. */
+/** Paints a marker for the upper left corner of a tile. */
 function paintCorner(canvas: Canvas, light: string, main: string, rim: string): void {
   const corner = 'M1 46V18Q1 5 14 5H42Z';
   shape(canvas, corner, [1, 5, 41, 41], down(light, main));
   shape(canvas, corner, [1, 5, 41, 41], rim, { line: 2 });
 }
 
-/** A lying tile that can bear a marker; `showPai2d` gives it its face. */
+/** A flat tile that can have a marker. `showPai2d` sets its face. */
 export function pai2d(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
   const tile = flatTile(width, place);
   if (width <= WIDEST) return tile;

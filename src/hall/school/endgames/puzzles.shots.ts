@@ -16,7 +16,7 @@ const HANDS: [tiles: number[], markers?: number[]][] = [
   [[18, 18, 18, 7, 7]],
 ];
 
-/** A streamer with some levels. */
+/** Logs in as a streamer who has some levels. */
 async function withLevels(count = HANDS.length): Promise<void> {
   await enterHall();
   await hub.canjuManager.canjuLogin();

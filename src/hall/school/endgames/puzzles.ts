@@ -4,7 +4,7 @@ import { CanjuHttp } from './service/CanjuHttp.ts';
 import { CanjuManager } from './service/CanjuManager.ts';
 import { createCanjuService } from './service/CanjuService.ts';
 
-/** The single instances of the endgame puzzles. */
+/** Creates the single instances for the endgame puzzles. */
 export const createPuzzles = () => ({
   canjuHttp: new CanjuHttp(),
   canjuService: createCanjuService(),

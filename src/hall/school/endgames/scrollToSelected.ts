@@ -1,7 +1,7 @@
 import { hub } from '../../../hub.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 
-/** Brings the selected level into view, and shows which it is. */
+/** Scrolls to the selected level and highlights it. */
 export function scrollToSelected(list: ListView): void {
   const { selectMissionID } = hub.endgameManager;
   const seen = Math.max(1, list.getVisibleElements());

@@ -34,7 +34,7 @@ beforeAll(() => client.start());
 beforeEach(() => hub.uiManager.hideAllUiFrm());
 afterAll(() => client.stop());
 
-test('a hand is composed, and stays in the editor while the service does not take it', async () => {
+test('a hand can be composed, and stays in the editor until the service has saved it', async () => {
   const levels: endgameLevelPanel = await open('endgameLevelPanel');
   expect(levels.note.active).toBe(true);
   await tap(levels.btnNote);
@@ -51,13 +51,13 @@ test('a hand is composed, and stays in the editor while the service does not tak
   await tap(editor.btnSave);
   expect([editor.node.active, kept().stages]).toEqual([true, { 1: '{"m":[],"r":[],"f":[]}' }]);
   hub.canjuService = canjuService;
-  // The service has been started anew, and knows nobody any more.
+  // The service has been restarted, and no longer knows any player.
   kept().token = 'another';
   await tap(editor.btnSave);
   expect([editor.node.active, kept().stages]).toEqual([false, { 1: '{"m":[33,21],"r":[],"f":[5,-1]}' }]);
 });
 
-test('on the board a tile that is held follows the finger, and others are lifted or swiped', async () => {
+test('on the board, a tile that is held follows the finger, and others can be lifted or swiped', async () => {
   await tap((await compose(11, 12)).btnSave);
   await hub.endgameManager.setLevelPokerData(0);
   const { handPaiLayer } = await open('endgameTeachingPannel', 1);

@@ -7,7 +7,7 @@ import { COVER } from './videos.ts';
 
 const [JADE, BLUE, VIOLET, RED, GOLD] = CARD_COLORS as [CardColors, CardColors, CardColors, CardColors, CardColors];
 
-/** Tiles in the hand, as wide as the cover has room for. */
+/** Covers that show tiles, drawn as large as the cover allows. */
 const TILES: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   tiles: [RED, 10, 21, 32, 5],
   sorting: [JADE, 22, 23, 24, 36, 37],
@@ -16,14 +16,14 @@ const TILES: Record<string, readonly [CardColors, ...tiles: number[]]> = {
   danger: [VIOLET, 7, 25, 1],
   flush: [JADE, 11, 12, 13, 14, 15, 16],
 };
-/** Who streams. */
+/** Covers with the figure of a streamer. */
 const FIGURES: Record<string, readonly [CardColors, figure: string]> = {
   panda: [JADE, 'panda-greeting'],
   fox: [VIOLET, 'fox-happy'],
   cat: [RED, 'cat-greeting'],
 };
 
-/** Middle of each petal as parts of the sides, and its size. */
+/** Centre of each petal as a fraction of the width and height, and its size. */
 const PETALS = [
   [0.08, 0.2, 22],
   [0.94, 0.24, 30],
@@ -74,5 +74,5 @@ function streamerOf(name: string): Drawing | null {
   return { width, height, source: { files: [`/art/${figure}.svg`], paint } };
 }
 
-/** What the tables of the teaching hall name as pictures of videos and streams. */
+/** Pictures of videos and streams that the config tables of the teaching hall refer to. */
 registerPictures({ 'school://*': (name) => handOf(name) ?? streamerOf(name) });

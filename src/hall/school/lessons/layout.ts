@@ -11,7 +11,7 @@ import { hallBg } from '../../widgets/HallBgComp.ts';
 import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
 
-/** Below the running news. */
+/** Size of a page. It leaves room for the news bar above. */
 const PAGE = [992, 572] as const;
 const page = { at: [122, -56], size: PAGE } as const;
 const grid = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
@@ -42,7 +42,7 @@ export const schoolLayout = screen({
       },
     ),
   }),
-  // Its ground goes on to the screen's edge, however far that is.
+  // The menu on the left. Its background continues to the edge of the screen, however far away that is.
   'left@': group(
     { at: [-515, -56], size: [250, PAGE[1]] },
     {

@@ -11,19 +11,19 @@ import type { Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 interface Lesson {
-  /** As the server counts what is finished. */
+  /** Id by which the server records finished lessons. */
   type: guideIDByName;
   title: string;
   words: string;
   /** The player's own tiles. */
   own: readonly number[];
-  /** The tile that completes them. */
+  /** The tile that completes the meld. */
   last: number;
 }
 
 const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
 
-/** How tiles are claimed and melded. */
+/** Lessons on pongs and on the three kinds of kongs. */
 export const LESSONS = {
   peng: { type: PENG, title: '碰牌', words: '手里有一对\n别人打出第三张', own: [21, 21], last: 21 },
   agang: { type: AGANG, title: '暗杠', words: '四张一样的牌\n全是自己摸来的', own: [14, 14, 14], last: 14 },
@@ -35,7 +35,7 @@ export const lessonNames = Object.keys(LESSONS) as LessonName[];
 
 const TILE = 54;
 
-/** A lesson's card: its button, the mark of its reward, and the one that it is finished. */
+/** Card for a lesson, with its button and marks for its reward and for its completion. */
 export function lessonCard<Name extends LessonName>(
   name: Name,
 ): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {

@@ -14,12 +14,12 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** Streams to learn from. */
+/** A live stream from which players can learn. */
 export interface LiveRow {
   id: number;
   live_name: string;
   liveimg_url: string;
-  /** Of the streamers; none for the operator's own channel. */
+  /** Ids of the streamers; missing for the operator's own channel. */
   live_openid?: readonly string[] | null;
 }
 
@@ -28,7 +28,7 @@ export const LIVE = [300, 360] as const;
 export const liveNames = ['testopenLive', 'zhib2', 'zhib1'] as const;
 type LiveName = (typeof liveNames)[number];
 
-/** The button for a stream: its child "picture", and its name in a field of its own. */
+/** Button for a stream. It has a child "picture", and its name is in a field of the window. */
 export function liveBtn<Name extends LiveName>(
   name: Name,
 ): Element<'Button' | 'UITransform', Record<`txt_${Name}`, Label>> {
@@ -42,7 +42,10 @@ export function liveBtn<Name extends LiveName>(
 
 const hasStreamers = ({ live_openid: ids }: LiveRow) => !!ids?.length;
 
-/** What each button opens: two for streamers, of whom the first has a switch, and one for the operator's own channel. */
+/**
+ * Returns the stream for each button: two for streamers, the first of which has a feature switch, and one for the
+ * operator's own channel.
+ */
 export function livesOf(rows: readonly LiveRow[]): Record<LiveName, LiveRow | undefined> {
   const [first, second] = rows.filter(hasStreamers);
   return {
@@ -55,6 +58,6 @@ export function livesOf(rows: readonly LiveRow[]): Record<LiveName, LiveRow | un
 export function openLive(row: LiveRow): void {
   const { live_openid: ids } = row;
   if (!ids?.length) hub.miniGame.openChannelsLive({ finderUserName: AppConfig.VIDEO_CHANNEL });
-  // A "1" stands for whoever streams.
+  // The id "1" stands for any streamer.
   else hub.miniGame.openChannelsLiveCollection({ openIds: String(ids[0]) === '1' ? [''] : ids });
 }

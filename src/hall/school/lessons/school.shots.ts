@@ -2,7 +2,7 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 
-/** On a page of it, after the first lesson and the third. */
+/** Opens this page of the teaching hall for a player who has finished the first and the third lesson. */
 const tab = (at: number) => async () => {
   await enterHall();
   hub.guidemanager.getGuideProgress = async () => ({ ret: 1, err_id: 0, finishType: [3, 1] });

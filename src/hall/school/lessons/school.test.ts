@@ -19,7 +19,7 @@ let hall: FakeHall;
 let stop: Stop;
 /** Pages of the video channel that were opened. */
 let opened: object[];
-/** The player is back in the game. */
+/** Simulates the player's return to the game. */
 let comeBack: () => void;
 
 const video = (videoId: number) => ({
@@ -77,7 +77,7 @@ const tapOnPlatform = ({ worldPosition }: Node) => hub.wechatClickManager.checkE
 const tapOn = ({ worldPosition: { x, y } }: Node) => tap(x, y);
 const shown = (name: string) => hub.uiManager.getUIVisible(name);
 
-test('it opens with the videos, or without any with the streams', async () => {
+test('opens with the videos, or with the streams if there are no videos', async () => {
   const form = await openSchool();
   const pages = () => [form.page1, form.page2, form.page3].map(({ active }) => active);
   expect([pages(), form.tabMenu.current, form.up.active]).toEqual([[false, true, false], 1, true]);
@@ -88,14 +88,14 @@ test('it opens with the videos, or without any with the streams', async () => {
   expect(pages()).toEqual([true, false, false]);
 });
 
-test('where the video channel can not be opened there are only the lessons', async () => {
+test('shows only the lessons if the video channel can’t be opened', async () => {
   env.miniGame = false;
   const form = await openSchool();
   expect(form.page1.active).toBe(true);
   expect(form.tabMenu.toggles.map(({ node }) => node.active)).toEqual([true, false, false]);
 });
 
-test('finished lessons are marked; without an answer all still have their reward', async () => {
+test('finished lessons are marked; if the request fails, all lessons still show their reward', async () => {
   const form = await openSchool();
   const marks = () =>
     [form.mgang_finish, form.mgang_reward, form.peng_finish, form.peng_reward].map((one) => one.active);
@@ -105,7 +105,7 @@ test('finished lessons are marked; without an answer all still have their reward
   expect([marks(), hall.toasts.at(-1)]).toEqual([[false, true, false, true], '获取失败!']);
 });
 
-test('each stream opens as its row says, and no video that lay at its place', async () => {
+test('each button opens its own stream, not a video that was in the same place', async () => {
   const form = await openSchool();
   const buttons = [form.btn_testopenLive, form.btn_zhib2, form.btn_zhib1];
   form.tabMenu.toggles[2]!.isChecked = true;
@@ -121,7 +121,7 @@ test('each stream opens as its row says, and no video that lay at its place', as
 test.each([
   [180, false],
   [181, true],
-])('who comes back from a video after %i s is asked to play: %s', async (seconds, isAsked) => {
+])('a player who returns from a video after %i s is invited to play: %s', async (seconds, isAsked) => {
   const form = await openSchool();
   tapOnPlatform(form.upView.children[1]!);
   await time.pass(seconds * 1000);
@@ -130,7 +130,7 @@ test.each([
   expect([opened, shown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isAsked]);
 });
 
-test('the question keeps taps from the videos until it is answered', async () => {
+test('videos ignore taps until one second after the invitation is answered', async () => {
   const form = await openSchool();
   const [first] = form.upView.children as [Node];
   tapOnPlatform(first);
@@ -147,7 +147,7 @@ test('the question keeps taps from the videos until it is answered', async () =>
   expect(opened.length).toBe(2);
 });
 
-test('pictures follow each other, and their end is told once', async () => {
+test('shows pictures one after another, and calls `onClose` once at the end', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidePic'))!;
   const seen: string[] = [];
   hub.util_ui.setStatic = async (_, { url }) => !!seen.push(url!);
@@ -162,7 +162,7 @@ test('pictures follow each other, and their end is told once', async () => {
   expect([shown('uiGuidePic'), ends]).toEqual([false, 1]);
 });
 
-test('a question of the guide has as many buttons as texts', async () => {
+test('a dialog of the guide has as many buttons as texts', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('uiGuidelTip'))!;
   form.show();
   const buttons = () => [form.btnok, form.btnno, form.btnex].map(({ active }) => active);

@@ -42,7 +42,7 @@ interface Lesson {
   icon?: string;
 }
 
-/** Lessons on what hands are worth, or on how to play them. Nothing opens it yet. */
+/** Lessons on the value of hands, or on how to play them. Not opened from anywhere yet. */
 @window('hall_school://uiAdvanceGuide', layout)
 export class uiAdvanceGuide extends formOf(layout) {
   lessons: Lesson[] = [];

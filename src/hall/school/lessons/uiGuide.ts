@@ -29,10 +29,10 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const Tab = { LESSONS: 0, VIDEOS: 1, LIVES: 2 } as const;
 
-/** The teaching hall: lessons at a table, videos and streams. */
+/** The teaching hall, with lessons at a table, videos and live streams. */
 @window('hall_school://uiGuide', schoolLayout)
 export class uiGuide extends formOf(schoolLayout) {
-  /** Lead to the platform's video channel, which opens only within a tap that the platform tells of. */
+  /** Buttons that open the platform's video channel. The platform only allows that while it reports the tap itself. */
   private tapped: Node[] = [];
 
   override init(node: Node): void {
@@ -49,7 +49,7 @@ export class uiGuide extends formOf(schoolLayout) {
 
   override reload(): void {
     const tab = this.firstTab;
-    // Elsewhere nothing could be opened there.
+    // Outside the mini-game platform, neither videos nor streams can be opened.
     for (const at of [Tab.VIDEOS, Tab.LIVES]) this.tabMenu.toggles[at]!.node.active = env.miniGame;
     this.tabMenu.chooseSilently(tab);
     this.showLives();
@@ -117,7 +117,7 @@ export class uiGuide extends formOf(schoolLayout) {
     }
   }
 
-  /** Who has watched a while may want to try it. */
+  /** Invites players who have watched for a while to try the game. */
   private offerGame(): void {
     if (!this.page2.activeInTree) return;
     this.forgetTaps();
@@ -154,7 +154,7 @@ export class uiGuide extends formOf(schoolLayout) {
     }
   }
 
-  // ---- the way to the video channel
+  // ---- opening the video channel
 
   private hear(node: Node, act: () => void, clip?: Node): void {
     this.tapped.push(node);
@@ -167,7 +167,7 @@ export class uiGuide extends formOf(schoolLayout) {
   }
 }
 
-/** One hand at a table shows all of it. */
+/** Starts the lesson at a table. A single hand covers all lessons. */
 function begin(type: guideIDByName): void {
   globalData.guideType = type;
   hub.deskManager.enterLesson();

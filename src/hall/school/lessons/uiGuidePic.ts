@@ -26,10 +26,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for a picture. */
+/** How long each picture is shown, in seconds. */
 const SECONDS = 5;
 
-/** Pictures one after the other, each for some seconds or until it is tapped. Nothing opens it yet. */
+/** Shows pictures one after another, each for some seconds or until it is tapped. Not opened from anywhere yet. */
 @window('hall_school://uiGuidePic', layout)
 export class uiGuidePic extends formOf(layout) {
   private pictures: string[] = [];

@@ -38,7 +38,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A question with up to three answers. Nothing opens it yet. */
+/** A dialog with up to three answers. Not opened from anywhere yet. */
 @window('hall_school://uiGuidelTip', layout)
 export class uiGuidelTip extends questionOf(layout) {
   private excallback: Answer = null;

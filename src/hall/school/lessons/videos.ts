@@ -23,18 +23,18 @@ declare module '../../../core/config/D.ts' {
 export interface VideoRow {
   videoId: number;
   video_name: string;
-  /** How long it is, in words. */
+  /** Length of the video, as text. */
   show_time: string;
   videoimg_url: string;
-  /** Between which numbers its viewers are said to be. */
+  /** Range of the random number of viewers that is shown. */
   videonum: readonly [number, number];
-  /** Its id in the channel. */
+  /** Id of the video in the channel. */
   video_url: string;
 }
 
 export const COVER = [300, 169] as const;
 
-/** After so many milliseconds away the player has surely watched. */
+/** How long the player has to be away to count as having watched a video, in milliseconds. */
 const WATCHED = 180_000;
 
 const small = { fontSize: 20, color: INK.second } as const;
@@ -70,7 +70,7 @@ export function showVideo(node: Node, row: VideoRow): void {
   txt_rennum.text = format(randomInt(...row.videonum));
 }
 
-/** Opens it in the platform's channel; `watched` runs when the player comes back after a good while. */
+/** Opens the video in the platform's channel. `watched` is called if the player returns after watching for a while. */
 export function openVideo({ video_url: feedId }: VideoRow, watched: () => void): void {
   const success = () => {
     const since = serverTime.now();

@@ -19,12 +19,12 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** Pages of rules for the lobby, and for who sits down the first time, with their titles. */
+    /** Pages of rules for the lobby, and for players who sit down for the first time, with their titles. */
     rule_img?: string[];
     rule_img_des?: string[];
     ingamerule_img?: string[];
     ingamerule_img_des?: string[];
-    /** Only in these rooms. */
+    /** The only rooms in which the pages for the table are shown. */
     ingameroom?: number[];
   }
 }
@@ -44,33 +44,33 @@ export const pagesLayout = dialog(
 );
 
 interface Source {
-  /** Addresses of the pictures, and what stands above them. */
+  /** Addresses of the pictures, and the titles above them. */
   pictures?: readonly string[] | null;
   titles?: readonly string[] | null;
   name?: string;
 }
 
-/** For the lobby. */
+/** Returns the pages for the lobby. */
 export function lobbyPages(gameId: number): Source {
   const { rule_img: pictures, rule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
 }
 
-/** For who sits down the first time. */
+/** Returns the pages for players who sit down for the first time. */
 function tablePages(gameId: number): Source {
   const { ingamerule_img: pictures, ingamerule_img_des: titles, name } = D.gameInfo[gameId] ?? {};
   return { pictures, titles, name };
 }
 
-/** Pages with pictures that explain a game. */
+/** Window with pages of pictures that explain a game. */
 export abstract class RulePages extends formOf(pagesLayout) {
   private gameId = 0;
   private shown = 0;
   private onClose: () => void = () => {};
 
-  /** What there is of a game. */
+  /** Returns the pages for a game. */
   protected abstract readonly source: (gameId: number) => Source;
-  /** Before the number of a game of which there is nothing. */
+  /** Beginning of the error message for a game without pages, followed by the game's id. */
   protected readonly missing: string = 'gameid:';
 
   override init(node: Node): void {
@@ -83,12 +83,15 @@ export abstract class RulePages extends formOf(pagesLayout) {
     });
   }
 
-  /** Opens the rules in full. */
+  /** Opens the full rules. */
   protected explain(gameId: number): void {
     hub.uiManager.getUiFrm('UiHallRule', (form) => form.show(gameId, 0));
   }
 
-  /** `onClose` runs after every close, so that nobody waits for a window that had nothing to show. */
+  /**
+   * `onClose` is called each time the window closes, even if it had nothing to show, so that nothing waits for it in
+   * vain.
+   */
   override reload(gameId = 0, onClose: () => void = () => {}): void {
     this.gameId = gameId;
     this.onClose = onClose;
@@ -124,17 +127,17 @@ export abstract class RulePages extends formOf(pagesLayout) {
   }
 }
 
-/** Shown to who sits down at a game the first time. */
+/** Shown to players who sit down at a game for the first time. */
 @window('hall_rules://uigameguidepop', pagesLayout)
 export class uigameguidepop extends RulePages {
   protected readonly source = tablePages;
 }
 
-/** The same for tables that name it in place of the common one. */
+/** The same window under another name, which some tables open instead of the usual one. */
 @window('hall_rules://uigamepopui', pagesLayout)
 export class uigamepopui extends uigameguidepop {}
 
-/** Opened from the lobby. */
+/** Shows the rules in the lobby. */
 @window('hall_rules://uigoldmainpop', pagesLayout)
 export class uigoldmainpop extends RulePages {
   protected readonly source = lobbyPages;

@@ -26,22 +26,22 @@ declare module '../../../ui/forms/Forms.ts' {
 
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** Address of the rule file, and of the one for friends rooms. */
+    /** Address of the rule file, and of the one for friend rooms. */
     rule_url_new?: string | null;
     rule2_url?: string | null;
   }
 }
 
-/** The rules of a game and its winning hands. */
+/** Shows the rules of a game, and its winning hands. */
 @window('hall_rules://UiHallRule', ruleLayout)
 export class UiHallRule extends formOf(ruleLayout) {
   togArr: Toggle[] = [];
-  /** Whose content is built, from which file. */
+  /** The game whose content has been built, and the file that it comes from. */
   lastGameid = 0;
   private lastUrl = '';
   curShowGameid = 0;
   ruledata: RuleFile | null = null;
-  /** Still to be built: one example a frame. */
+  /** Entries that still have to be built, one example per frame. */
   private waiting: { content: Layout; entry: RuleEntry }[] = [];
 
   get pfb_tab0(): Node {
@@ -61,7 +61,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.btn_feelback.active = !env.native;
   }
 
-  /** `tab` 0 is the text, 1 the winning hands. */
+  /** `tab` is 0 for the text, and 1 for the winning hands. */
   override reload(gameId?: number, tab = 1): void {
     const id = gameId ?? globalData.gameID;
     const url = ruleUrl(id);
@@ -73,7 +73,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   }
 
   tog_checkEvents(): void {
-    // Not every game is won with hands.
+    // The tab for winning hands is hidden in friend rooms, and for games without any winning hands.
     const isOnlyText = globalData.isAmongFriends() || (!!this.ruledata && !entriesOf(this.ruledata.demo).length);
     this.pfb_tab0.active = true;
     this.pfb_tab1.active = !isOnlyText;
@@ -92,7 +92,7 @@ export class UiHallRule extends formOf(ruleLayout) {
   private async load(id: number, url: string): Promise<void> {
     this.clear(id);
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
-    // Another game may have been asked for meanwhile, or this one in another room.
+    // Another game may have been requested in the meantime, or the same one in another kind of room.
     if (!this.isValid || id !== this.curShowGameid || url !== ruleUrl(id) || this.ruledata) return;
     if (!file) {
       this.empty.active = true;
@@ -109,7 +109,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     this.tog_checkEvents();
   }
 
-  /** Cards have patterns, but nobody wins with one of them. */
+  /** Card games have patterns, but they aren't winning hands, so this tab has another name. */
   private nameExamples(name: string): void {
     for (const face of ['on', 'off']) this.pfb_tab1.find(`${face}/text`)!.component(Label)!.text = name;
   }
@@ -132,14 +132,14 @@ export class UiHallRule extends formOf(ruleLayout) {
   override lateUpdate(): void {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
-    // Taken anew each time: the window grows while it opens.
+    // Measured each time, because the window grows while it opens.
     const seen = sizeOf(scrollview_paitype.node).worldBox;
     this.checkScrollViewVisible(seen, conten_paitype.node, (item, visible) => {
       for (const part of item.children) part.active = visible;
     });
   }
 
-  /** Up to the next example: many tiles at once would be felt. */
+  /** Builds the entries up to the next example, because too many tiles in one frame would cause a noticeable delay. */
   private build(): void {
     for (let next = this.waiting.shift(); next; next = this.waiting.shift()) {
       const { content, entry } = next;
@@ -181,7 +181,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     if (!cpgpai.child('pai16')!.active) return;
     sizeOf(item).height = EXAMPLE.twoLines;
     paiarr.y = EXAMPLE.oneLine / 2;
-    // Below the melds it begins where they do.
+    // If the hand is placed below the melds, it starts at the same position as they do.
     const free = tiles.hand.findIndex((slot) => slot);
     hand.setPosition(tiles.x - free * PITCH, -EXAMPLE.oneLine);
   }

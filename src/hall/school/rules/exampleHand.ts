@@ -1,13 +1,13 @@
 import type { RuleEntry } from './ruleFile.ts';
 
-/** An empty slot is null. */
+/** A tile, or null for an empty slot. */
 export type Slot = { value: number; flag: number } | null;
 
 export interface ExampleHand {
   melds: Slot[];
-  /** The concealed tiles right-aligned in 13 slots, then the winning tile. */
+  /** The concealed tiles, right-aligned in 13 slots, followed by the winning tile. */
   hand: Slot[];
-  /** Where the row of the hand begins. */
+  /** Horizontal position at which the row of the hand starts. */
   x: number;
 }
 
@@ -18,7 +18,7 @@ const START = -374;
 const slot = (value: unknown, flag: unknown): Slot =>
   Number(value) > 0 ? { value: Number(value), flag: Number(flag) || 0 } : null;
 
-/** Where the tiles of an example stand. */
+/** Returns the tiles of an example by position. */
 export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag }: RuleEntry): ExampleHand {
   const values = listOf(handarr);
   const flags = listOf(handFlag);
@@ -27,7 +27,7 @@ export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag 
   return {
     melds: cpqArr.flatMap(({ cpg_paiArr = [] }) => {
       const tiles = cpg_paiArr.map(({ paiVal, paiFlag }) => slot(paiVal, paiFlag));
-      // Every meld is as wide as a kong.
+      // Every meld takes up as much space as a kong.
       return tiles.length === 3 ? [...tiles, null] : tiles;
     }),
     hand: [...Array<Slot>(free).fill(null), ...concealed, slot(lpaiVal, lpaiFlag)],
@@ -35,7 +35,7 @@ export function exampleHand({ cpqArr = [], handarr, handFlag, lpaiVal, lpaiFlag 
   };
 }
 
-/** A short hand moves up to its melds. */
+/** Returns where the row of the hand starts. A short hand moves closer to its melds. */
 export function rowStart(tiles: number, melds: number): number {
   if (tiles + 3 * melds >= 14) return START;
   return START - (14 - tiles) * PITCH + 3 * melds * (PITCH + 3);

@@ -12,15 +12,15 @@ import { PITCH } from './exampleHand.ts';
 
 const WIDTH = 784;
 const VIEW = [WIDTH, 424] as const;
-/** A meld of four has to fit where three tiles of the hand would stand. */
+/** Width of a tile in a meld: four of them have to fit into the space of three tiles of the hand. */
 const SMALL = 35;
 const MELD_SLOTS = 16;
 const HAND_SLOTS = 14;
 
-/** Heights of an example whose melds leave room for the hand beside them, and of one whose don't. */
+/** Height of an example whose hand fits next to its melds, and of one whose hand doesn't. */
 export const EXAMPLE = { oneLine: 70, twoLines: 140 };
 
-/** Most of what is free lies above it: it belongs to what follows. */
+/** Height of a title. Most of the free space is above the text, because it belongs to what follows. */
 const TITLE = 48;
 
 export const pfb_title1 = group(

@@ -1,20 +1,20 @@
-/** What a game's rule file says in its two tabs. */
+/** Content of a game's rule file, for two tabs. */
 export interface RuleFile {
-  /** Of the game. */
+  /** Name of the game. */
   name?: string;
   rule?: RulePage;
   demo?: RulePage;
 }
 
-/** Entries by their place, in a list or a record. */
+/** Entries by position, in a list or a record. */
 interface RulePage {
   info?: RuleEntry[] | Record<string, RuleEntry>;
 }
 
-/** A text, or an example hand; values and flags of its tiles are joined by ",". */
+/** A text or an example hand. Values and flags of the tiles are separated by ",". */
 export interface RuleEntry {
   title?: string;
-  /** "0" for a text. */
+  /** "0" if the entry is a text. */
   type?: string | number;
   des?: string;
   handarr?: string;
@@ -23,23 +23,23 @@ export interface RuleEntry {
   lpaiVal?: string | number;
   lpaiFlag?: string | number;
   fanNum?: string | number;
-  /** The number of this kind of hand at its table. */
+  /** The number by which the table identifies this kind of hand. */
   pxid?: number;
 }
 
 type TileRow = { paiVal?: string | number; paiFlag?: string | number }[];
 
-/** Its hands are listed from the dearest to the cheapest. */
+/** The game whose hands are listed by value, with the highest first. */
 const SORTED_GAME = '多宝血流';
 
 export const isText = ({ type }: RuleEntry) => `${type}` === '0';
 
-/** The entries in their order, without the empty ones. */
+/** Returns the entries in their order, without the empty ones. */
 export function entriesOf(page: RulePage | undefined): RuleEntry[] {
   return Object.values(page?.info ?? {}).filter((entry) => entry && Object.keys(entry).length > 0);
 }
 
-/** The example of a kind of hand: it bears the kind's number, or lies under it. */
+/** Returns the example for a kind of hand: the entry with this `pxid`, or else the one with this key. */
 export function exampleFor(page: RulePage | undefined, kind: number): RuleEntry | undefined {
   const info = (page?.info ?? {}) as Record<string, RuleEntry | undefined>;
   const isUnder = info[kind]?.pxid === undefined;

@@ -1,8 +1,8 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
 
-/** A page that explains a rule: tiles, and what they mean. */
+/** A page that explains a rule with tiles and a text. */
 interface Page {
-  /** Rows of tiles; a gap is 0, a tile that goes away is negative. */
+  /** A row of tiles; 0 is a gap, and a negative value is a tile that goes away. */
   tiles: readonly number[];
   words: readonly string[];
 }
@@ -154,5 +154,5 @@ const painter =
     for (const [line, text] of words.entries()) canvas.fillText(text, WIDTH / 2, 210 + line * 52);
   };
 
-/** What the table of games names as its rule pages. */
+/** Rule pages that the table of games refers to. */
 registerPictures({ 'rules://*': drawingOf });

@@ -14,7 +14,7 @@ import { exampleFor, type RuleFile } from './ruleFile.ts';
 
 const meld = (...values: number[]) => ({ cpg_paiArr: values.map((paiVal) => ({ paiVal })) });
 
-test('a hand stands at the right of its row, every meld takes the room of a kong', () => {
+test('a hand is aligned to the right of its row, and every meld takes up the space of a kong', () => {
   const { melds, hand, x } = exampleHand({
     handarr: '21,22,23,105',
     handFlag: '0,1',
@@ -27,7 +27,7 @@ test('a hand stands at the right of its row, every meld takes the room of a kong
   expect([rowStart(14, 0), rowStart(11, 1)]).toEqual([-374, -374]);
 });
 
-test('the example of a kind of hand bears its number, or lies under it', () => {
+test('finds the example for a kind of hand by its number or by its key', () => {
   const numbered = [
     { title: '七对', pxid: 2 },
     { title: '平胡', pxid: 1 },
@@ -80,7 +80,7 @@ async function open() {
   return { form, show, reply };
 }
 
-test('the rules of the game asked for last show, however late others come', async () => {
+test('shows the rules of the game requested last, even if those of others arrive later', async () => {
   const { form, show, reply } = await open();
   await show(1);
   await show(2, 0);
@@ -90,7 +90,7 @@ test('the rules of the game asked for last show, however late others come', asyn
   expect([form.scrollview_rule.node.active, form.scrollview_paitype.node.active]).toEqual([true, false]);
 });
 
-test('a game whose rules were taken away for another one is loaded again', async () => {
+test('rules that were replaced by those of another game are loaded again', async () => {
   const { form, show, reply } = await open();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);
@@ -105,7 +105,7 @@ test('a game whose rules were taken away for another one is loaded again', async
   expect([form.empty.active, form.conten_paitype.node.children.length]).toEqual([false, built]);
 });
 
-test('a friends room has its own file and only the text', async () => {
+test('a friend room has its own rule file, and shows only the text', async () => {
   const { form, show, reply } = await open();
   await show(1);
   await reply('one', ruleFiles.rule_4041!);

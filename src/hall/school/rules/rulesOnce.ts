@@ -4,12 +4,15 @@ import { hub } from '../../../hub.ts';
 
 declare module '../../../services/friends/invitations.ts' {
   interface GameInfoRow {
-    /** 1 shows the pages also before the player's first room. */
+    /** 1 if the pages are shown again before the player's first room. */
     click_onoff?: number | null;
   }
 }
 
-/** True when the pages of a game's rules open; games with the same pages share them. */
+/**
+ * Opens the pages of a game's rules if they haven't been shown yet, and returns true if so. Games with the same pages
+ * share this state.
+ */
 function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', game: number): boolean {
   const key = D.gameInfo[game]?.rule_img?.join('') ?? '';
   if (!isPopupDue(list, key)) return false;
@@ -18,9 +21,9 @@ function showOnce(list: 'goldPopUi' | 'clickRoomPopUi', game: number): boolean {
   return true;
 }
 
-/** When the player looks at a game for the first time. */
+/** Shows the rules when the player looks at a game for the first time. */
 export const showFirstRule = (game: number): boolean => showOnce('goldPopUi', game);
 
-/** When he chooses a room of it for the first time. */
+/** Shows the rules when the player selects a room of the game for the first time. */
 export const showClickRule = (game: number): boolean =>
   D.gameInfo[game]?.click_onoff === 1 && showOnce('clickRoomPopUi', game);

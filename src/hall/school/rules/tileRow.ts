@@ -12,20 +12,20 @@ interface Tile {
 
 const FACE_DOWN = 10;
 const MARKS = { 1: 'lai', 2: 'pi' } as const;
-/** A mark of the wild kinds beyond the first two; the one that is none. */
+/** Higher flags mark other kinds of wild tiles, except for `UNMARKED`. */
 const OTHER_MARKS = 10;
 const UNMARKED = 66;
 
-/** The faces of a game whose table needn't be open. */
+/** Returns the tile faces of a game, even if its table isn't open. */
 export const facesOf = (gameId: number): OwnFaces => globalData.getMjconfig(gameId)?.faces ?? {};
 
-/** A tile that is told of; it lies on its face by its flag, or by a value that no tile has. */
+/** Shows a tile. It is face down if its flag says so, or if no tile has this value. */
 export function showTile(node: Node, value: number, flag: number, faces: OwnFaces): void {
   const isDown = value > 100 || flag === FACE_DOWN;
   showFlatTile(node, isDown ? 0 : value, isDown ? null : MARKS[flag as keyof typeof MARKS], faces);
 }
 
-/** Lays tiles of a game side by side; an empty place keeps its room. */
+/** Shows tiles of a game next to each other; null leaves a gap. */
 export function showTiles(row: Node, width: number, tiles: readonly (Tile | null)[], gameId: number): void {
   const faces = facesOf(gameId);
   row.active = tiles.length > 0;

@@ -23,27 +23,30 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Steps that matter to others: in the room of the story, back from a game, and over. */
+/**
+ * Steps that the code refers to: a seat was requested, the player plays the story's hand, is back from a game, and has
+ * finished the story.
+ */
 const STEP = { asked: 3, playing: 4, back: 9, over: 12 };
-/** A game of the story is on: the server has seated the player. */
+/** Steps in which a game of the story is running, and the server has given the player a seat. */
 const PLAYING = [4, 6, 8];
-/** The story leads back to a game from here. */
+/** Steps from which the story leads back to a game. */
 const RETURNS = [5, 7];
-/** The host asks the player to play for her. */
+/** The scene in which the host asks the player to take over her hand. */
 const AT_TABLE = 101;
-/** Milliseconds until a desk that was promised must be there. */
+/** How long to wait for the promised desk, in milliseconds. */
 const PATIENCE = 15_000;
 
 /**
- * Leads a player who has never played a hand through a short story. The server keeps the step; while the switch is off
- * nothing is asked and nothing shown.
+ * Leads players who have never played a hand through a short story. The server stores the step. While the feature
+ * switch is off, nothing is requested or shown.
  */
 export class StoryGuideHelper {
   curGuide = 0;
   isGuideIng = false;
-  /** Runs once, with the first question of the story's hand. */
+  /** Called once, when the player has to move for the first time in the story's hand. */
   canjuStartCallBack: (() => void) | null = null;
-  /** Runs once, when the player goes on from there. */
+  /** Called once, when the player takes over the hand. */
   canjuNextCallBack: (() => void) | null = null;
   private goldMateSussCallback: (() => void) | null = null;
 
@@ -51,12 +54,12 @@ export class StoryGuideHelper {
     return EventHelper.listen(this);
   }
 
-  /** The same, as others ask for it. */
+  /** Another name for `isGuideIng`. */
   get canGuide(): boolean {
     return this.isGuideIng;
   }
 
-  /** The player sits in the room of the story. */
+  /** Whether the player is in the story's room. */
   get isCanju(): boolean {
     return this.isGuideIng && this.curGuide === STEP.playing;
   }
@@ -65,7 +68,7 @@ export class StoryGuideHelper {
     return this.isGuideIng && PLAYING.includes(this.curGuide);
   }
 
-  /** The story waits for the end of the settlement. */
+  /** Whether the story continues after the settlement. */
   get isBack(): boolean {
     return this.isGuideIng && this.curGuide === STEP.back;
   }
@@ -74,16 +77,16 @@ export class StoryGuideHelper {
     return (roomRow(STORY_ROOM) as { golddeposit?: number } | undefined)?.golddeposit ?? 0;
   }
 
-  // ---- how far the player came
+  // ---- progress
 
-  /** Asks the server, unless the player knows the game already. True while the story goes on. */
+  /** Fetches the current step, unless the player already knows the game. Returns whether the story continues. */
   async checkCurGuideState(): Promise<boolean> {
     if (!onOffManager.getOnff(OnOffType.hall_cg) || !roomRow(STORY_ROOM)) return false;
     const [user, told] = await Promise.all([hub.userManager.getMyHallUserInfo(0), request(117061)]);
-    // Nobody who may have played is taken for a new player.
+    // Without the record, the player may have played before, so they don't see the story.
     if (!user.name) return false;
     if (Number(user.all_ju) > 0) {
-      // A lost line may have kept his steps to the table from him.
+      // The player has already played a hand, but the steps up to the table may have been lost with the connection.
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
       return false;
     }
@@ -105,7 +108,7 @@ export class StoryGuideHelper {
     report('cg_story', { step: this.curGuide });
   }
 
-  /** The hand is over: the story goes on from there. */
+  /** Continues the story after the end of the hand. */
   setGuideToGift(): void {
     this.curGuide = STEP.back - 1;
     this.setGuide();
@@ -118,23 +121,23 @@ export class StoryGuideHelper {
     this.forgetHand();
   }
 
-  // ---- where it goes on
+  // ---- continuing the story
 
-  /** Who has signed out by now, or is on his way to a table, is left alone. */
+  /** Continues the story, unless the player has logged out in the meantime or is on the way to a table. */
   loginCheckGuide(): void {
     if (!isSignedIn() || !hub.scenceManager.isInHall() || globalData.isLoadGameScence) return;
     if (this.isPlaying) this.stepTo(STEP.back);
     if (this.isGuideIng) void this.checkStoryGuide();
   }
 
-  /** False when there is nothing that could be shown. */
+  /** Continues the story with a game or with the next scene. Returns false if there is nothing to show. */
   async checkStoryGuide(mayReturn = true): Promise<boolean> {
     if (!mayReturn || !this.checkReturnToGame()) return this.isGuideIng && this.tell();
     this.enterGuideGame(() => void this.joinGuideGame().then((isIn) => isIn && this.enterTable()));
     return true;
   }
 
-  /** Shows a scene of the story, that of the current step unless one is given. */
+  /** Shows a scene of the story, by default that of the current step. */
   private async tell(scene = this.curGuide): Promise<boolean> {
     const form = await hub.uiManager.getUiFrmPromise('uiHallStoryGuide');
     if (!form) return false;
@@ -143,7 +146,7 @@ export class StoryGuideHelper {
     return true;
   }
 
-  /** Names the room to which the player returns, if he does. */
+  /** Returns whether the story leads back to a game, and sets the room if so. */
   checkReturnToGame(): boolean {
     const row = roomRow(D.Client_Config[9]?.globalInt32 ?? 0);
     if (!RETURNS.includes(this.curGuide) || !row) return false;
@@ -163,9 +166,9 @@ export class StoryGuideHelper {
     hub.deskManager.enter_game_scene(globalData.gameID);
   }
 
-  // ---- the hand of the story
+  // ---- the story's hand
 
-  /** The table loads while the player reads. */
+  /** Loads the table for the story's hand while the player is still reading. */
   preloadCanju(): void {
     const row = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.asked || !row) return;
@@ -180,7 +183,10 @@ export class StoryGuideHelper {
     if (hub.scenceManager.getCurScence() !== GameScence[game_id]) void hub.scenceManager.enter_game(game_id, onLoaded);
   }
 
-  /** Leads to the table as soon as the server has seated the player; refused, he finds his own way from the hall. */
+  /**
+   * Opens the table as soon as the server has given the player a seat. If the server refuses, the story closes and
+   * leaves the player in the hall.
+   */
   async startCanju(): Promise<void> {
     this.canjuStartCallBack = () => void this.introduce();
     this.goldMateSussCallback = () => this.enterGuideGame();
@@ -190,19 +196,25 @@ export class StoryGuideHelper {
     hub.uiManager.HideFrm('uiHallStoryGuide');
   }
 
-  /** The message that names the desk is lost, unless a login has led there meanwhile. */
+  /**
+   * If the player is still in the hall, the message with the desk was lost. Sign in again, because the login leads to
+   * the desk.
+   */
   private lookForDesk(): void {
     const isWaiting = !!this.goldMateSussCallback && hub.scenceManager.isInHall();
     this.goldMateSussCallback = null;
     if (isWaiting) signInAgain();
   }
 
-  /** Without the window the hand begins at once. */
+  /**
+   * Shows the scene in which the host introduces the hand. If the story's window can't be opened, the hand begins at
+   * once.
+   */
   private async introduce(): Promise<void> {
     if (!(await this.tell(AT_TABLE))) this.takeOver();
   }
 
-  /** The player plays from here on, under his own face. */
+  /** Called when the player takes over the hand. From now on, their own portrait is shown. */
   takeOver(): void {
     hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
     const { canjuNextCallBack } = this;
@@ -221,7 +233,9 @@ export class StoryGuideHelper {
     if (isSignedIn()) goldMateSussCallback?.();
   }
 
-  /** Also who left the table, or lost it with his line, hears the end of the story. */
+  /**
+   * Continues the story in the hall, so that players who have left the table or lost the connection also see its end.
+   */
   @listen_method([EventName.on_reJoin_hall, EventName.on_gold_to_hall])
   async on_reJoin_hall(): Promise<void> {
     await this.checkCurGuideState();
@@ -229,5 +243,5 @@ export class StoryGuideHelper {
   }
 }
 
-/** The login screen is no place for a story. */
+/** Whether the player is logged in. The story must not appear over the login screen. */
 const isSignedIn = () => !!hub.loginService.last_login_data;

@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 import type { Act } from './scenes.ts';
 import type { uiHallStoryGuide } from './uiHallStoryGuide.ts';
 
-/** Where the pages lead. */
+/** What each `act` of a scene does. */
 export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
   next: (story) => {
     hub.storyGuideHelper.setGuide();
@@ -19,7 +19,7 @@ export const ACTS: Record<Act, (story: uiHallStoryGuide) => unknown> = {
 
   gift: async (story) => {
     await hub.newgiftMgr.startGuideAward(2);
-    // Taken or not, with all that came of it.
+    // Wait until the gift has been taken or declined, and all of its rewards have been shown.
     while (hub.uiManager.getUIVisible('UiNewGift') || hub.userManager.funcList.length) await story.wait(0.5);
   },
 

@@ -1,6 +1,6 @@
 import { bundle } from '../../../engine/assets/bundles.ts';
 import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 
-// It covers the screen, but neither gifts nor questions.
+// On this layer, the story covers the screen, but neither gifts nor dialogs.
 registerForms('hall_story', { uiHallStoryGuide: { layer: LAYER.popup - 1 } });
 bundle('hall_story', () => import('./windows.ts'));

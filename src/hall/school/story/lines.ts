@@ -7,15 +7,15 @@ export const NAMES: Record<Speaker, string> = { guest: '小满', rival: '阿福'
 interface Line {
   by: Speaker;
   text: string;
-  /** What the speaker looks like meanwhile. */
+  /** Picture of the speaker during this line. */
   picture: string;
-  /** Seconds until the text stands there. */
+  /** How long the text takes to appear, in seconds. */
   typed: number;
-  /** The next thing happens by itself, after so many seconds. */
+  /** If set, the story continues automatically after this time, in seconds. */
   goesOn?: number;
 }
 
-/** What is said in the story, by the number of its voice clip. One that is longer would be cut off by the next. */
+/** The lines of the story, by the number of their voice clip. A clip that is too long is cut off by the next one. */
 export const LINES: Record<number, Line> = {
   1: { by: 'guest', text: '三条，不要啦！', picture: 'art://rabbit-greeting', typed: 0.1 },
   2: { by: 'rival', text: '碰！正等着它呢。', picture: 'art://fox-happy', typed: 0.2 },
@@ -30,7 +30,7 @@ export const LINES: Record<number, Line> = {
   11: { by: 'phone', text: '叮铃铃……叮铃铃……', picture: 'hall_story://phone', typed: 0, goesOn: 2.5 },
 };
 
-/** High voices for the small ones. */
+/** Pitch of the voices. Small characters have high ones. */
 const PITCH: Record<Speaker, number> = { guest: 1.4, rival: 0.9, phone: 1, host: 1.2 };
 
 registerSounds({

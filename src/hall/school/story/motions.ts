@@ -1,7 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 
-/** Ends when the node stands there whole. */
+/** Resolves when the node is fully visible. */
 export function fadeIn(node: Node, seconds: number, x = node.x): Promise<void> {
   stopTweens(node);
   node.active = true;
@@ -17,7 +17,7 @@ export function fadeOut(node: Node, seconds: number, x = node.x): void {
   tween(node).to(seconds, { x, opacity: 0 }).call(hide).start();
 }
 
-/** It shakes twice, with a pause between. */
+/** Shakes the node twice, with a pause in between. */
 export function ring(node: Node): void {
   tween(node)
     .to(0.1, { angle: 5 })

@@ -6,7 +6,7 @@ import { skin } from '../../../ui/kit/skin.ts';
 
 const MARGIN = 20;
 
-/** The edge of a picture-book's page; what lies in it is seen through its middle. */
+/** Frame of a picture-book page, whose middle is transparent. */
 export function page(): Picture {
   return skin('story/page', () => ({
     width: 200,
@@ -24,7 +24,7 @@ export function page(): Picture {
   }));
 }
 
-/** The lower part of the page, where the text stands. */
+/** Lower part of the page, with the text. */
 export function caption(): Picture {
   return skin('story/caption', () => ({
     width: 200,
@@ -41,10 +41,10 @@ export function caption(): Picture {
   }));
 }
 
-/** What was put out last lies in the middle: the tiles of the story. */
+/** The tiles discarded in the story. The last ones are in the middle. */
 const PUT_OUT = ['4', '36', '12', '12', '12', '29', '1', '25'].map((value) => `/art/tiles/tile-${value}.svg`);
 
-/** The round table, seen from the free chair. */
+/** Paints the round table, as seen from the empty chair. */
 function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
@@ -74,13 +74,13 @@ function paintBack(canvas: Canvas, x: number, y: number): void {
 
 registerPictures({
   'hall_story://table': { width: 1280, height: 330, source: { files: PUT_OUT, paint: paintTable } },
-  /** Somebody calls the host. */
+  /** The host's phone, while it is ringing. */
   'hall_story://phone': {
     width: 460,
     height: 486,
     source: { files: ['/art/face-05.svg'], paint: paintPhone },
   },
-  /** The host's portrait, where she sits at the table. */
+  /** The host's portrait at the table. */
   'ab_role_head://host': {
     width: 128,
     height: 128,
@@ -93,7 +93,7 @@ function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
   canvas.drawImage(head!, 9, 14, 110, 101);
 }
 
-/** So high that the table doesn't hide its buttons. */
+/** Paints the phone, high enough for the table not to cover its buttons. */
 function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): void {
   canvas.translate(56, -6);
   canvas.scale(0.76, 0.76);

@@ -1,26 +1,29 @@
 export type Ground = 'cg1' | 'cg3' | 'bg';
 
-/** `next`: the story's next step; `table`: to the hand; `gift`: until it is taken; `leave`: the end. */
+/**
+ * `next` continues with the story's next step, `table` leads to the hand, `gift` waits until the gift has been taken or
+ * declined, and `leave` ends the story.
+ */
 export type Act = 'next' | 'table' | 'gift' | 'close' | 'leave';
 
 /** What happens on a page, in the order of these fields. */
 export interface Step {
-  /** The picture that fades in. */
+  /** The background that fades in. */
   ground?: Ground;
-  /** Where who speaks stands, from the middle. */
+  /** Horizontal position of the speaker, relative to the centre. */
   stand?: number;
-  /** Seconds. */
+  /** How long to wait, in seconds. */
   wait?: number;
-  /** A line, by its number. */
+  /** Number of the line that is spoken. */
   say?: number;
-  /** Who has spoken leaves. */
+  /** If true, the speaker leaves. */
   clear?: true;
-  /** Seconds until the player takes over the hand, unless he does so himself. */
+  /** Time until the player takes over the hand automatically, in seconds. They can also do so earlier. */
   start?: number;
   act?: Act;
 }
 
-/** The story by its steps; 101 is told over the table before the hand. */
+/** The scenes of the story by step. Scene 101 is shown over the table, before the hand. */
 export const SCENES: Record<number, readonly Step[]> = {
   0: [{ ground: 'cg3', wait: 1.5 }, { say: 1 }, { say: 2 }, { say: 3 }, { say: 11 }, { clear: true, act: 'next' }],
   1: [{ ground: 'cg1', say: 4 }, { act: 'table' }],

@@ -2,7 +2,7 @@ import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
 import { middle, showBoard } from '../../../table/exampleTable.ts';
 
-/** A scene as it begins; with more seconds before the picture the story goes on. */
+/** Shows the beginning of a scene. If the screenshot is taken later, the story has continued. */
 const scene = (step: number) => async () => {
   await enterHall();
   hub.storyGuideHelper.curGuide = step;

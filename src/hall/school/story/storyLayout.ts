@@ -8,7 +8,7 @@ import { caption, page } from './pictures.ts';
 const wide = { left: 0, right: 0 } as const;
 const hidden = { hidden: true } as const;
 
-/** In the garden they play at the table, which stands before the speakers. */
+/** Background of the scenes in the garden. The table in front of the speakers is a separate picture. */
 const garden = (picture: string) =>
   group(hidden, {
     sky: curtain(image(picture)),
@@ -33,7 +33,7 @@ const dialogue = group(
 );
 
 export const storyLayout = screen({
-  // Whatever lies below waits for the end of the story.
+  // Blocks taps on everything below until the story is over.
   block: element(fullScreen, (node) => void node.addComponent(BlockInput)),
   'grounds@': group(
     {},
@@ -47,7 +47,7 @@ export const storyLayout = screen({
   floor: group(
     { size: [1280, 0], edge: { ...wide, bottom: 0 } },
     {
-      // He only listens.
+      // This character only listens.
       'listener@': image('art://panda-happy', { at: [420, 380], scale: 0.92, hidden: true }),
       'role1@Sprite': role,
       'role2@Sprite': role,

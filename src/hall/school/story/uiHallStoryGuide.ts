@@ -23,21 +23,21 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where who speaks stands unless the scene says otherwise, and how far he comes to get there. */
+/** Default position of the speaker, and the distance over which speakers slide in. */
 const SIDE = -404;
 const WAY = 26;
-/** The text's part of the page comes from below it. */
+/** The text area slides in from this position below the screen. */
 const BELOW = -230;
-/** Seconds that the player has for a line. */
+/** How long a line stays before the story continues automatically, in seconds. */
 const READ = 3;
 const nothing = (): void => {};
 
-/** Tells the story for new players like a picture-book: every page turns by itself. */
+/** Tells the story for new players like a picture book whose pages turn automatically. */
 @window('hall_story://uiHallStoryGuide', storyLayout)
 export class uiHallStoryGuide extends formOf(storyLayout) {
   private scene: number | null = null;
   private speaker: Speaker | null = null;
-  /** The one of the two places in which he stands. */
+  /** The sprite that shows the speaker, one of two. */
   private role: Sprite | null = null;
   private stand = SIDE;
   private goOn: () => void = nothing;
@@ -60,7 +60,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     hub.uiManager.get_loaded_ui('UiHallMain')?.setGuideBgMask(false);
   }
 
-  /** A scene that is told already goes on; another one ends it. */
+  /** Shows a scene. If it is already running, it just continues; otherwise it replaces the current one. */
   async showGuide(scene = hub.storyGuideHelper.curGuide): Promise<void> {
     if (scene === this.scene) return;
     this.unscheduleAll();
@@ -69,7 +69,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.stand = SIDE;
     const steps = SCENES[scene];
     if (!steps) return this.hide();
-    // Who speaks would vanish while his next picture loads.
+    // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
     awaited(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
     const still = claim(this);
     for (const step of steps) {
@@ -78,7 +78,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     }
   }
 
-  /** Whatever was told ends here. */
+  /** Ends the current scene. */
   private empty(): void {
     claim(this);
     this.speaker = this.role = null;
@@ -100,7 +100,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     if (act) await ACTS[act](this);
   }
 
-  // ---- the picture
+  // ---- background
 
   private changeBg(name: Ground): void {
     const ground = this[name];
@@ -112,7 +112,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
       for (const other of before) other.active = false;
     });
     const hasTable = name !== 'cg1';
-    // The table hides who sits behind it as soon as he is seen.
+    // The table fades in faster, because it covers the lower part of the characters behind it.
     if (hasTable && !this.table.active) {
       void fadeIn(this.table, 0.3);
       void fadeIn(this.listener, 1);
@@ -120,7 +120,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     this.table.active = this.listener.active = hasTable;
   }
 
-  // ---- who speaks
+  // ---- speaker
 
   private async talk(line: number): Promise<void> {
     const { by, text, picture, typed, goesOn } = LINES[line]!;
@@ -159,7 +159,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     await this.wait(0.5);
   }
 
-  // ---- what he says
+  // ---- text
 
   private type(text: string, seconds: number): Promise<void> {
     const { font, weight, fontSize: size, spacing } = this.desc;
@@ -170,7 +170,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     return tween(this.desc).count(seconds, 0, text.length, show).ended();
   }
 
-  /** The line stands until the player has read it, or its time is over. */
+  /** Shows the button to continue. Resolves when the player has tapped it, or when the time for the line is over. */
   private offerNext(): Promise<void> {
     void fadeIn(this.next, 0.5);
     const tell = (left: number) => {
@@ -187,7 +187,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     });
   }
 
-  // ---- what comes next
+  // ---- starting the hand
 
   private offerStart(seconds: number): void {
     void fadeIn(this.startGame, 0.3);

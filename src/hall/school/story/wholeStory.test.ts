@@ -27,7 +27,7 @@ const shown = (name: string) => hub.uiManager.getUIVisible(name);
 const isOver = () =>
   hub.scenceManager.isInHall() && !hub.storyGuideHelper.isGuideIng && !shown('uiHallStoryGuide') && !shown('UiNewGift');
 
-/** The same player as one who has never played, and has no portrait yet. */
+/** Resets the player to one who has never played, and has no portrait yet. */
 async function beginAnew(): Promise<void> {
   Object.assign(player(), { story: 0, more: {} });
   Object.assign(player().user, { all_ju: 0, gold_bean: 100_000, head: '' });
@@ -35,7 +35,7 @@ async function beginAnew(): Promise<void> {
   await client.seen('uiHallStoryGuide');
 }
 
-test('the story tells itself, lets the player win a hand, and ends in the hall, whether he takes the gift or not', async () => {
+test('the story runs automatically, lets the player win a hand, and ends in the hall even if the gift isn’t taken', async () => {
   expect(['uiHallStoryGuide', 'UiNewPlayerGift'].map(shown)).toEqual([true, false]);
   await client.seen('UiGameUser', 60);
   await until('the turn', () => globalData.deskStateType === DeskState.playing);
@@ -46,7 +46,7 @@ test('the story tells itself, lets the player win a hand, and ends in the hall, 
   expect(problems).toEqual([]);
 });
 
-test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', async (seconds) => {
+test.each([3, 5, 7, 11, 17, 23])('a connection that drops every %i s doesn’t stop the story', async (seconds) => {
   await beginAnew();
   for (let at = 0; !isOver(); at += seconds) {
     if (at > 900) throw new Error(`still at step ${hub.storyGuideHelper.curGuide}`);
@@ -54,11 +54,11 @@ test.each([3, 5, 7, 11, 17, 23])('a line that is cut every %i s holds nobody', a
     if (shown('UiNewGift')) hub.uiManager.HideFrm('UiNewGift');
     line.cut();
   }
-  // Nor does the jackpot come, however many have heard the story.
+  // The player never wins a jackpot in the story, however often it is played.
   expect(player()).toMatchObject({ story: 12, user: { gold_bean: 106_000, all_ju: 1 } });
 });
 
-test('on a slow phone a line takes no longer to stand there', async () => {
+test('a line of text appears just as fast on a slow phone', async () => {
   await beginAnew();
   const story = hub.uiManager.get_loaded_ui('uiHallStoryGuide')!;
   time.frameRate = 5;
@@ -70,7 +70,7 @@ test('on a slow phone a line takes no longer to stand there', async () => {
 const atTable = () => !hub.scenceManager.isInHall();
 const hasDesk = () => player().place.desk_id > 0;
 
-test('a line that is cut while the hand is counted leaves the story its end', async () => {
+test('the story still ends properly if the connection drops during the settlement', async () => {
   await beginAnew();
   await until('the table', atTable);
   await until('the end of the hand', () => !hasDesk(), 120);
@@ -80,7 +80,7 @@ test('a line that is cut while the hand is counted leaves the story its end', as
   await until('the end', isOver, 60);
 });
 
-test('who has seen the hands but not the result when his line breaks hears the end of the story', async () => {
+test('a player who loses the connection between the end of the hand and its result still sees the end of the story', async () => {
   await beginAnew();
   await until('the hands', () => atTable() && globalData.deskStateType === DeskState.over, 300);
   hall.mute(globalData.myUid);
@@ -91,7 +91,7 @@ test('who has seen the hands but not the result when his line breaks hears the e
   await until('the end', isOver, 60);
 });
 
-test('who leaves the hand for another table, sooner than the hall knows his step, is led back to it', async () => {
+test('a player who leaves the hand for another table, before the client has received the current step, returns to the story', async () => {
   await beginAnew();
   await until('the question', () => atTable() && shown('uiHallStoryGuide'));
   const { 117061: tellStep } = hall.handlers;
@@ -107,9 +107,9 @@ test('who leaves the hand for another table, sooner than the hall knows his step
 });
 
 test.each([
-  ['before the way to the table', hasDesk],
+  ['before the table opens', hasDesk],
   ['at the table', atTable],
-])('who signs out %s stays alone with the login screen', async (_when, isThen) => {
+])('after a logout %s, only the login screen is shown', async (_when, isThen) => {
   await beginAnew();
   await until('the moment', isThen);
   hub.scenceManager._enter_loginMain();
@@ -126,7 +126,7 @@ test.each([
   await until('the end', isOver, 60);
 });
 
-test('who is refused the desk of the story finds one himself, and hears the end after his hand', async () => {
+test('a player who is refused the story’s desk can play elsewhere, and then sees the end of the story', async () => {
   const { 113019: begin } = hall.handlers;
   hall.handlers[113019] = () => refuse(RoomError.NO_SUCH_ROOM);
   await beginAnew();
@@ -134,7 +134,7 @@ test('who is refused the desk of the story finds one himself, and hears the end 
   hall.handlers[113019] = begin;
   expect(hub.scenceManager.isInHall()).toBe(true);
   void hub.deskManager.checkAndEnterGameByRoomId(1011);
-  // News of the story that comes late does not change his way.
+  // A late message about the story doesn't change where the player is going.
   hub.storyGuideHelper.loginCheckGuide();
   await until('the settlement', () => shown('uiGamediss'), 900);
   await client.seen('UiNewGift', 60);

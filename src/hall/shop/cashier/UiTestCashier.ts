@@ -49,13 +49,13 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const UNKNOWN = '网络异常，支付结果未知';
 
-/** Stands for everybody who takes money: nobody pays, but the server delivers. */
+/** Stand-in for all payment providers: no money is paid, but the server delivers the goods. */
 @window('hall_cashier://UiTestCashier', layout)
 export class UiTestCashier extends formOf(layout) {
   private goodsId = 0;
   private orderId = '';
   private onCancelled: (() => void) | undefined;
-  /** The answer to a payment got lost: it may have been taken. */
+  /** True if the response to a payment was lost, so that the order may have been paid. */
   private isMaybePaid = false;
 
   override init(node: Node): void {
@@ -65,7 +65,7 @@ export class UiTestCashier extends formOf(layout) {
     UIEventListener.Get(this.btn_pay).Click(() => void this.pay());
   }
 
-  /** `data` is what the server tells the platform of the order. */
+  /** `data` is the order information that the server issues for the payment provider, as JSON. */
   override reload(goodsId: number, data: string, onCancelled?: () => void): void {
     this.onCancelled = onCancelled;
     this.isMaybePaid = false;
@@ -85,7 +85,7 @@ export class UiTestCashier extends formOf(layout) {
     if (picture && still()) this.icon.picture = picture;
   }
 
-  /** The goods come with a push of the server's. */
+  /** Pays for the order. The goods arrive in a separate server push. */
   async pay(): Promise<void> {
     const { orderId } = this;
     const uncover = hub.UiWaiting.showWaiting('支付中...');
@@ -97,7 +97,7 @@ export class UiTestCashier extends formOf(layout) {
     else if (this.isValid && orderId === this.orderId) this.hide();
   }
 
-  /** The answer to the payment may be lost, its goods come nevertheless. */
+  /** Closes the window when the goods arrive, even if the response to the payment was lost. */
   @listen_method(EventName.on_bought)
   on_bought({ goods }: Sale): void {
     if (this.node.active && goods.includes(this.goodsId)) this.hide();
@@ -110,7 +110,7 @@ export class UiTestCashier extends formOf(layout) {
   }
 }
 
-/** Has the server count the order as paid. */
+/** Makes the server treat the order as paid. */
 export function takeMoney(order_id: string): Promise<{ status: number; msg?: string } | null> {
   return hub.httpHelper.request(AppConfig.HTTPOTHER, { ...hub.httpHelper.getForm(5002, 1), order_id });
 }

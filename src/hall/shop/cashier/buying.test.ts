@@ -21,7 +21,7 @@ const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP, SMALL_TOP_UP] = [203, 302, 3
 const hall = new HallServer();
 let client: TestClient;
 let stops: Stop[];
-/** Orders that the cashier was opened with. */
+/** IDs of the orders that the cashier was opened with. */
 const orders: string[] = [];
 const toasts: string[] = [];
 
@@ -63,7 +63,7 @@ const account = () => hall.players.find(client.uid)!.user;
 const own = () => hub.userManager.getLocalUserData(client.uid);
 const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
-/** The player agrees to what he is asked. */
+/** Waits for a question that contains `text` and confirms it. */
 async function agree(text: string): Promise<void> {
   await soon(() => expect(client.question?.message).toContain(text));
   client.question!.ok();
@@ -74,7 +74,7 @@ async function order(): Promise<string> {
   return orders.pop()!;
 }
 
-test('coins and diamonds are spent after a question', async () => {
+test('spending coins or diamonds asks for confirmation first', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(MEGAPHONE).then(({ is }) => is === 'bought' && bought());
   await agree(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
@@ -85,7 +85,7 @@ test('coins and diamonds are spent after a question', async () => {
   await soon(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
 });
 
-test('who lacks diamonds tops up, and gets the goods once, however often the payment is told', async () => {
+test('a player short of diamonds tops up and receives the goods once, even if the payment is reported twice', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
   await agree(`充值【${paidText('328元')}】可得【${boughtText('3280钻石')}】，充值后将自动购买当前商品`);
@@ -104,7 +104,7 @@ test('who lacks diamonds tops up, and gets the goods once, however often the pay
   expect(await takeMoney('another')).toMatchObject({ status: 1011 });
 });
 
-test('a top-up that is given up buys nothing when the same one is paid later', async () => {
+test('an abandoned top-up doesn’t buy the goods when the same top-up is paid later', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(COINS_FOR_DIAMONDS).then(({ is }) => is === 'bought' && bought());
   await agree('充值');
@@ -112,13 +112,13 @@ test('a top-up that is given up buys nothing when the same one is paid later', a
   void hub.shopManager.buy(TOP_UP);
   await takeMoney(await order());
   await soon(() => expect(own().holy_bean).toBe(1270 + 3280));
-  // By then the payment has been told, and whatever it set off has arrived.
+  // After these requests the payment notification and everything it triggered have arrived.
   for (let i = 0; i < 2; i++) await hub.request(117001);
   expect(bought).not.toHaveBeenCalled();
   expect(account().holy_bean).toBe(1270 + 3280);
 });
 
-/** Has something happen while nobody is on the player's line. */
+/** Runs `happen` while the player is disconnected. */
 function whileAway(happen: () => void): void {
   const { enter } = hall;
   hall.enter = (uid, connection) => {
@@ -129,7 +129,7 @@ function whileAway(happen: () => void): void {
   hall.drop(client.uid);
 }
 
-/** Has something happen of which the dying line brings no news. */
+/** Runs `happen` just before the connection drops, when its messages no longer reach the player. */
 function asItDies(happen: () => void): void {
   hall.mute(client.uid);
   happen();
@@ -140,7 +140,7 @@ test.each([
   ['is down', whileAway],
   ['dies', asItDies],
 ])(
-  'who pays while his line %s hears of it after the next login, once, and finds it in his records',
+  'a payment made while the connection %s is reported once, after the next login, and appears in the records',
   async (_, lose) => {
     const pushes: number[] = [];
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id: number) => pushes.push(id));
@@ -160,10 +160,10 @@ test.each([
 );
 
 test.each([
-  ['the hall would have shown', {}],
-  ['the client would have shown', { window_flag: 0 }],
+  ['goods normally shown by the server', {}],
+  ['goods normally shown by the client', { window_flag: 0 }],
 ])(
-  'a purchase whose answer is lost is not made again, and what it brought is told after the login: %s',
+  'a purchase whose response is lost isn’t repeated, and its goods are shown after the next login: %s',
   async (_, more) => {
     const cards = count(901);
     toasts.length = 0;
@@ -189,7 +189,7 @@ test.each([
   },
 );
 
-test('a dress is bought once for good, and by the week as often as one likes', async () => {
+test('a skin can be bought for a week repeatedly, until it is owned permanently', async () => {
   const [FOR_A_WEEK, FOR_GOOD] = [403, 401];
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   const entry = async () => (await hub.shopService.getShopList_v2([FOR_A_WEEK, 0]))?.goods_info;
@@ -205,7 +205,7 @@ test('a dress is bought once for good, and by the week as often as one likes', a
   expect([await buy(FOR_A_WEEK), await entry()]).toMatchObject([0, [{ can_buy: 0 }, null]]);
 });
 
-test('the gifts of a VIP level are not for those below it', async () => {
+test('a VIP gift can be bought once, and only from its VIP level on', async () => {
   const level = account().vip_level as number;
   const buy = async (goods_id: number) => (await hub.shopService.buyItem({ goods_id }))?.ret;
   expect([await buy(8100 + level), await buy(8100 + level), await buy(8101 + level)]).toEqual([1, 0, 0]);

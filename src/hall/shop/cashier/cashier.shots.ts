@@ -1,7 +1,7 @@
 import { enterHall } from '../../../demo/enterHall.ts';
 import { hub } from '../../../hub.ts';
 
-/** What the player sees when he buys something. */
+/** Enters the hall and starts a purchase. */
 const buying = (goodsId: number) => async () => {
   await enterHall();
   void hub.shopManager.buy(goodsId);

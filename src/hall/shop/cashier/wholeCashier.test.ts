@@ -19,7 +19,7 @@ afterAll(() => {
   return client.stop();
 });
 
-test('who gives up is told so, but not after a payment whose answer got lost: he is asked before he pays again, until its goods come', async () => {
+test('a cancelled payment is reported as cancelled, or as unknown if its response was lost; then paying again needs confirmation until the goods arrive', async () => {
   const order = async () => {
     void hub.shopManager.buy(TOP_UP);
     await client.seen('UiTestCashier');
@@ -44,7 +44,7 @@ test('who gives up is told so, but not after a payment whose answer got lost: he
   await client.seen('UiHallTip');
   expect(hub.uiManager.get_loaded_ui('UiHallTip')!.lbmsg.text).toContain('上一笔订单仍在处理');
 
-  // The first payment arrives after all.
+  // The first payment reaches the server after all.
   void hub.httpHelper.request(...payment!);
   await client.until('the end of the question', () => !hub.uiManager.getUIVisible('UiHallTip'));
 });

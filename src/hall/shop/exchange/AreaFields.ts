@@ -57,7 +57,7 @@ const fields = group(
   },
 );
 
-/** Province, city and county: each choice opens the next list. */
+/** Fields for province, city and county; choosing one opens the list for the next. */
 @named('AreaFields')
 export class AreaFields extends Component {
   private choice: Choice = [null, null, null];
@@ -73,7 +73,7 @@ export class AreaFields extends Component {
     this.closePicker();
   }
 
-  /** Codes as an address holds them. */
+  /** Area codes, in the format used in a saved address. */
   get location(): string {
     return codesOf(this.choice);
   }
@@ -131,5 +131,5 @@ export class AreaFields extends Component {
   }
 }
 
-/** Its place is the middle of the first field. */
+/** `place` is the centre of the first field. */
 export const areaFieldsAt = (place: Place) => withPart({ ...fields, place }, 'AreaFields', AreaFields);

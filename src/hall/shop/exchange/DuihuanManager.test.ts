@@ -39,7 +39,7 @@ beforeEach(() => {
   );
 });
 
-test('prizes stand by page, and go with the account', async () => {
+test('prizes are grouped by page and cleared when the account changes', async () => {
   await manager.getDuihuanShopList();
   expect([...manager.duihuanMap].map(([page, prizes]) => [page, ...prizes.keys()])).toEqual([
     [1, COINS, CUP],
@@ -52,7 +52,7 @@ test('prizes stand by page, and go with the account', async () => {
 test.each([
   ['at once', COINS, null, ['normal', '[{"prop_id":2,"prop_num":60000}]']],
   ['by post', CUP, address, ['realReward', '[{"prop_id":32,"prop_num":1}]']],
-])('a prize that comes %s is shown, once for two taps', async (_, prize_id, to, shown) => {
+])('a prize delivered %s is shown, and a double tap exchanges it only once', async (_, prize_id, to, shown) => {
   await Promise.all([manager.opDuihuan(to, { prize_id }), manager.opDuihuan(to, { prize_id })]);
   expect(told).toEqual([...shown, 'close', 'update']);
   const [wish, ...others] = hall.sent.filter(({ id }) => id === 119007);
@@ -65,7 +65,7 @@ test.each([
 test.each([
   [7, '奖品补货中'],
   [8, '换购已达上限'],
-])('a refusal %i has one reason', async (err_id, words) => {
+])('a refusal with error %i shows a single message', async (err_id, words) => {
   answer = { ret: 0, err_id };
   await manager.opDuihuan(null, { prize_id: COINS });
   expect([hall.toasts, told]).toEqual([[words], ['close', 'update']]);

@@ -24,18 +24,18 @@ interface Prize {
   prize_id: number;
 }
 
-/** An item whose prize is wanted. */
+/** Requests a prize by the item it contains instead of by its prize ID. */
 interface Item {
   itemId: number;
 }
 
-/** Prizes that players exchange for what they have. */
+/** Exchanges the player's items for prizes, and keeps the list of prizes. */
 export class DuihuanManager {
-  /** Shown in the window; they count from 1. */
+  /** The page shown in the window, counting from 1. */
   pageIndex = 1;
-  /** Chosen on it. */
+  /** The selected prize on that page. */
   prize_id_now = 0;
-  /** By page, then by prize. */
+  /** Prizes by page, then by prize ID. */
   duihuanMap = new Map<number, Map<number, ExchangeRecord>>();
   default_addr: DefaultAddr | null = null;
   private readonly exchanges = new OneAtATime();
@@ -44,7 +44,7 @@ export class DuihuanManager {
     return eventMananger.AddListener(EventName.on_account_change, () => this.forget());
   }
 
-  /** Null when it can't be had; what was known before then stays. */
+  /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
   async getDuihuanShopList(): Promise<HallReply<119006> | null> {
     const reply = doneWithoutError(await request(119006));
     if (!reply) return null;
@@ -58,7 +58,10 @@ export class DuihuanManager {
     return reply;
   }
 
-  /** Null when refused, which the player is told, or when nobody knows. One at a time: a second tap is none. */
+  /**
+   * Exchanges a prize. Returns null if the exchange was refused (the player sees the reason), if its result is unknown,
+   * or if another exchange is still running.
+   */
   async duihuan(
     prize: Prize | null,
     item: Item | null = null,
@@ -71,7 +74,7 @@ export class DuihuanManager {
     return doneWithoutError(reply);
   }
 
-  /** False for an error without words of its own. */
+  /** Shows the message for an error code; returns false if there is none. */
   errTips(err_id?: number): boolean {
     const words = D.errorCode[err_id ?? 0]?.errorInfo;
     if (words) hub.UiToast.showToast(words, 2);
@@ -84,13 +87,13 @@ export class DuihuanManager {
     return reply;
   }
 
-  /** Exchanges, shows what came of it and learns how things stand then. */
+  /** Exchanges a prize, shows the result and refreshes the list of prizes. */
   async opDuihuan(address: DefaultAddr | null, prize: Prize | null, item: Item | null = null): Promise<void> {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
     const reply = await this.ask(prize, item, address, 0, 1);
     if (doneWithoutError(reply)) this.celebrate(reply!, prize, item);
-    // Without an answer the player has been told that nobody knows.
+    // Without a response, the player has already been told that the result is unknown.
     else if (reply && !this.errTips(reply.err_id)) hub.UiToast.showToast('换购已达上限');
     eventMananger.sendEvent(EventName.duihuan_address_close);
     await this.getDuihuanShopList();

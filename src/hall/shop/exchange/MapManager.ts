@@ -15,7 +15,7 @@ export interface CityInfo {
   districts: CityInfo[];
 }
 
-/** What the country is divided into. It is large, so only who writes an address has it loaded. */
+/** The country's provinces, cities and counties. The data is large, so it is loaded only on first use. */
 export class MapManager {
   private provinces: CityInfo[] = [];
   private loading: Promise<void> | null = null;
@@ -47,7 +47,7 @@ async function load(): Promise<CityInfo[]> {
       .map(([code, name]) => ({ adcode: Number(code), name, level, districts: below?.(code) ?? [] }));
   return areas(province_list, 1, '', (province) => {
     const cities = areas(city_list, 2, province.slice(0, 2), (city) => areas(county_list, 3, city.slice(0, 4)));
-    // A city that is its own province has nothing between itself and its districts.
+    // A municipality such as Beijing is both province and city, so its districts follow directly.
     const isCity = cities[0]?.name === province_list[province];
     return isCity ? cities.flatMap(({ districts }) => districts) : cities;
   });

@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where it goes: to be kept, or with the prize that is wanted. */
+/** The prize to exchange and send to the address. Without one, the address is only saved. */
 interface Prize {
   prize_id: number;
 }
@@ -58,14 +58,14 @@ const layout = dialog(
       { 'btnLabel@Label': text('', { ...lettering('gold', 34), at: [0, 3] }) },
     ),
     'btn_back@': closeBtn(),
-    // Its lists lie over what stands below.
+    // Comes last, so that its lists open in front of the fields below.
     'areas@AreaFields': areaFieldsAt({ at: [-154, 24] }),
   },
 );
 
 const toast = (words: string) => hub.UiToast.showToast(words);
 
-/** Where prizes are sent. With a prize it also has that exchanged. */
+/** Form for the address that prizes are sent to. If opened for a prize, it also exchanges that prize. */
 @window('hall_exchange://UiDuiHuanAddress', layout)
 export class UiDuiHuanAddress extends formOf(layout) {
   private prize: Prize | null = null;
@@ -89,7 +89,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
     this.btnLabel.text = prize || item ? '确认兑换' : '保存';
   }
 
-  /** The next player lives elsewhere. */
+  /** Clears the form, so that the next account doesn't see this player's address. */
   @listen_method(EventName.on_account_change)
   forget(): void {
     this.write({ name: '', phone: 0, location: '', address: '' });
@@ -100,7 +100,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
     if (this.node.active) this.hide();
   }
 
-  /** Without a saved address it keeps what was written. */
+  /** Fills in the saved address. If there is none, the fields keep what the player typed. */
   private async fill(): Promise<void> {
     const still = this.opening();
     await hub.mapManager.init();
@@ -135,7 +135,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
     await this.requests.run(() => this.send(address));
   }
 
-  /** An exchange closes the form itself. */
+  /** After an exchange, `opDuihuan` closes the form through an event. */
   private async send(address: DefaultAddr): Promise<void> {
     if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
     const still = this.opening();

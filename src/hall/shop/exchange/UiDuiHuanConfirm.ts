@@ -64,7 +64,7 @@ const layout = dialog(
   },
 );
 
-/** The prize chosen in the exchange, and what it takes to have it. */
+/** Shows the selected prize and its price, and lets the player confirm the exchange. */
 @window('hall_exchange://UiDuiHuanConfirm', layout)
 export class UiDuiHuanConfirm extends formOf(layout) {
   override init(node: Node): void {

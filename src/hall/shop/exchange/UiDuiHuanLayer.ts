@@ -29,7 +29,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const VOUCHERS = 10011;
 const HELP = 8006;
-/** Pages from 1; those of others, such as a summon's, have no tab here. */
+/** Tabs for the pages from 1 on. Other pages, such as that of a summon, have no tab here. */
 const PAGES = [
   { name: '热门', icon: 'art://item-ticket' },
   { name: '道具', icon: 'art://item-card-double' },
@@ -50,10 +50,10 @@ const layout = dialog(
   },
 );
 
-/** Prizes page by page, exchanged for coins, diamonds and vouchers. */
+/** Window in which players exchange coins, diamonds and vouchers for prizes, page by page. */
 @window('hall_exchange://UiDuiHuanLayer', layout)
 export class UiDuiHuanLayer extends formOf(layout) {
-  /** Whether the hall has said what there is; not known while it is asked. */
+  /** Whether the last request for the prizes succeeded; undefined while it is pending. */
   private isAnswered?: boolean;
 
   override init(node: Node): void {
@@ -80,7 +80,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     void this.load(hub.duihuanManager.pageIndex);
   }
 
-  /** What an exchange changed, also one from another window. */
+  /** Draws the current page. Also called after exchanges and item changes that another window caused. */
   @listen_method([EventName.duihuan_layer_update, EventName.on_bag_itemChange])
   draw(): void {
     if (!this.node.active) return;
@@ -97,7 +97,10 @@ export class UiDuiHuanLayer extends formOf(layout) {
     );
   }
 
-  /** Without an answer it shows what was known before. The wanted page comes up, or the first that has prizes. */
+  /**
+   * Loads the prizes and selects page `wanted`, or the first page that has prizes. If the request fails, the previous
+   * list stays.
+   */
   private async load(wanted = 0): Promise<void> {
     const still = this.opening();
     const { pageIndex: before, duihuanMap: known } = hub.duihuanManager;
@@ -109,7 +112,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const { duihuanMap, pageIndex } = hub.duihuanManager;
     const tabs = PAGES.map((page, at) => ({ id: at + 1, ...page })).filter(({ id }) => duihuanMap.has(id));
     this.tabMenu.show(tabs);
-    // Who turned to another page meanwhile stays there.
+    // If the player has selected another page in the meantime, it stays selected.
     const goal = pageIndex === before ? wanted : pageIndex;
     const tab = tabs.find(({ id }) => id === goal) ?? tabs[0];
     if (tab) this.tabMenu.choose(tab.id);

@@ -25,10 +25,10 @@ declare module '../../../ui/forms/Forms.ts' {
 
 interface PastExchange {
   prize_id: number;
-  /** Seconds. */
+  /** Unix time, in seconds. */
   create_time: number;
   num: number;
-  /** 1 once the player has it. */
+  /** 1 once the prize was credited or dispatched. */
   state: number;
 }
 
@@ -51,7 +51,7 @@ const layout = dialog(
   },
 );
 
-/** What the player has exchanged. */
+/** List of the player's past exchanges. */
 @window('hall_exchange://UiDuiHuanRecord', layout)
 export class UiDuiHuanRecord extends formOf(layout) {
   override init(node: Node): void {

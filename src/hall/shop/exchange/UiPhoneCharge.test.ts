@@ -12,7 +12,7 @@ import './forms.ts';
 
 const VOUCHER = 7;
 
-test('it tells of the vouchers that there are, and goes with the last', async () => {
+test('the window shows how many vouchers are left and closes when there are none', async () => {
   useClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();

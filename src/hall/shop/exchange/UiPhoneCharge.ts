@@ -42,7 +42,7 @@ const layout = dialog(
   },
 );
 
-/** Pays all the player's top-up vouchers of one kind into a phone's account. */
+/** Redeems all of the player's top-up vouchers of one kind for phone credit. */
 @window('hall_exchange://UiPhoneCharge', layout)
 export class UiPhoneCharge extends formOf(layout) {
   private item = 0;
@@ -65,13 +65,15 @@ export class UiPhoneCharge extends formOf(layout) {
     this.info.text = `*共充值${effectParameter * this.count}元（${itemName}x${this.count}）`;
   }
 
-  /** The next player has another phone. */
+  /** Clears the number, so that the next account doesn't see this player's phone number. */
   @listen_method(EventName.on_account_change)
   forget(): void {
     this.phoneNum.text = '';
   }
 
-  /** Also when the answer to a charge was lost: what is gone can't be paid in again. */
+  /**
+   * Updates the number of vouchers and closes the window when none are left, even if the response to a charge was lost.
+   */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (!this.node.active) return;

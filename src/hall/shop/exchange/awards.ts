@@ -12,9 +12,9 @@ declare module '../../../core/config/D.ts' {
 /** A prize and its price. */
 export interface AwardRow {
   prize_id: number;
-  /** Pages of the exchange count from 1; a summon has one of its own far above them. */
+  /** Pages of the exchange count from 1; a summon has its own page with a much higher number. */
   page_id: number;
-  /** Of `PrizeType`. */
+  /** A value of `PrizeType`. */
   prize_type: number;
   prize_name: string;
   prize_icon: string;
@@ -22,17 +22,17 @@ export interface AwardRow {
   item_num: number;
   cost_item_id: number;
   cost_item_num: number;
-  /** 4: there is plenty. */
+  /** 4 (`UNLIMITED`) means that stock is unlimited. */
   global_limit_type?: number;
-  /** So many a player in the period of `personal_limit_type`; 0 is no limit. */
+  /** How many each player can get in the period given by `personal_limit_type`; 0 means no limit. */
   personal_limit?: number;
   personal_limit_type?: number;
-  /** Account level and VIP level from which it can be had. */
+  /** Account level and VIP level needed to get the prize. */
   level_unlock?: number;
   members_unlock?: number;
 }
 
-/** The last two are sent by post. */
+/** GOODS and RARE are sent by post. */
 export const PrizeType = { VIRTUAL: 1, GOODS: 2, RARE: 3 } as const;
 
 export const isSent = ({ prize_type }: AwardRow): boolean =>
@@ -41,12 +41,12 @@ export const isSent = ({ prize_type }: AwardRow): boolean =>
 export const awardsOf = (page: number): AwardRow[] => rowsOf(D.awardList).filter(({ page_id }) => page_id === page);
 
 const PERIODS = ['永久限兑', '今日可兑', '本周可兑', '本月可兑', '不限兑换次数'];
-/** Of `personal_limit_type` and `global_limit_type`. */
+/** Value of `personal_limit_type` and `global_limit_type` that means no limit. */
 export const UNLIMITED = 4;
 
 const isOnSale = ({ sale_status = 1 }: ExchangeRecord) => sale_status === 1;
 
-/** How many there are, as a cell says it. */
+/** Text for the remaining stock, as shown in the prize's cell. */
 export function stockWords(record: ExchangeRecord): string {
   if (!isOnSale(record)) return '未上架';
   const { remain_stock: left } = record;
@@ -56,7 +56,7 @@ export function stockWords(record: ExchangeRecord): string {
 const part = (words: string, count: string | number, end: string) =>
   `<color=#5073F3>${words}</color><color=#E0463F>${count}</color><color=#5073F3>${end}</color>`;
 
-/** Stock, what the player has had, and what he may have yet. Rich texts. */
+/** Rich-text lines for the stock, how many the player has exchanged, and how many more they may. */
 export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: ExchangeRecord): string[] {
   const { global_limit_type, personal_limit = 0, personal_limit_type = 0 } = row;
   const isPlenty = global_limit_type === UNLIMITED || remain_stock < 0;
@@ -69,7 +69,7 @@ export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: Ex
   ];
 }
 
-/** Why the player's levels don't suffice; empty when they do. */
+/** Text naming the level that the player still lacks; empty if their levels are high enough. */
 export function lockWords(
   { level_unlock = 0, members_unlock = 0 }: AwardRow,
   player: { account_level: number; vip_level: number },
@@ -80,7 +80,7 @@ export function lockWords(
 
 const SHORT: Record<number, string | undefined> = { [DIAMONDS]: '钻石不足~', [COINS]: '金币不足~' };
 
-/** What keeps the player from it now, as he is told; empty when nothing does. */
+/** Message saying why the player can't get the prize now; empty if they can. */
 export function exchangeFault(
   { cost_item_id, cost_item_num }: AwardRow,
   record: ExchangeRecord,

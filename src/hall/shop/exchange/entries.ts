@@ -5,14 +5,14 @@ import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import type { AwardRow } from './awards.ts';
 
-/** A prize, the item that it is and how it stands for the player. */
+/** A prize, the item it contains, and its current state for the player. */
 export interface Entry {
   award: AwardRow;
   item?: ItemRow;
   record: ExchangeRecord;
 }
 
-/** One that the server doesn't know can't be had. */
+/** Returns the entries for these prizes. Prizes that the server doesn't know are listed as unavailable. */
 export function entriesOf(awards: readonly AwardRow[]): Entry[] {
   const { duihuanMap } = hub.duihuanManager;
   return awards.map((award) => {
@@ -26,6 +26,6 @@ export function entriesOf(awards: readonly AwardRow[]): Entry[] {
 export const isOwnedDress = ({ item, record }: Entry): boolean =>
   item?.itemType === ItemType.DRESS && record.possess === 1;
 
-/** First what can be had, then what the player lacks; else as they came. */
+/** Sorts available prizes first, then those the player doesn't own yet; otherwise keeps the order. */
 export const inOrder = (entries: readonly Entry[]): Entry[] =>
   entries.toSorted((a, b) => b.record.can_ex - a.record.can_ex || a.record.possess - b.record.possess);

@@ -16,14 +16,14 @@ const award = (more: Partial<AwardRow>) => ({ cost_item_id: 1, cost_item_num: 10
 test.each([
   ['some', record(7), '剩余份数:7', ''],
   ['sold out', record(0), '剩余份数:补货中', '商品补货中~'],
-  ['any number', record(-1), '剩余份数:充足', ''],
-  ['plenty that nobody gives out', record(-2), '剩余份数:充足', '商品补货中~'],
+  ['unlimited', record(-1), '剩余份数:充足', ''],
+  ['unlimited, but not handed out', record(-2), '剩余份数:充足', '商品补货中~'],
   ['not on sale', record(7, 0, 0), '未上架', '商品未上架~'],
-])('stock of a prize: %s', (_, entry, words, fault) => {
+])('describes the stock of a prize: %s', (_, entry, words, fault) => {
   expect([stockWords(entry), exchangeFault(award({}), entry, 10)]).toEqual([words, fault]);
 });
 
-test('what is missing has its name, and the account level is asked for before the VIP level', () => {
+test('names the currency that is missing, and checks the account level before the VIP level', () => {
   const short = [1, 2, 904].map((cost_item_id) => exchangeFault(award({ cost_item_id }), record(1), 9));
   expect(short).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
   const row = award({ level_unlock: 10, members_unlock: 2 });
@@ -31,7 +31,7 @@ test('what is missing has its name, and the account level is asked for before th
   expect([...locks, lockWords(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
 });
 
-test('limits say their period and what is left of it', () => {
+test('limits show their period and how many are left in it', () => {
   const lines = (row: Partial<AwardRow>, entry = record(5, 1)) =>
     limitLines(award(row), entry).map((line) => line.replace(/<.*?>/g, ''));
   expect(lines({ personal_limit: 3, personal_limit_type: 2 })).toEqual(['剩：5份', '已兑：1份', '本周可兑：2/3份']);
@@ -55,17 +55,17 @@ function choose(...names: string[]): Choice {
 test.each([
   [['四川省', '成都市', '锦江区'], '510000,510100,510104', true],
   [['四川省', '成都市'], '510000,510100,-1', false],
-  // Nothing lies between the city and its districts.
+  // A municipality has no city level above its districts.
   [['北京市', '东城区'], '110000,-1,110101', true],
-  // Another province opens the rest again.
+  // Choosing another province clears the city and the county.
   [['四川省', '成都市', '锦江区', '北京市'], '110000,-1,-1', false],
-])('an address in %s', (names, codes, complete) => {
+])('converts the address %s to area codes and back', (names, codes, complete) => {
   const choice = choose(...names);
   expect([codesOf(choice), isComplete(map.getProvinces(), choice)]).toEqual([codes, complete]);
   expect(codesOf(choiceOf(map.getProvinces(), codes))).toBe(codes);
 });
 
-test('of a saved address only what is still known is chosen', () => {
+test('selects only those areas of a saved address that still exist', () => {
   expect(['1,2', '', '510000,1,510104'].map((codes) => codesOf(choiceOf(map.getProvinces(), codes)))).toEqual([
     '-1,-1,-1',
     '-1,-1,-1',

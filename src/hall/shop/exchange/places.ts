@@ -1,10 +1,10 @@
 import type { CityInfo } from './MapManager.ts';
 
-/** Province, city and county, as far as they are chosen. */
+/** Province, city and county; null for those not chosen yet. */
 export type Choice = readonly (CityInfo | null)[];
 
 export interface Selector {
-  /** Not every province has cities, and not every city counties. */
+  /** Whether there is anything to choose: not every province has cities, and not every city has counties. */
   isShown: boolean;
   options: readonly CityInfo[];
 }
@@ -16,7 +16,7 @@ const hidden: Selector = { isShown: false, options: [] };
 const offering = (options: readonly CityInfo[] = []): Selector => ({ isShown: true, options });
 const below = (area: CityInfo) => (area.districts.length ? offering(area.districts) : hidden);
 
-/** What can be chosen for each of the three. */
+/** The options for province, city and county. */
 export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Choice): Selector[] {
   const first = offering(provinces);
   if (!province) return [first, offering(), offering()];
@@ -25,7 +25,7 @@ export function selectorsOf(provinces: readonly CityInfo[], [province, city]: Ch
   return [first, below(province), city ? below(city) : offering()];
 }
 
-/** The choice with that area in it; what lay below the former one is open again. */
+/** Returns the choice with `area` set. Levels below it are cleared, because they belonged to the previous area. */
 export const withArea = (choice: Choice, area: CityInfo): Choice =>
   [1, 2, 3].map((level) => (level < area.level ? (choice[level - 1] ?? null) : level === area.level ? area : null));
 
@@ -34,7 +34,7 @@ export const isComplete = (provinces: readonly CityInfo[], choice: Choice): bool
 
 export const codesOf = (choice: Choice): string => choice.map((area) => area?.adcode ?? -1).join(',');
 
-/** The areas of a saved address, as far as they are still known. */
+/** The areas of a saved address, as far as they still exist. */
 export function choiceOf(provinces: readonly CityInfo[], codes: string): Choice {
   const wanted = codes.split(',').map(Number);
   let choice: Choice = [null, null, null];

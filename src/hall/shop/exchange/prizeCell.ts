@@ -13,7 +13,7 @@ import { type AwardRow, stockWords } from './awards.ts';
 
 const GROUND = [198, 106] as const;
 
-/** A prize with its price and how many are left. */
+/** Cell with a prize, its price and the remaining stock. */
 export const prizeCell = card(
   { size: [214, 229] },
   {
@@ -25,13 +25,13 @@ export const prizeCell = card(
   },
 );
 
-/** What it costs, as a button of the shop takes it. */
+/** The price of a prize, in the format that the shop's price button expects. */
 export const awardPrice = ({ cost_item_id, cost_item_num }: AwardRow) => ({
   currency: cost_item_id,
   goods_price: cost_item_num,
 });
 
-/** All of the cell leads to the prize. */
+/** Shows a prize in a cell. A tap anywhere on the cell opens the prize. */
 export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, open: () => void): void {
   const { prizeName, ground, prizeIcon, stock, price } = fieldsOf(cell, prizeCell);
   prizeName.text = row.prize_name;

@@ -13,14 +13,14 @@ import { placesOf, ROW_PLACES } from '../../../table/tiles/places.ts';
 import { TilePictures } from '../../../table/tiles/TilePictures.ts';
 import { type Element, make } from '../../../ui/kit/layout.ts';
 
-/** Beside a table that may be played meanwhile, out of sight of its cameras, and drawn after it. */
+/** Distance that keeps the preview out of view of the game's own cameras, and a drawing order after theirs. */
 const ASIDE = 100;
 const ORDER = 10;
 
 const HAND = '234678条 345万 3345筒';
 const DISCARDS = ['1筒 7万 9条', '9万 5条 东', '5条 西 8万', '北 2筒 9筒'];
 
-/** A hand that has just begun: enough to see faces and backs, and most of the cloth. */
+/** A hand that has just begun: it shows tile faces and backs and leaves most of the cloth visible. */
 function example(): Board {
   const board = emptyBoard();
   for (const [site, seat] of board.seats.entries()) {
@@ -31,7 +31,7 @@ function example(): Board {
   return board;
 }
 
-/** The table as it is played at, laid with one desk after another. */
+/** A table as in a game, for previewing one table skin after another. */
 export class PreviewTable {
   private readonly root = app.scene.root.add(new Node('preview table').setPosition(ASIDE, 0, 0));
   private readonly desks = new Map<string, Node>();
@@ -61,7 +61,7 @@ export class PreviewTable {
 
   add(name: string, model: Element<any, any>): void {
     const desk = make(model, name);
-    // Cloths write no depth: what stands on them comes later.
+    // Cloths write no depth, so the desk is added first and everything on it is drawn later.
     this.root.add(desk, 0);
     this.desks.set(name, desk);
   }
@@ -81,7 +81,7 @@ export class PreviewTable {
     this.glow.show(this.pictures.nodeOf(this.latest)!, name);
   }
 
-  /** Where the middle of the table is seen. */
+  /** Position of the table's centre on the screen. */
   get middle(): Vec2 {
     const camera = this.root.child('Desk Camera')!.component(Camera)!;
     return camera.toInterface({ x: ASIDE, y: 0, z: 0 }) ?? { x: 0, y: 0 };

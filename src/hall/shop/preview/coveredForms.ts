@@ -3,10 +3,13 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 
-/** What comes and goes by itself, and would come back when it is long over. */
+/**
+ * Forms to leave alone: the preview itself, and those that open and close automatically. If hidden, they would reappear
+ * long after they finished.
+ */
 const STAY = new Set(['uiTablePreview', 'UiMarquee', 'uiClickAnim', 'UiToast', 'UiWaiting', 'UiMask']);
 
-/** The windows that the preview has put out of sight: cameras draw beneath them all. */
+/** Hides the windows during the preview, because cameras draw beneath all of them, and shows them again afterwards. */
 export class CoveredForms {
   private hidden: Node[] = [];
   private covered: UiFrmBase[] = [];
@@ -15,13 +18,14 @@ export class CoveredForms {
     const forms = [...hub.uiManager.getLoadedUi()].flatMap(([name, { script }]) =>
       STAY.has(name) || !script.isValid ? [] : [script],
     );
-    // The hall puts it up when it goes.
+    // The backdrop of the login screen may still be visible behind the hall.
     const backdrop = app.scene.canvas.child('background');
     const nodes = [...forms.map(({ node }) => node), ...(backdrop ? [backdrop] : [])];
     const shown = nodes.filter((node) => node.active);
     for (const node of shown) node.active = false;
     this.hidden.push(...shown);
-    // With the screen above it gone, the hall would come back.
+    // Clear the flag of covered windows. Otherwise the hall would reappear, because the screen that covered it is now
+    // hidden.
     const covered = forms.filter(({ isCovered }) => isCovered);
     for (const form of covered) form.isCovered = false;
     this.covered.push(...covered);

@@ -11,16 +11,16 @@ const { DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE } = kOrn
 const PLAIN = 'desk_Node_default';
 const SEEN_IN_PLACE: (number | undefined)[] = [DESKTOP, EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE];
 
-/** Whether the dress can be seen where it will be worn. */
+/** Whether the skin can be previewed in the place where it is used. */
 export const isPreviewed = ({ dressType }: ItemDressRow): boolean => SEEN_IN_PLACE.includes(dressType);
 
-/** Address of the picture of a hall scene as it is by day. */
+/** Address of the daytime picture of a hall scene. */
 export function sceneByDay({ dressPreview = '', dressPrefab = '' }: ItemDressRow): string {
   const [night, day = night] = dressPrefab.split(',');
   return dressPreview + day;
 }
 
-/** Shows a dress in its place: a desk, an effect on the player's own desk, or a scene as the hall. */
+/** Previews a skin in place: a table, an effect on the player's own table, or a hall scene. */
 export function previewDress(dressId: number, from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL): void {
   const row = D.itemDress[dressId];
   if (row?.dressPrefab) void showForm('uiTablePreview', from, metaOf(row, dressId));
@@ -31,7 +31,7 @@ function metaOf(row: ItemDressRow, dressid: number): PreviewMeta {
   const { dressType: subtype, dressPrefab: name = '' } = row;
   if (subtype === DESKTOP) return { deskName: name };
   if (subtype === HALL_SCENE) return { deskName: sceneByDay(row), hupaiName: name, subtype, dressid };
-  // Friends play on the plain desk.
+  // Friend rooms always use the default table.
   const own = globalData.isAmongFriends() ? undefined : D.itemDress[me().eff_paizhuo ?? 0];
   const deskName = own?.dressPrefab || PLAIN;
   return subtype === EFFECT_GO_CARD ? { deskName, xingpai: name, subtype } : { deskName, hupaiName: name, subtype };

@@ -23,15 +23,15 @@ import { PreviewTable } from './PreviewTable.ts';
 
 const { EFFECT_HU, EFFECT_OUT_CARD, EFFECT_GO_CARD, HALL_SCENE } = kOrnamentType;
 
-/** What is to be seen. */
+/** What the preview shows: a table, with or without an effect on it, or a hall scene. */
 export interface PreviewMeta {
-  /** The desk on which it is seen; for a hall scene the address of its picture. */
+  /** Name of the table to show; for a hall scene, the address of its picture. */
   deskName: string;
-  /** Of `kOrnamentType`; none for a desk alone. */
+  /** A value of `kOrnamentType`; absent if only the table is previewed. */
   subtype?: number;
-  /** The effect of a win or a discard; for a hall scene both its names. */
+  /** Name of the effect for a win or a discard; for a hall scene, its night and day names separated by a comma. */
   hupaiName?: string;
-  /** How the player calls out. */
+  /** Name of the animations that announce the player's calls, such as pong and kong. */
   xingpai?: string;
   dressid?: number;
 }
@@ -62,21 +62,24 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Shows a dress where it will be worn, on a whole table or as the hall. Nothing else is to be seen meanwhile. */
+/**
+ * Previews a skin where it will be used: on a complete table or as the hall's background. All other windows are hidden
+ * meanwhile.
+ */
 @window('hall_preview://uiTablePreview', layout)
 export class uiTablePreview extends formOf(layout) {
   from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL;
   private meta: PreviewMeta = { deskName: '' };
   private table: PreviewTable | null = null;
   private readonly covered = new CoveredForms();
-  /** Shows the effect once more. */
+  /** Replays the effect. */
   private play: () => void = () => {};
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnPlay).Click(() => this.play());
     this.toggle_night.changed.on(() => this.showScene());
-    // Everything that can be called out, one after the other.
+    // Plays the animations of all calls one after the other, in a loop.
     this.xpSpine.completed.on((name) => this.playAfter(name));
     this.whenGone(app.resized.on(() => this.updateBgSize()));
   }
@@ -89,7 +92,7 @@ export class uiTablePreview extends formOf(layout) {
     else void this.openDesk();
   }
 
-  /** Also when it is hidden from outside, as after a new sign-in. */
+  /** Also called when the window is hidden by other code, for example after a new sign-in. */
   override onPlayHideEnd(): void {
     this.clear();
   }

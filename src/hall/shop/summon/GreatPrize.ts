@@ -28,7 +28,7 @@ export const greatPrizeLayout = screen({
   ),
 });
 
-/** One of the great prizes, alone on the screen. */
+/** Popup that shows one of the grand prizes. */
 export class GreatPrize extends formOf(greatPrizeLayout) {
   override reload({ prop_id }: Prop): void {
     const item = D.itemList[prop_id];
@@ -39,7 +39,7 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
     hub.AudioHelper.Self?.playClip(AudioName.reward);
     this.prize.setScale(0);
     tween(this.prize).delay(0.2).to(0.5, { scale: 1 }, { ease: 'backOut' }).start();
-    // The prize is looked at before anything can be tapped away.
+    // Show the button only after a second, so that a hasty tap doesn't dismiss the prize unseen.
     this.btn_ok.active = false;
     this.btn_ok.opacity = 0;
     this.scheduleOnce(() => {

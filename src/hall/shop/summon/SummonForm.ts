@@ -29,27 +29,30 @@ import { iconOf, largeIconOf, nameOf } from './dressPrize.ts';
 import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
 import { freeLeft, goodsFor, periodWords, shortfall } from './summonRow.ts';
 
-/** Push of rewards, and its window for what was drawn. */
+/** The `window_type` of reward pushes that announce drawn prizes. */
 const DRAWN = 80;
 
 const common = screen({ top: summonTop(''), pulls, ...prizeParts });
 
-/** The windows that one of the summons leads to. */
+/** Names of the windows that can be opened from a summon window. */
 interface Ways {
   buy: string;
   exchange: string;
-  /** Celebrates one of the great prizes, after so many seconds. */
+  /** Popup for a grand prize, shown after `pause` seconds. */
   great: string;
   pause?: number;
 }
 
-/** What both summons share: prizes, prices, pulls and the great prizes among what came. */
+/**
+ * Base class of both summon windows, where players draw random prizes ("pulls"). Shows prizes and prices, draws, and
+ * opens a popup for each grand prize.
+ */
 export abstract class SummonForm extends formOf(common) {
   protected abstract readonly ways: Ways;
   protected row: DressCallRow | null = null;
   protected state: SummonState | null = null;
   private readonly pulls = new OneAtATime();
-  /** Its own pull's prizes are on their way. The other summon hears of them too. */
+  /** True while this window waits for the prizes of its own pull. The other summon window receives the same push. */
   private isAwaiting = false;
   private owned = new Set<number>();
 
@@ -83,14 +86,14 @@ export abstract class SummonForm extends formOf(common) {
     void this.load();
   }
 
-  /** What pulls bring beside their prizes. */
+  /** ID of the item (fragments) that pulls give in addition to their prizes. */
   protected abstract get currency(): number;
   protected abstract preview(): void;
   protected abstract showState(state: SummonState): void;
-  /** Before the draw is asked for. */
+  /** Plays an animation before the pull is requested. */
   protected async playPull(_pulls: 1 | 10): Promise<void> {}
   protected pulled(_state: SummonState | null): void {}
-  /** Every popup with a prize is closed. */
+  /** Called once all prize popups are closed. */
   protected prizesSeen(): void {}
 
   @listen_method(EventName.on_bag_itemChange)
@@ -113,7 +116,7 @@ export abstract class SummonForm extends formOf(common) {
   on_deal_hallmsg(id: number, message: RewardPush): void {
     if (id !== Push.REWARD || message.window_type !== DRAWN || !this.isAwaiting) return;
     this.isAwaiting = false;
-    // The list of all prizes stands in the queue already.
+    // The popup with all prizes is already in the queue, so the grand prizes are shown after it.
     const great = (message.data ?? []).filter(({ prop_id }) => this.row?.bigreward.includes(prop_id));
     hub.userManager.queuePopups(...great.map((prize) => () => this.celebrate(prize)));
   }
@@ -122,9 +125,9 @@ export abstract class SummonForm extends formOf(common) {
     return popup(this.ways.great, (form: { show(prize: Prop): void }) => form.show(prize), this.ways.pause);
   }
 
-  // ---- what there is
+  // ---- state and prizes
 
-  /** Asked anew with each opening, and when nobody knows what became of a pull. */
+  /** Fetches the summon's state, each time the window opens and whenever the result of a pull is unknown. */
   protected async load(): Promise<void> {
     const still = this.opening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
@@ -133,7 +136,7 @@ export abstract class SummonForm extends formOf(common) {
     await this.loadOwned();
   }
 
-  /** Dresses are drawn here, and come for fragments, too. */
+  /** Fetches the player's skins again, because pulls and exchanges for fragments can add new ones. */
   @listen_method(EventName.on_bag_dress_refresh)
   async loadOwned(): Promise<void> {
     if (!this.row || !this.node.active) return;
@@ -173,7 +176,7 @@ export abstract class SummonForm extends formOf(common) {
     });
   }
 
-  // ---- what can be done
+  // ---- actions
 
   private async pull(pulls: 1 | 10): Promise<void> {
     const { row, state } = this;
@@ -184,7 +187,7 @@ export abstract class SummonForm extends formOf(common) {
     const still = this.opening();
     await this.pulls.run(async () => {
       await this.playPull(pulls);
-      // Who has left doesn't spend anything.
+      // Don't spend anything if the player has closed the window in the meantime.
       if (still()) await this.draw(pulls, still);
     });
   }
@@ -192,7 +195,8 @@ export abstract class SummonForm extends formOf(common) {
   private async draw(pulls: 1 | 10, still: () => boolean): Promise<void> {
     this.isAwaiting = true;
     const state = await hub.userBagManager.useSummon(pulls, this.row!.Callid);
-    // Nobody knows whether a free pull is left: it is asked for before the next one.
+    // Without a response, it is unknown whether a free pull is left, so the state is fetched again before the next
+    // pull.
     if (!state) {
       this.isAwaiting = false;
       this.state = null;
@@ -217,7 +221,7 @@ export abstract class SummonForm extends formOf(common) {
 export const summonFormOf = <Binds>(_layout: Element<any, Binds>) =>
   SummonForm as unknown as abstract new () => SummonForm & Omit<Binds, keyof SummonForm>;
 
-/** An item's picture and how many of it there are, in a capsule of the kit. */
+/** Shows an item's icon and count in a `capsule`. */
 export function write(capsule: Node, item: number, count: number): void {
   void showItemIcon(capsule.child('icon')!.component(Sprite)!, item);
   setNumber(capsule, format(count));

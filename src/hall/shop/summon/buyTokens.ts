@@ -3,7 +3,10 @@ import { boughtText } from '../../../services/shop/purchaseWords.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 
-/** Buys so many for diamonds; the window closes once they may be there. `isAgreed`: it has asked already. */
+/**
+ * Buys `count` tokens for diamonds. Closes the window if the purchase succeeded or its result is unknown. `isAgreed`
+ * skips the confirmation.
+ */
 export async function buyTokens(
   form: UiFrmBase,
   { goods_id, goods_name }: GoodsRow,
@@ -16,6 +19,7 @@ export async function buyTokens(
     desc2: '充值成功后将自动购买',
   };
   const { is } = await hub.shopManager.buy(goods_id, { count, words, isAgreed, isWanted: still });
-  // Without an answer he may have them, and would pay twice: how many there are shows below.
+  // Also close if the result is unknown: the player may already have the tokens and could pay twice. The window below
+  // shows how many they have.
   if ((is === 'bought' || is === 'unknown') && still()) form.hide();
 }

@@ -13,11 +13,11 @@ declare module '../../../core/state/dress.ts' {
   }
 }
 
-/** Small, as a cell shows it. */
+/** Address of a skin's small picture, used in cells. */
 export const iconOf = (dressId: number): string | undefined =>
   D.itemDress[dressId]?.dressIcon || itemOfDress(dressId)?.itemIcon;
 
-/** As large as there is one. */
+/** Address of the largest available picture of a skin. */
 export function largeIconOf(dressId: number): string | undefined {
   const dress = D.itemDress[dressId];
   if (dress?.dressType === kOrnamentType.DESKTOP) return clothOf(dress.dressPrefab);

@@ -8,7 +8,7 @@ import { BACKS, type BackName, CLOTHS, type ClothName } from '../../../ui/kit/st
 export const CLOTH_SIZE = [820, 500] as const;
 export const BACK_SIZE = [150, 204] as const;
 
-/** A table as seen from above. */
+/** Picture of a table seen from above. */
 function cloth(name: string): Picture | null {
   const colors = CLOTHS[name as ClothName];
   const [width, height] = CLOTH_SIZE;
@@ -28,7 +28,7 @@ function cloth(name: string): Picture | null {
     : null;
 }
 
-/** The back of a lying tile. */
+/** Picture of a tile lying face down. */
 function back(name: string): Picture | null {
   const colors = BACKS[name as BackName];
   const [width, height] = BACK_SIZE;
@@ -49,7 +49,10 @@ function back(name: string): Picture | null {
 
 registerPictures({ 'hall_summon://cloth-*': cloth, 'hall_summon://back-*': back });
 
-/** Of a desk by its model's name; one without a cloth of its own is the plain one. */
+/**
+ * Address of the cloth picture for a table, given its model's name. Tables without a cloth of their own get the default
+ * one.
+ */
 export function clothOf(desk = ''): string {
   const name = desk.slice(desk.lastIndexOf('_') + 1);
   return `hall_summon://cloth-${name in CLOTHS ? name : 'lake'}`;

@@ -18,7 +18,7 @@ const spark = (x: number, y: number, side: number) => ({
   glow: true,
 });
 
-/** The chest comes, shakes so many times and springs open. */
+/** The chest appears, shakes `shakes` times and springs open. */
 function opening(shakes: number, seconds: number) {
   const angle: Record<number, number> = { 0: 0, 0.2: 0, 0.7: 0 };
   for (let at = 0; at < shakes * 2; at++) angle[0.22 + (0.46 * at) / (shakes * 2)] = at % 2 ? -9 : 9;

@@ -36,10 +36,10 @@ const cellKids = (y: number) => ({
   'prizeIcon@Sprite': image(null, { at: [0, y - 10] }),
 });
 
-/** A prize to be chosen. */
+/** Cell for a prize that can be selected. */
 export const browserCell = card({ size: [200, 150] }, cellKids(0));
 
-/** One with its price, and how often it can be had. */
+/** Cell for a selectable prize that also shows its price and how many the player can still get. */
 export const pricedCell = card(
   { size: [200, 188] },
   {
@@ -80,7 +80,7 @@ export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: 
   prizeIcon.node.opacity = record.can_ex ? 255 : 110;
 }
 
-/** The prize that is looked at, as large as there is a picture of it. */
+/** The selected prize, with the largest available picture. */
 const view = card(
   { at: [330, -35], size: [380, 486] },
   {
@@ -95,7 +95,7 @@ const view = card(
   },
 );
 
-/** What windows share that show prizes in a list and the chosen one beside it; 1100 x 640. */
+/** Shared parts of the 1100 x 640 windows that show a list of prizes with the selected one next to it. */
 export const browserParts = (item: Element<any, any>) =>
   ({
     'leftTime@Label': text('', { at: [-506, 218], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
@@ -105,7 +105,7 @@ export const browserParts = (item: Element<any, any>) =>
     'btnBack@': closeBtn(),
   }) as const;
 
-/** A head frame is seen around the player's own head. */
+/** Shows the selected prize. A head frame is shown around the player's own portrait. */
 export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined, icon = item?.itemIcon): void {
   const { userinfo, imghead, icon_Frame, sp_finalreward, viewGround, lb_dress_name, lb_dress_des } = parts;
   const dress = dressOf(item);

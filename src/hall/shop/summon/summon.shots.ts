@@ -9,7 +9,7 @@ import type { uipanicpreview } from './uipanicpreview.ts';
 const FRAGMENTS = 10042;
 const TOKENS = 14101;
 
-/** As somebody sees it who has drawn for a while. */
+/** Opens a window for a player who already has fragments from earlier pulls. */
 async function withFragments(open: () => Promise<unknown>): Promise<void> {
   await enterHall();
   const item = { item_id: FRAGMENTS, num: 186, expire_time: 0 };
@@ -25,7 +25,7 @@ const exchange = (name: string) => () =>
 
 export const shots = {
   uidresssummon: overHall('uidresssummon'),
-  /** The free pull is used, and the best prize has come. */
+  /** State after the free pull has been used and the best prize has been drawn. */
   drawnToday: async () => {
     await enterHall();
     const state = (await hub.userBagManager.getUserSummon(dressSummon_IsOpen()!.Callid))!;

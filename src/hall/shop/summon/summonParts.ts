@@ -14,10 +14,10 @@ import { nightGround } from '../../widgets/nightGround.ts';
 const GOLD_LINE = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
 export const onNight = (fontSize: number) => ({ ...GOLD_LINE, fontSize });
 
-/** Where prizes are drawn: a lantern festival at night. */
+/** Background of the summon windows: a lantern festival at night. */
 export const summonGround = nightGround('art://login-night');
 
-/** The upper left corner of a scene: the way back, and where one is. */
+/** The upper left corner of a screen: back button and title. */
 export const wayBack = (name: string, y = -48) => ({
   'btn_back@': backBtn(),
   heading: screenName(name, { at: [-490, y] }),
@@ -37,7 +37,7 @@ export const summonTop = (name: string) =>
     ),
   });
 
-/** What it costs stands above the button. */
+/** Button for one or ten pulls, with the price above it. */
 const pull = (words: string, x: number) =>
   group(
     { at: [x, 0] },
@@ -46,7 +46,8 @@ const pull = (words: string, x: number) =>
       cost: live(
         { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
         {
-          // Its picture may come when the pull is free by then.
+          // The picture sits in a group that is hidden for free pulls. Otherwise a picture that loads late would still
+          // appear.
           icon: group({ size: [32, 32] }, { picture: image(null, { size: [32, 32] }) }),
           words: text('', onNight(20)),
         },
@@ -59,7 +60,7 @@ export const pulls = group({ at: [-150, -272] }, { 'one@': pull('召唤一次', 
 
 const owned = (place: Place) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
 
-/** A prize that can be drawn: its picture, name and whether the player has it. */
+/** A prize in the pool, with its picture, its name and a badge if the player owns it. */
 export const prizeTile = group(
   { size: [132, 122] },
   {
@@ -70,7 +71,7 @@ export const prizeTile = group(
   },
 );
 
-/** The best prize over the stage, and the others at the right. */
+/** The best prize above the stage, and the other prizes on the right. */
 export const prizeParts = {
   'best@': group(
     { at: [-150, 62] },

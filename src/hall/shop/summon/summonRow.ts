@@ -7,21 +7,21 @@ import type { GoodsRow } from '../../../ui/shop/goods.ts';
 declare module '../../../core/state/dress.ts' {
   interface DressCallRow {
     Callid: number;
-    /** The item that pulls cost, and how many of it. */
+    /** The item that pulls cost, and how many of it one pull and ten pulls take. */
     cost_item: number;
     cost_num_1: number;
     cost_num_10: number;
-    /** For what pulls bring beside their prizes. */
+    /** The item that pulls give in addition to their prizes. */
     reward_itemid: number;
-    /** What the themed summon brings instead. */
+    /** Used instead of `reward_itemid` by the themed summon. */
     debris_id: number;
-    /** Items that are celebrated on their own. */
+    /** Items that get a popup of their own when they are drawn. */
     bigreward: number[];
-    /** Dresses; the first is the best. */
+    /** IDs of skins; the first one is the best prize. */
     preview_reward: number[];
     /** Address of the rules. */
     helpinfo: string;
-    /** Of `awardList`: what is exchanged for what pulls bring. */
+    /** Page of `awardList` with the prizes that players can get in exchange for these items. */
     page_id: number;
   }
 }
@@ -34,12 +34,12 @@ export const periodWords = ({ starttime, endtime }: DressCallRow): string => {
 export const freeLeft = ({ free_call_num_max, free_call_num }: SummonState): number =>
   Math.max(0, free_call_num_max - free_call_num);
 
-/** How many items are missing for one pull or ten; free pulls pay for one at a time. */
+/** How many more tokens the player needs for one or ten pulls. Free pulls only apply to single pulls. */
 export function shortfall(row: DressCallRow, state: SummonState, pulls: 1 | 10, owned: number): number {
   if (pulls === 1 && freeLeft(state)) return 0;
   return Math.max(0, (pulls === 1 ? row.cost_num_1 : row.cost_num_10) - owned);
 }
 
-/** What sells the item that pulls cost. */
+/** The shop goods that sell the item needed for pulls. */
 export const goodsFor = ({ cost_item }: DressCallRow): GoodsRow | undefined =>
   D.shopGoods[D.itemList[cost_item]?.goodsId ?? 0];

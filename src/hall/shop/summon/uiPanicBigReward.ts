@@ -7,7 +7,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The themed summon tells of the dress rather than of the item that brings it. */
+/** Grand prize popup of the themed summon. It describes the skin, not the item that contains it. */
 @window('hall_summon://uiPanicBigReward', greatPrizeLayout)
 export class uiPanicBigReward extends GreatPrize {
   protected override wordsOn(dress: string | undefined, item = ''): string {

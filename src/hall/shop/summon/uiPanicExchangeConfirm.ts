@@ -38,7 +38,7 @@ const layout = dialog(
   },
 );
 
-/** Asks how many of a prize the player wants for his fragments; a dress is had once. */
+/** Asks how many of a prize the player wants in exchange for fragments. Each skin can be obtained only once. */
 @window('hall_summon://uiPanicExchangeConfirm', layout)
 export class uiPanicExchangeConfirm extends formOf(layout) {
   private award: AwardRow | null = null;
@@ -70,7 +70,7 @@ export class uiPanicExchangeConfirm extends formOf(layout) {
     showReward(this.back, { prop_id: item_id, prop_num: item_num * count });
   }
 
-  /** It closes at once, whatever comes of it. */
+  /** Closes the window immediately, whether or not the exchange succeeds. */
   private async exchange(): Promise<void> {
     const count = this.control.value;
     this.hide();

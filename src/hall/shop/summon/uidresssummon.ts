@@ -30,9 +30,9 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** At most so many pictures fly. */
+/** Maximum number of pictures in the animation of flying fragments. */
 const MOST = 10;
-/** Seconds until it asks again for a free pull that is due. */
+/** When a free pull is due but fetching the new state fails, the request is repeated after this many seconds. */
 const AGAIN = 5;
 
 const line = (y: number, fontSize = 20) =>
@@ -75,7 +75,7 @@ const layout = screen({
   ),
 });
 
-/** Dresses drawn one or ten at a time, with more for those who keep drawing. */
+/** Summon window where players draw skins, one or ten at a time. Repeated pulls bring extra rewards. */
 @window('hall_summon://uidresssummon', layout)
 export class uidresssummon extends summonFormOf(layout) {
   protected override readonly ways = {
@@ -83,18 +83,18 @@ export class uidresssummon extends summonFormOf(layout) {
     exchange: 'uisummonexchange',
     great: 'uisummonbigreward',
   };
-  /** The activity that sells more beside it. */
+  /** ID of the activity with gifts for sale that a button in this window opens. */
   private gift = 0;
-  /** Fragments that came on top and have not been seen to fly. */
+  /** Number of extra fragments that haven't been shown flying to the counter yet. */
   private flying = 0;
-  /** How many fragments there were before the pull. */
+  /** Number of fragments before the pull. */
   private before = 0;
 
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.progress).Click(() => tellItem(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
     this.note.again.on(() => void this.load());
-    // Without what the server said when the summon opened: some of the gifts may be bought by now.
+    // Passes only the ID, so that the gifts are fetched again: some may have been bought since this window opened.
     UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', { act_id: this.gift }));
   }
 
@@ -126,7 +126,10 @@ export class uidresssummon extends summonFormOf(layout) {
     return this.row?.reward_itemid ?? 0;
   }
 
-  /** Those that still fly have not arrived; the bag may hear of them before the pull's answer or after it. */
+  /**
+   * Leaves out the extra fragments that haven't been shown flying to the counter yet. The bag may be updated before or
+   * after the response to the pull.
+   */
   protected override currencyCount(): number {
     const owned = super.currencyCount();
     return this.flying ? Math.max(this.before, owned - this.flying) : owned;
@@ -195,7 +198,7 @@ export class uidresssummon extends summonFormOf(layout) {
     this.btn_super_gift.active = true;
   }
 
-  /** What came on top flies to the rest of its kind, and is counted there. */
+  /** Shows the extra fragments flying to the fragment counter, which is updated when they arrive. */
   private fly(): void {
     const count = Math.min(this.flying, MOST);
     const aim = this.clone_root.toLocal(this.fragments.child('icon')!.worldPosition);

@@ -33,7 +33,7 @@ const layout = dialog(
   },
 );
 
-/** Sells just as many items as the pull still lacks. */
+/** Sells exactly the number of tokens that the player lacks for a pull. */
 @window('hall_summon://uipanicbuy', layout)
 export class uipanicbuy extends formOf(layout) {
   private wanted: [goods: GoodsRow, count: number] | null = null;

@@ -60,7 +60,10 @@ const layout = screen({
   }),
 });
 
-/** What the themed summon's fragments are spent on, also for a while after it. */
+/**
+ * Window where players exchange the themed summon's fragments for prizes. It stays available for a while after the
+ * summon has ended.
+ */
 @window('hall_summon://uipanicexchange', layout)
 export class uipanicexchange extends formOf(layout) {
   private awards: readonly AwardRow[] = [];
@@ -89,7 +92,10 @@ export class uipanicexchange extends formOf(layout) {
     this.showSpecialPrice();
   }
 
-  /** A dress can't be had twice, and others only so often. */
+  /**
+   * After an exchange, fetches the prizes again: each skin can be obtained only once, and other prizes can be limited,
+   * too.
+   */
   @listen_method(EventName.on_summon_exchange_success)
   on_summon_exchange_success(): void {
     if (this.node.active) void this.load();
@@ -128,7 +134,7 @@ export class uipanicexchange extends formOf(layout) {
     });
   }
 
-  /** Grey while there are too few fragments for it. */
+  /** Greys out the price if the player owns the prize or has too few fragments. */
   private showSpecialPrice(): void {
     const [special] = this.entries;
     if (!special) return;

@@ -35,11 +35,14 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const { HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE } = kOrnamentType;
-/** Of others there is a picture, and the way to a real table for what plays on it. */
+/**
+ * Types of skins that this window can show on its own table. The others appear as a picture, with a button that
+ * previews effects on a real table.
+ */
 const SEEN_HERE: (number | undefined)[] = [HEAD_FRAME, DESKTOP, CARD_BACK, HALL_SCENE, EFFECT_VOICE];
 const NIGHT = 'art://login-night';
 
-/** Around the table. */
+/** Positions of the players around the table. */
 const SEATS = [
   [0, -222],
   [386, 0],
@@ -73,7 +76,7 @@ const layout = screen({
   top: screenTop(wayBack('奖品预览')),
 });
 
-/** The prizes of the themed summon where they are worn: at a table of four. */
+/** Previews the skins from the themed summon as they look in use, at a table with four players. */
 @window('hall_summon://uipanicpreview', layout)
 export class uipanicpreview extends formOf(layout) {
   private desk = '';
@@ -87,14 +90,14 @@ export class uipanicpreview extends formOf(layout) {
 
   override reload(row: DressCallRow | null = dressSummon_IsOpen()): void {
     const dresses = row?.preview_reward ?? [];
-    // Lines that run through the hall would run through the picture.
+    // Stop the marquee, because its text would run across the preview.
     hub.uiManager.get_loaded_ui('UiMarquee')?.stop();
     this.desk = dresses.map((id) => D.itemDress[id]).find((dress) => dress?.dressType === DESKTOP)?.dressPrefab ?? '';
     this.content.show(dresses.map((id) => ({ id, name: nameOf(id), icon: iconOf(id) })));
     if (dresses[0]) this.content.choose(dresses[0]);
   }
 
-  /** It alone; everything else is as the summon's own table has it. */
+  /** Shows only the selected skin. Unless that is a table skin, the table uses the one from the summon's prizes. */
   private showDress(id: number): void {
     const row = D.itemDress[id] ?? {};
     const { dressType, dressPrefab = '', dressDes } = row;

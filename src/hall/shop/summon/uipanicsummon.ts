@@ -31,7 +31,7 @@ const layout = screen({
   top: summonTop('惊喜召唤'),
 });
 
-/** Dresses from a chest that springs open. */
+/** Summon window where players draw skins from a chest. */
 @window('hall_summon://uipanicsummon', layout)
 export class uipanicsummon extends summonFormOf(layout) {
   protected override readonly ways = {
@@ -40,12 +40,12 @@ export class uipanicsummon extends summonFormOf(layout) {
     great: 'uiPanicBigReward',
     pause: 1,
   };
-  /** What who keeps summoning gets on top of his prizes. */
+  /** Extra reward for repeated pulls, in addition to the prizes. */
   private extra: Prop | undefined;
 
   override init(node: Node): void {
     super.init(node);
-    // They are only sold to who lacks some for a pull.
+    // No plus button: tokens are only sold to players who lack some for a pull.
     this.tokens.child('plus')!.active = false;
     UIEventListener.Get(this.tokens).Click(() =>
       tellItem(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
@@ -53,7 +53,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     UIEventListener.Get(this.btnDesk).Click(() => void showForm('uiTablePreview', undefined, { deskName: this.desk }));
   }
 
-  /** Every reward is shown in the summon's own way meanwhile. */
+  /** While this window is open, all rewards use the summon's own popup. */
   override onEnable(): void {
     globalData.isSummonOpened = true;
   }
@@ -95,7 +95,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     this.extra = undefined;
   }
 
-  /** The best prize, when it is a desk. */
+  /** Name of the best prize's table model; empty if the best prize isn't a table skin. */
   private get desk(): string {
     const { dressPrefab = '' } = D.itemDress[this.row?.preview_reward[0] ?? 0] ?? {};
     return dressPrefab.startsWith('desk_') ? dressPrefab : '';

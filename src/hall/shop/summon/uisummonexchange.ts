@@ -34,7 +34,7 @@ const layout = dialog(
   },
 );
 
-/** What the player can have for the fragments that pulls brought. */
+/** Window where players exchange the fragments from pulls for prizes. */
 @window('hall_summon://uisummonexchange', layout)
 export class uisummonexchange extends formOf(layout) {
   private awards: readonly AwardRow[] = [];
@@ -81,7 +81,7 @@ export class uisummonexchange extends formOf(layout) {
     if (still()) this.draw();
   }
 
-  /** The prize that was looked at stays so, wherever it stands now. */
+  /** Shows the prizes. The selected prize stays selected even if its position in the list has changed. */
   private draw(): void {
     this.entries = inOrder(entriesOf(this.awards));
     if (!this.entries.some(({ award }) => award.prize_id === this.chosen)) {

@@ -28,7 +28,7 @@ const layout = dialog(
   },
 );
 
-/** The dresses that can be drawn, each to be looked at. */
+/** Shows the skins that can be drawn, with a preview of the selected one. */
 @window('hall_summon://uisummonpreview', layout)
 export class uisummonpreview extends formOf(layout) {
   private row: DressCallRow | null = null;

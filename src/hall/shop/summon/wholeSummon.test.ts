@@ -28,7 +28,7 @@ const open = async (name: string, ...args: unknown[]) => {
   await time.pass(1000);
   return form;
 };
-/** Closes popup after popup, and tells which there were. */
+/** Closes all prize popups one after another and returns their names. */
 async function seePrizes(): Promise<string[]> {
   const seen: string[] = [];
   await client.until('a prize', () => hub.userManager.funcList.length);
@@ -51,7 +51,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a second tap draws nothing, nor does who leaves while the chest still shakes', async () => {
+test('a double tap pulls only once, and closing the window during the chest animation cancels the pull', async () => {
   const form: uipanicsummon = await open('uipanicsummon');
   const one = form.one.child('button')!;
   tap(one);
@@ -66,7 +66,7 @@ test('a second tap draws nothing, nor does who leaves while the chest still shak
   expect([summons().pulls, has(TOKENS), globalData.isSummonOpened]).toEqual([1, 20, false]);
 });
 
-test('the best prize is celebrated on its own, by the summon that drew it', async () => {
+test('the best prize gets a popup of its own, opened by the summon that drew it', async () => {
   Object.assign(summons(), { pulls: 49, hasBest: false });
   await open('uidresssummon');
   const form: uipanicsummon = await open('uipanicsummon');
@@ -75,7 +75,7 @@ test('the best prize is celebrated on its own, by the summon that drew it', asyn
   expect([has(TOKENS), form.specialOwned.active]).toEqual([19, true]);
 });
 
-test('what was bought of the gifts beside it stays bought when they are opened again', async () => {
+test('a gift bought from the summon window still counts as bought when the gifts are opened again', async () => {
   const form: uidresssummon = await open('uidresssummon');
   const [act_id, goods] = [1904, 104001];
   const look = async () => {
@@ -92,7 +92,7 @@ test('what was bought of the gifts beside it stays bought when they are opened a
   expect(await look()).toBe(before - 1);
 });
 
-test('a line that is lost with the tap leaves the button alive', async () => {
+test('the pull button still works after the connection was lost during a pull', async () => {
   const form: uidresssummon = await open('uidresssummon');
   tap(form.one.child('button')!);
   line.cut();
@@ -106,7 +106,7 @@ test('a line that is lost with the tap leaves the button alive', async () => {
   expect(summons().pulls).toBe(before + 1);
 });
 
-test('what is missing for ten pulls is bought for diamonds, after one question', async () => {
+test('tokens missing for ten pulls are bought for diamonds after a single confirmation', async () => {
   give(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
   const diamonds = has(DIAMONDS);
   const form: uipanicsummon = await open('uipanicsummon');
@@ -117,20 +117,20 @@ test('what is missing for ten pulls is bought for diamonds, after one question',
   expect([has(TOKENS), diamonds - has(DIAMONDS), isOpen('uipanicbuy')]).toEqual([10, 120, false]);
 });
 
-test('tokens that were paid while the answer got lost are not asked for again', async () => {
+test('the window that sells missing tokens closes even if the response to the purchase was lost', async () => {
   give(hall, player(), [{ prop_id: TOKENS, prop_num: -has(TOKENS) }]);
   const form: uipanicsummon = await open('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
   tap(hub.uiManager.get_loaded_ui('uipanicbuy')!.btnSure);
-  // The hall has heard it.
+  // By now the hall has received the request.
   await time.pass(20);
   line.cut();
   await seePrizes();
   expect([has(TOKENS), isOpen('uipanicbuy')]).toEqual([10, false]);
 });
 
-test('fragments are exchanged for so many of a prize', async () => {
+test('fragments can be exchanged for several copies of a prize at once', async () => {
   give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
   await time.pass(500);
   const awards = awardsOf(101);
@@ -145,9 +145,9 @@ test('fragments are exchanged for so many of a prize', async () => {
   expect([has(FRAGMENTS), has(TOKENS), count.text]).toEqual([5, 23, '17/20']);
 });
 
-test('a dress that was had for fragments is marked among the prizes', async () => {
+test('a skin exchanged for fragments is marked as owned among the prizes', async () => {
   give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - has(FRAGMENTS) }]);
-  // Chance may have brought it before.
+  // An earlier test may have drawn this skin by chance.
   delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
   const form: uipanicsummon = await open('uipanicsummon');
   const { owned } = fieldsOf(form.prizes.scrollView!.content!.children[0]!, prizeTile);

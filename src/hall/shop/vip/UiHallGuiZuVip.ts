@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** For the texts of a level, from the second on. */
+/** Captions for the texts in `vipPowerInfo`, from its second entry on. */
 const COLUMNS = ['每日金币', '每日穗贝', '金币礼包', '礼包次数', '商城金币', '商城穗贝'];
 const placeOf = (column: number) => [-206 + column * 98, 0] as const;
 const STEP = 56;
@@ -53,7 +53,7 @@ const layout = dialog(
   },
 );
 
-/** What each VIP level brings, how far the next one is, and gifts for the player's own. */
+/** Shows what each VIP level brings, the progress to the next one, and gifts for the player's own level. */
 @window('hall_vip://UiHallGuiZuVip', layout)
 export class UiHallGuiZuVip extends vipFormOf(layout) {
   gift_up!: Node;
@@ -74,7 +74,7 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
       node.setPosition(0, -(at + 0.5) * STEP);
       showLevel(node, level, level.vipLevel === vip_level);
     });
-    // With the levels just below it in sight.
+    // Scrolls to the player's own level, with the levels just below it still in view.
     this.center_scrollView.scrollTo({ y: (vip_level - 2) * STEP });
     const { rewardBuy1, rewardBuy2 } = D.vipGrow[vip_level] ?? {};
     for (const [block, goods] of [

@@ -16,12 +16,12 @@ import { showHelp } from '../../widgets/showHelp.ts';
 import { showHeader, vipHeader } from './vipHeader.ts';
 
 const HELP = 7001;
-/** Push: the player has paid and may have risen. */
+/** Push message sent when the player has paid and may have reached a higher VIP level. */
 const GROWN = 17057;
 
-/** The base of the windows on VIP levels: their header, and what the server says of the player's privileges. */
+/** Base class of the VIP windows. Shows their shared header and fetches the player's privileges. */
 export class VipForm extends formOf(vipHeader) {
-  /** Whether rewards for levels reached come up as popups. */
+  /** True if the rewards for reached levels are announced in popups. */
   protected readonly announces: boolean = true;
   private readonly claims = new OneAtATime();
 
@@ -41,7 +41,7 @@ export class VipForm extends formOf(vipHeader) {
     void this.refresh();
   }
 
-  /** Without an answer it keeps what it shows. */
+  /** Fetches the privileges again. If the request fails, the window stays as it is. */
   async refresh(announces = false): Promise<void> {
     const still = claim(this);
     const state = await hub.vipManager.getVipPri();
@@ -62,13 +62,13 @@ export class VipForm extends formOf(vipHeader) {
 
   protected fill(_state: Privileges): void {}
 
-  /** After something was claimed or bought. */
+  /** Called after something was claimed or bought. */
   protected changed(): void {
     eventMananger.sendEvent(EventName.on_hall_vipchange);
     if (this.isValid) void this.refresh(this.announces);
   }
 
-  /** Claims the daily gift or rewards of levels. Whatever became of it, the window then shows how things stand. */
+  /** Claims the daily gift or level rewards. The window is refreshed afterwards, even if the request fails. */
   protected async claim(what: { gift?: true; levels?: number[] }): Promise<void> {
     if (this.claims.isBusy) return;
     const { gift, levels = [] } = what;
@@ -83,6 +83,6 @@ export class VipForm extends formOf(vipHeader) {
   }
 }
 
-/** The base with the fields of a layout that holds the header. */
+/** The base class, typed with the fields of a layout that contains the header. */
 export const vipFormOf = <Binds>(_layout: Element<any, Binds>) =>
   VipForm as unknown as new () => VipForm & Omit<Binds, keyof VipForm>;

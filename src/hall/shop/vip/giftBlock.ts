@@ -16,7 +16,7 @@ import { buyBtn } from '../../../ui/shop/buyBtn.ts';
 import { tellItem } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
-/** Rewards, and the way to them or a word why there is none. */
+/** Card with a gift's contents and a button to claim or buy it, or a note if neither is possible. */
 export const giftBlock = card(
   { size: [352, 206] },
   {
@@ -29,7 +29,7 @@ export const giftBlock = card(
   },
 );
 
-/** A place for several, one below the other; a hidden one takes no room. */
+/** Column for several gift cards. Hidden cards take up no space. */
 export const giftColumn = (x: number) =>
   live({ at: [x, 122], anchor: [0.5, 1], size: [352, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } }, {});
 
@@ -37,7 +37,7 @@ interface Gift {
   title: string;
   props: readonly Prop[];
   rebate?: string;
-  /** Said in place of a button. */
+  /** Text shown in place of a button. */
   note?: string;
   claim?: () => void;
 }
@@ -45,7 +45,7 @@ interface Gift {
 export function showGift(block: Node, { title, props, rebate = '', note = '', claim: get }: Gift): void {
   const { giftTitle, icon_fanli, gift_layout, btn_get, btn_buy, btn_geted } = fieldsOf(block, giftBlock);
   const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  // Not every level has one.
+  // Not every level has a gift.
   block.active = props.length > 0;
   giftTitle.text = title;
   setBadge(icon_fanli, rebate);
@@ -60,7 +60,10 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
   if (get) UIEventListener.Get(btn_get).Click(get);
 }
 
-/** A gift for sale; its button comes when the server has said whether it can be had. False for goods unknown here. */
+/**
+ * Shows a gift for sale. The buy button appears once the server has confirmed that the gift is available. Returns false
+ * if the client has no data for the goods.
+ */
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
   const props = contentOf(goodsId);
   block.active = !!props;
@@ -78,7 +81,7 @@ export function showSale(block: Node, title: string, goodsId: number, onBought: 
     if (!isLeft) return;
     const payparam = { fromvipmain: true };
     btn_buy.setData({ goodsid: goodsId, payparam, successCallBack: onBought, btnStr: '' });
-    // The rebate stands above.
+    // The rebate is already shown at the top of the card.
     btn_buy.setTips('');
   });
   return true;

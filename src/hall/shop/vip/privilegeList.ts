@@ -23,7 +23,7 @@ const line = rowCard(
 export const privilegeList = card(
   { size: [506, 424] },
   {
-    // In the lettering of titles a 5 looks like a character.
+    // Doesn't use the title font, because its 5 looks like a Chinese character.
     'privLabel@Label': text('', { at: [0, 180], fontSize: 26, weight: 900, color: '#7C0F18' }),
     'privileges@': live(
       { at: [0, 152], anchor: [0.5, 1], size: [470, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } },
@@ -32,7 +32,7 @@ export const privilegeList = card(
   },
 );
 
-/** All that a level brings, on demand with marks on what is new there or more than before. */
+/** Lists everything that a VIP level brings. With `hasMarks`, new and improved entries are marked. */
 export function showPrivileges(node: Node, level: number, hasMarks: boolean): void {
   const { privLabel, privileges } = fieldsOf(node, privilegeList);
   const { vipPowerInfo: [, ...gains] = [], PowerMark = [] } = D.vipGrow[level] ?? {};

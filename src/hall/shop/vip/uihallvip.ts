@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `subscribe`, and the place for the server. */
+/** `REMINDER` is a row of `subscribe`; `SOURCE` tells the server where the player was asked. */
 const REMINDER = 5;
 const SOURCE = 1;
 
@@ -47,13 +47,13 @@ const layout = dialog(
   },
 );
 
-/** Level by level what VIP players get, with the daily gift and the reward for reaching each. */
+/** Shows what VIP players get, one level at a time, with the daily gift and the reward for reaching the level. */
 @window('hall_vip://uihallvip', layout)
 export class uihallvip extends vipFormOf(layout) {
   protected override readonly announces = false;
   free!: Node;
   award!: Node;
-  /** The one on view. */
+  /** The VIP level that is currently shown. */
   private level = 0;
   private state: Privileges | null = null;
 
@@ -110,7 +110,7 @@ export class uihallvip extends vipFormOf(layout) {
     });
   }
 
-  // ---- a reminder, for which the mini-game platform only asks within a tap of its own
+  // ---- reminder (the mini-game platform only shows its request in response to a tap)
 
   private offerReminder(): void {
     this.dyNode.active = env.miniGame && hub.strenghelper.isFirstSubscribe();

@@ -31,7 +31,7 @@ const layout = dialog(
   },
 );
 
-/** The levels in a list; for the player's own the gift that is to be had today. */
+/** Lists the VIP levels and what they bring. For the player's own level it also offers today's gift. */
 @window('hall_vip://uihallvipnew', layout)
 export class uihallvipnew extends vipFormOf(layout) {
   private state: Privileges | null = null;
@@ -56,7 +56,7 @@ export class uihallvipnew extends vipFormOf(layout) {
     const { rewardBuy = 0, freeReward } = D.vipGrow[level] ?? {};
     const isOwn = level === me().vip_level;
     const isOpen = isOwn && this.state?.day_free_reward === 1;
-    // Once the free one was taken, there is another to buy.
+    // Once the free gift has been claimed, another gift is offered for sale.
     if (isOwn && !isOpen && showSale(this.gift, '今日礼包', rewardBuy, () => this.changed())) return;
     showGift(this.gift, {
       title: '每日礼包',

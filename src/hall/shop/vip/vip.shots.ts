@@ -3,7 +3,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 
-/** For a player of that level, who has claimed what it brings. */
+/** Opens a window for a player of the given level who has claimed all level rewards. */
 const atLevel = (name: string, vip_level: number, vip_exp: number) => async () => {
   await enterHall();
   Object.assign(me(), { vip_level, vip_exp });

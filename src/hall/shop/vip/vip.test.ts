@@ -80,7 +80,7 @@ const tap = async (node: Node) => {
   (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
   await time.pass(500);
 };
-/** How a gift can be had. */
+/** Returns how many rewards a gift contains and how the player can get it. */
 function wayOf(block: Node): string {
   const { btn_get, btn_buy, btn_geted, gift_layout } = fieldsOf(block, giftBlock);
   if (!block.active) return '';
@@ -92,14 +92,14 @@ test.each<[string, object[], string]>([
   ['left', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 0 }], '1 buy'],
   ['bought', [{ goods_id: WEEKLY, can_buy: 1, current_buy_count: 1 }], '1 已购买'],
   ['unknown to the server', [], '1 '],
-])('the gift of the own level: %s', async (_, entries, way) => {
+])('shows whether the gift for the player’s own level can be bought: %s', async (_, entries, way) => {
   sold = entries;
   const form = await open('UiHallGuiZuVip');
   expect([wayOf(form.gift_up), wayOf(form.gift_down)]).toEqual(['', way]);
   expect(form.richText.text.replace(/<.*?>/g, '')).toBe('再充值15.5元，升级为贵族3');
 });
 
-test('a gift whose answer was lost is not offered again when it is known that it came', async () => {
+test('a gift claimed just before the connection dropped isn’t offered again', async () => {
   hall.replies[117048] = () => {
     state.day_free_reward = 0;
     eventMananger.sendEvent(EventName.on_net_disconnect);
@@ -110,7 +110,7 @@ test('a gift whose answer was lost is not offered again when it is known that it
   expect([wayOf(form.free), hall.toasts]).toEqual(['1 今日已领取', []]);
 });
 
-test('at the top there is nothing left to pay', async () => {
+test('at the highest VIP level, the player isn’t asked to pay for another one', async () => {
   Object.assign(hub.userManager.getLocalUserData(globalData.myUid), { vip_level: 2, vip_exp: 9000 });
   const form = await open('UiHallGuiZuVip');
   expect([form.richText.text, form.progressBar.progress, form.joinVipBtn.active]).toEqual([
@@ -120,7 +120,7 @@ test('at the top there is nothing left to pay', async () => {
   ]);
 });
 
-test('rewards for levels wait for the hall while the player is at a table', async () => {
+test('rewards for reached levels are kept until the player is back in the hall', async () => {
   state.can_recv_vip_lv_reward = [0, 1];
   await open('UiHallGuiZuVip');
   expect(hub.vipManager.taskList).toEqual([
@@ -129,7 +129,7 @@ test('rewards for levels wait for the hall while the player is at a table', asyn
   ]);
 });
 
-test('level by level: what is claimed stays claimed, what lies above is out of reach', async () => {
+test('rewards show whether they were claimed, and can’t be claimed above the player’s level', async () => {
   state.can_recv_vip_lv_reward = [1];
   const form = await open('uihallvip');
   expect([wayOf(form.free), wayOf(form.award)]).toEqual(['1 claim', '1 claim']);
@@ -140,7 +140,7 @@ test('level by level: what is claimed stays claimed, what lies above is out of r
   expect([wayOf(form.award), form.rightBtn.active, form.leftBtn.active]).toEqual(['1 未达到', false, true]);
 });
 
-test("after the day's free gift there is one to buy", async () => {
+test("once the day's free gift has been claimed, another gift is for sale", async () => {
   sold = [{ goods_id: DAILY, can_buy: 1, current_buy_count: 0 }];
   const form = await open('uihallvipnew');
   expect(wayOf(form.gift)).toBe('1 claim');

@@ -9,7 +9,7 @@ import { progress } from '../../../ui/kit/elements/inputs.ts';
 import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
-/** The player's level and the way to the next one. */
+/** The player's VIP level and the progress to the next one. */
 export const vipHeader = group(
   { at: [0, 194], size: [1100, 90] },
   {

@@ -9,9 +9,9 @@ test.each([
   ['张三', '', '姓名或证件号不能为空'],
   ['张三', '1101011990010112', '您输入身份信息有误'],
   ['张三', '11010119900101123a', '您输入身份信息有误'],
-])('%s %s', (name, card, fault) => expect(faultOf(name, card)).toBe(fault));
+])('checks name “%s” and card number “%s”', (name, card, fault) => expect(faultOf(name, card)).toBe(fault));
 
-test('what is shown of a proven identity', () => {
+test('a verified identity is masked when it is shown', () => {
   expect(maskedName('欧阳𠮷')).toBe('***');
   expect(['110101199001011234', '110101900101123'].map(maskedCard)).toEqual(['1101**********1234', '1101**********3']);
 });

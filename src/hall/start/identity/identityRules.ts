@@ -1,6 +1,6 @@
 const CARD = /^(?:\d{15}|\d{17}[\dXx])$/;
 
-/** What is wrong with an identity as it was written; empty when it can be sent. */
+/** Returns an error message for the entered name and card number, or an empty string if they are valid. */
 export function faultOf(name: string, card: string): string {
   if (!name || !card) return '姓名或证件号不能为空';
   return CARD.test(card) ? '' : '您输入身份信息有误';
@@ -8,11 +8,11 @@ export function faultOf(name: string, card: string): string {
 
 export const maskedName = (name: string): string => '*'.repeat(Array.from(name).length);
 
-/** The 5th to the 14th sign are nobody's business. */
+/** Masks the 5th to the 14th character of a card number. */
 export const maskedCard = (card: string): string =>
   Array.from(card, (sign, i) => (i >= 4 && i <= 13 ? '*' : sign)).join('');
 
-/** Places of the reward slots by their number; other numbers keep the layout's. */
+/** Positions of the reward slots, by the number of rewards. For other numbers, the layout's positions stay. */
 export const REWARD_PLACES: Record<number, readonly (readonly [x: number, y: number])[] | undefined> = {
   2: [
     [-69.775, -48.817],

@@ -9,7 +9,7 @@ import { INK } from '../../../ui/kit/palette.ts';
 const label = { anchor: [0, 0.5], fontSize: 22, color: INK.second } as const;
 const shown = { size: [430, 54] } as const;
 
-/** A reward without a frame of its own: picture and, below it, name and number. */
+/** Slot for one reward: its picture, with its name and quantity below. */
 const slot = () =>
   card(
     { size: [190, 160] },

@@ -22,7 +22,7 @@ let hall: FakeHall;
 let form: uiVerify;
 let sent: object[];
 let story: string[];
-/** Of the account service. */
+/** Response of the account service. */
 let answer: () => object | null;
 
 beforeEach(async () => {
@@ -76,9 +76,9 @@ async function submit(name = '张三', card = CARD): Promise<void> {
 
 test.each([
   ['a refusal', () => ({ status: 7, msg: '信息不符' }), ['信息不符']],
-  ['no answer', () => null, []],
-  ['a failure of the platform', () => ({ errMsg: 'request:fail' }), []],
-])('%s leaves the window and what was written as they are', async (_name, reply, toasts) => {
+  ['a missing response', () => null, []],
+  ['a failure on the platform', () => ({ errMsg: 'request:fail' }), []],
+])('%s keeps the window open and the entered text unchanged', async (_name, reply, toasts) => {
   answer = reply;
   await submit();
   expect(sent).toEqual([{ com: 1001, task: 5, card: CARD, true_name: '张三' }]);
@@ -86,7 +86,7 @@ test.each([
   expect([form.EditBox_id.text, globalData.card_ID]).toEqual([CARD, '']);
 });
 
-test('a proven identity is shown masked; only without one the way out leads to the login', async () => {
+test('a verified identity is shown masked; a player who closes the window without one returns to the login', async () => {
   await submit();
   expect(form.node.active).toBe(false);
   form.show();
@@ -101,7 +101,7 @@ test('a proven identity is shown masked; only without one the way out leads to t
   expect(story.at(-1)).toBe('login');
 });
 
-test('a proven identity is no longer asked for, also when a new login has just asked again', async () => {
+test('the window closes after the verification, even if a new login has just reopened it', async () => {
   answer = () => {
     form.show();
     return { status: 0 };
@@ -110,7 +110,7 @@ test('a proven identity is no longer asked for, also when a new login has just a
   expect(form.node.active).toBe(false);
 });
 
-test('an answer that finds another player there is not about him', async () => {
+test('a response is ignored if another player has signed in since the request', async () => {
   answer = () => {
     globalData.myUid++;
     return { status: 0 };
@@ -119,7 +119,7 @@ test('an answer that finds another player there is not about him', async () => {
   expect(globalData.card_ID).toBe('');
 });
 
-test('a new player is welcomed when the reward has been closed', async () => {
+test('a new player sees the welcome guide only after closing the reward popup', async () => {
   Object.assign(globalData, { isFirstLogin: true, isFirstGuide: true });
   D.onoff = { 33: { ids: 0 } } as never;
   const loaded = hub.uiManager.get_loaded_ui.bind(hub.uiManager);
@@ -140,13 +140,13 @@ test('a new player is welcomed when the reward has been closed', async () => {
   sleep();
 });
 
-test('three rewards: the third one in the middle below', () => {
+test('with three rewards, the third one is centred below the others', () => {
   const slots = form.rewardNode.children.map(({ active, x, y }) => active && [x, y]);
   expect(slots).toEqual([[-69.775, 25.247], [136.288, 25.247], [32.776, -150.166], false]);
   expect(form.rewardNode.children[1]!.child('name')!.component(Label)!.text).toBe('金币 x15万');
 });
 
-test('on a phone the panel makes room for the keyboard, also while it opens', async () => {
+test('on a phone the panel makes room for the keyboard, even while the window is still opening', async () => {
   env.os = 'ios';
   form.EditBox_name.focus();
   await time.pass(1000);

@@ -28,14 +28,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `globalConfig` that names the reward. */
+/** Row of `globalConfig` with the reward for verifying the identity. */
 const REWARD = 13;
-/** How far the panel makes room for a phone's keyboard. */
+/** How far the panel moves up to make room for the keyboard on a phone. */
 const RAISED = 205;
-/** The reward is pushed a moment after the reply. */
+/** How long to wait for the reward, in milliseconds. It arrives in a push message shortly after the response. */
 const PUSH_TIME = 1000;
 
-/** Asks for name and identity card, or shows the proven ones. */
+/** Asks for the player's name and identity card number, or shows the verified ones. */
 @window('hall_identity://uiVerify', identityLayout)
 export class uiVerify extends formOf(identityLayout) {
   private lift: Tween | null = null;
@@ -62,7 +62,7 @@ export class uiVerify extends formOf(identityLayout) {
     if (this.isValid) this.showIdentity();
   }
 
-  /** Nobody who comes after finds them there. */
+  /** Clears the fields, so that the next person on this device can't read the data. */
   override onPlayHideEnd(): void {
     this.EditBox_name.text = this.EditBox_id.text = '';
   }
@@ -100,17 +100,18 @@ export class uiVerify extends formOf(identityLayout) {
     const form = { ...hub.httpHelper.getForm(1001, 5), card, true_name: name };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form);
     uncover();
-    // A platform's own failure has no status; a late answer may find another player here.
+    // If the platform reports a failure, the reply has no status. If the response is late, another player may have
+    // signed in.
     if (reply?.status === undefined || globalData.myUid !== uid) return;
     if (reply.status !== 0) return void hub.UiToast.showToast(reply.msg);
     globalData.card_ID = card;
     globalData.card_Name = name;
-    // Also when a new login has meanwhile asked once more.
+    // Also needed if a new login has just reopened the window.
     this.hide();
     if (globalData.isFirstLogin) clock.after(PUSH_TIME, () => hub.userManager.showNextFun(welcomeNewPlayer));
   }
 
-  /** Who hasn't proven his identity may not play on. */
+  /** Players who haven't verified their identity can't continue and return to the login. */
   private leave(): void {
     this.hide();
     if (isMissing()) hub.scenceManager._enter_loginMain();
@@ -124,7 +125,7 @@ export class uiVerify extends formOf(identityLayout) {
   }
 
   private move(y: number): void {
-    // Only this one: the panel may still be opening.
+    // Stop only this tween, because the panel may still be opening.
     this.lift?.stop();
     this.lift = tween(this.root).to(0.05, { x: 0, y }).start();
   }

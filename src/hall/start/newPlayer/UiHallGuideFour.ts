@@ -21,7 +21,7 @@ import { startSoon } from './startSoon.ts';
 
 const CARD = [262, 344] as const;
 
-/** A game with somebody who waits for the player there. */
+/** Card that offers a game, with a picture of a character waiting for the player. */
 const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
   withPart(
     group(
@@ -62,10 +62,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Row of `Client_Config`: rooms, a text with what is said of each, and the seconds to choose in. */
+/** Row of `Client_Config` with the rooms, a description of each, and the seconds to choose one. */
 const CHOICE = 20;
 
-/** Offers a new player some games to begin with, and enters the first by itself. */
+/** Offers a new player some games to start with, and enters the first one automatically after a countdown. */
 @window('hall_newPlayer://UiHallGuideFour', layout)
 export class UiHallGuideFour extends formOf(layout) {
   override init(node: Node): void {

@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The first day's box. */
+/** States of the gift box on the first day. */
 const BoxState = { CLOSED: 1, OPENED: 2 } as const;
 const HEADS = ['首日好礼', '次日好礼', '三日好礼'];
 const PLAIN = 1;
@@ -30,20 +30,20 @@ const PITCH = 204;
 /** Row of `subscribe` for messages to new players. */
 const TEMPLATE = 8;
 
-/** The gift of a new player's first three days: a box, and then what was in it. */
+/** Gift on each of a new player's first three days. Shows a closed box and then its contents. */
 @window('hall_newPlayer://UiNewGift', newGiftLayout)
 export class UiNewGift extends formOf(newGiftLayout) {
-  /** The day. */
+  /** The day, counting from 1. */
   private getCount = 0;
   private readonly requests = new OneAtATime();
 
   override init(node: Node): void {
     super.init(node);
-    // Most tap on the box itself.
+    // Most players tap the box itself, so it works like the button.
     for (const part of [this.openBtn, this.ani.node])
       UIEventListener.Get(part).Click(() => void this.requests.run(() => this.open()));
     const { newgiftMgr } = hub;
-    // Only the mini-game platform has messages, videos and favourites.
+    // Only the mini-game platform supports messages, videos and favourites.
     this.button(1, 'btn2')!.active = this.button(3, 'btn3')!.active = env.miniGame;
     for (const day of [1, 2, 3]) this.click(day, 'btn1', () => newgiftMgr.getAwardPack(day, 1, PLAIN));
     for (const day of [2, 3]) this.click(day, 'btn2', () => newgiftMgr.videoGetAward(day, this.getBei(Way.VIDEO)));
@@ -65,7 +65,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     else this.hide();
   }
 
-  /** While the player is told how to add the game to his favourites. */
+  /** Shows or hides the instructions for adding the game to the favourites. */
   setVedioTip(on: boolean): void {
     this.vediotip.active = on;
   }
@@ -74,7 +74,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     hub.wechatClickManager.removeEvent(this.button(1, 'btn2')!);
   }
 
-  /** How many times as much a way of claiming gives. */
+  /** The multiplier of the gift for a way of claiming it. */
   private getBei(way: number): number {
     return multipleOf(this.gift, way);
   }
@@ -108,14 +108,14 @@ export class UiNewGift extends formOf(newGiftLayout) {
     this.showDay();
   }
 
-  /** False when the window has gone on to something else meanwhile. */
+  /** Plays an animation. Returns false if the window was closed or reopened in the meantime. */
   private async played(animation: string): Promise<boolean> {
     const still = this.opening();
     await this.ani.once(animation);
     return still();
   }
 
-  // ---- what was in it
+  // ---- the contents
 
   private showDay(): void {
     const day = this.getCount;
@@ -138,7 +138,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 
-  /** The platform only asks the player within a tap of its own. */
+  /** The platform accepts this request only in response to a tap. */
   private offerSubscription(): void {
     const button = this.button(1, 'btn2')!;
     const template = D.subscribe[TEMPLATE]?.templateID ?? '';
@@ -165,7 +165,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
     UIEventListener.Get(this.button(day, name)!).Click(() => void this.requests.run(async () => run()));
   }
 
-  /** The box below the buttons chooses between the plain claim and the one with a video. */
+  /** The checkbox below the buttons switches between claiming the plain gift and watching a video for a larger one. */
   private choose(day: number, toggle: Toggle, hint: Label): void {
     const show = (on: boolean) => {
       this.button(day, 'btn1')!.active = !on;

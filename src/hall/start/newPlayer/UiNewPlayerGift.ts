@@ -48,14 +48,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The last of them reads 0. */
+/** Length of the countdown. The text shows one second less, so that it ends at 0. */
 const SECONDS = 6;
 const START = '游戏开始';
 
-/** Welcomes a new player and leads him to his first table, after some seconds by itself. */
+/** Welcomes a new player and takes them to their first table, either when they tap the button or after a countdown. */
 @window('hall_newPlayer://UiNewPlayerGift', layout)
 export class UiNewPlayerGift extends formOf(layout) {
-  /** The record that the room is chosen by is there. */
+  /** True once the player's record has loaded, which is needed to choose the room. */
   private isInit = false;
 
   override init(node: Node): void {
@@ -73,7 +73,7 @@ export class UiNewPlayerGift extends formOf(layout) {
     const still = this.opening();
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!still()) return;
-    // The hall behind it can be played in all the same.
+    // The player can still start a game from the hall, which is behind this window.
     if (!user) return this.hide();
     this.isInit = this.btn_enter.active = true;
     const tell = (left: number) => {
@@ -88,7 +88,7 @@ export class UiNewPlayerGift extends formOf(layout) {
     this.startGame.text = START;
     const still = this.opening();
     await enterRecommendedRoom();
-    // Who lacks coins, or finds no room open, goes on in the hall.
+    // If the player lacks coins or no room is open, close the window so that they can continue in the hall.
     if (still()) this.hide();
   }
 }

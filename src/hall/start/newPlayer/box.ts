@@ -6,7 +6,7 @@ const FIGURE = 'hall_newPlayer://box';
 const SIZE = 310;
 const middle = { at: [0, -110], anchor: [0.5, 0.14] } as const;
 
-/** The items' drawings, painted at the size at which they stand here. */
+/** Pictures of the gift box, drawn at the size used here. */
 const large = (name: string) => ({ width: SIZE, height: SIZE, source: `/art/${name}.svg` });
 registerPictures({
   'hall_newPlayer://closed': large('item-box-closed'),
@@ -22,7 +22,7 @@ registerAnimations({
       flash: { picture: 'art://light-glow', size: [520, 520], color: '#FFF4C9', glow: true },
     },
     animations: {
-      // It hops, as if something in it wanted out.
+      // The closed box hops, as if something inside wanted to get out.
       daiji: {
         seconds: 1.6,
         parts: {
@@ -44,5 +44,5 @@ registerAnimations({
   },
 });
 
-/** The gift box; it opens with "zhankai". */
+/** The gift box; the animation "zhankai" opens it. */
 export const box = skeleton(FIGURE, { at: [0, 10], size: [SIZE, SIZE] });

@@ -8,21 +8,21 @@ declare module '../../../core/config/D.ts' {
   }
 }
 
-/** The gift of one of a new player's first days. */
+/** The gift for one of a new player's first days. */
 export interface DayGift {
   id: number;
   /** Rows of `rewardConfig`. */
   rewardid: number[];
-  /** Of the day's buttons. */
+  /** Labels of the day's buttons. */
   btn_text: string[];
-  /** Ways to claim more, of `Way`, and how many times as much each gives; some days have none. */
+  /** The ways to claim a larger gift (values of `Way`), and below, the multiplier for each. Some days have none. */
   btn_state?: (number | string)[];
   btn_Magnification?: number[];
 }
 
 export const Way = { VIDEO: 2, SUBSCRIPTION: 4, FAVORITE: 5 } as const;
 
-/** How many times the gift is given to who claims it that way. */
+/** Returns the multiplier of the gift for the given way of claiming it. */
 export function multipleOf({ btn_state = [], btn_Magnification = [] }: DayGift, way: number): number {
   const at = btn_state.findLastIndex((each) => Number(each) === way);
   return btn_Magnification[at] ?? 1;

@@ -1,6 +1,6 @@
 import { hub } from '../../../hub.ts';
 
-/** Leads the player to the table that suits him best. */
+/** Enters the room that suits the player best. */
 export async function enterRecommendedRoom(): Promise<void> {
   const { deskManager } = hub;
   await deskManager.checkAndEnterGameByRoomId(deskManager.gethallFastGame());

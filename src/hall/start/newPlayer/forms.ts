@@ -4,7 +4,7 @@ import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 registerForms('hall_newPlayer', {
   UiNewPlayerGift: {},
   UiHallGuideFour: {},
-  // Gifts stand before the welcome, which waits for them.
+  // Kept on this layer so that gifts open in front of the welcome window, which waits until they are closed.
   UiNewGift: { layer: LAYER.popup },
   uiNewPlayerActivity: { layer: LAYER.popup },
 });

@@ -4,7 +4,7 @@ import { env } from '../../../engine/env.ts';
 import { welcomeNewPlayer } from '../../../net/login/newPlayer.ts';
 
 const gift = (count: number, state: number) => overHall('UiNewGift', { count, state });
-/** As the mini-game platform shows it, with its further ways to claim. */
+/** Opens a gift as it looks on the mini-game platform, which has more ways to claim it. */
 const onPlatform = (count: number) => async () => {
   await enterHall();
   env.miniGame = true;
@@ -12,7 +12,7 @@ const onPlatform = (count: number) => async () => {
   env.miniGame = false;
 };
 
-/** What the account's first login shows, with the gift that comes before the way to the table. */
+/** Opens what a player sees after the account's first login: the welcome window with the gift in front of it. */
 async function firstLogin(): Promise<void> {
   await enterHall();
   await welcomeNewPlayer();

@@ -18,7 +18,7 @@ import './forms.ts';
 let time: VirtualClock;
 let hall: FakeHall;
 let stop: Stop;
-/** Rooms that were entered. */
+/** IDs of the rooms that were entered. */
 let entered: number[];
 let isAtTable: boolean;
 
@@ -76,7 +76,7 @@ function tap(node: Node): void {
   touches.end(1, 640 + x, 360 - y);
 }
 
-test('the welcome waits for a gift, then leads to a table six seconds later', async () => {
+test('the welcome window waits until the gift is closed, and takes the player to a table six seconds later', async () => {
   const gift = await open('UiNewGift', { count: 1, state: 1 });
   const welcome = await open('UiNewPlayerGift');
   await pass(9.5);
@@ -88,7 +88,7 @@ test('the welcome waits for a gift, then leads to a table six seconds later', as
   expect([entered, shown('UiNewPlayerGift')]).toEqual([[1001], false]);
 });
 
-test('the choice of games shows what has a room and a word, and enters the first after the story', async () => {
+test('the choice of games shows only rooms with a description, and enters the first one automatically once the story has ended', async () => {
   D.Client_Config = { 20: { globalArry: [1001, 1002, 1003], globalString: '简单|热闹', globalInt32: 5 } };
   D.roomRule = { 1002: { rulename: '血战到底' } } as never;
   hub.storyGuideHelper.isGuideIng = true;
@@ -111,12 +111,36 @@ test('the choice of games shows what has a room and a word, and enters the first
 const FIRST = { is_reward_0: 0, is_reward_1: 0 };
 const SECOND = { is_reward_0: 1, is_reward_1: 0 };
 test.each([
-  ['the first stage claims by itself and leads to a table', FIRST, false, { ret: 1 }, [[2], [1001], false, []]],
-  ['also where the server grants it in another word', FIRST, false, { ret: 2 }, [[2], [1001], false, []]],
-  ['a refusal is told and leads nowhere', FIRST, false, { ret: 0, err_id: 9 }, [[2], [], false, ['已领取']]],
-  ['without an answer the player may try again', FIRST, false, null, [[2], [], true, ['网络异常，请稍后再试']]],
-  ['the second stage waits for a tap', SECOND, false, { ret: 1 }, [[], [], true, []]],
-  ['nothing is left to claim', { is_reward_0: 1, is_reward_1: 1 }, false, { ret: 1 }, [[], [], false, []]],
+  [
+    'the first gift is claimed automatically, and then the player enters a table',
+    FIRST,
+    false,
+    { ret: 1 },
+    [[2], [1001], false, []],
+  ],
+  [
+    'the first gift also counts as claimed if the response has another code for success',
+    FIRST,
+    false,
+    { ret: 2 },
+    [[2], [1001], false, []],
+  ],
+  [
+    'a refusal is shown to the player, and no table is entered',
+    FIRST,
+    false,
+    { ret: 0, err_id: 9 },
+    [[2], [], false, ['已领取']],
+  ],
+  ['if there is no response, the player can try again', FIRST, false, null, [[2], [], true, ['网络异常，请稍后再试']]],
+  ['the second gift is claimed only when the player taps the button', SECOND, false, { ret: 1 }, [[], [], true, []]],
+  [
+    'the window closes if all gifts have been claimed',
+    { is_reward_0: 1, is_reward_1: 1 },
+    false,
+    { ret: 1 },
+    [[], [], false, []],
+  ],
 ] as const)('%s', async (_name, gifts, atTable, reply, [claimed, rooms, isOpen, toasts]) => {
   isAtTable = atTable;
   hall.replies[117058] = reply ?? { __retErr: 1 };
@@ -128,18 +152,21 @@ test.each([
 test.each([
   [false, [1001]],
   [true, []],
-])('after the second stage the player goes to a table unless he sits at one (%s)', async (atTable, rooms) => {
-  isAtTable = atTable;
-  const form = await open('uiNewPlayerActivity', SECOND);
-  await pass(0.5);
-  tap(form.btn_ToGame);
-  await pass(0.3);
-  expect([entered, form.root.active]).toEqual([[], false]);
-  await pass(1);
-  expect([claims(), entered, shown('uiNewPlayerActivity')]).toEqual([[3], rooms, false]);
-});
+])(
+  'after the second gift the player goes to a table, unless already at one (at a table: %s)',
+  async (atTable, rooms) => {
+    isAtTable = atTable;
+    const form = await open('uiNewPlayerActivity', SECOND);
+    await pass(0.5);
+    tap(form.btn_ToGame);
+    await pass(0.3);
+    expect([entered, form.root.active]).toEqual([[], false]);
+    await pass(1);
+    expect([claims(), entered, shown('uiNewPlayerActivity')]).toEqual([[3], rooms, false]);
+  },
+);
 
-test('a countdown ends with its window', async () => {
+test('the countdown to a gift stops when the window closes', async () => {
   const form = await open('uiNewPlayerActivity', FIRST);
   await pass(3);
   form.hide();
@@ -147,7 +174,7 @@ test('a countdown ends with its window', async () => {
   expect(claims()).toEqual([]);
 });
 
-test('the first day: the box opens when the server says so, and a claim closes the window', async () => {
+test('on the first day the box opens once the server agrees, and claiming the gift closes the window', async () => {
   const form = await open('UiNewGift', { count: 1, state: 1 });
   expect(form.openBtn.active).toBe(false);
   await pass(2);
@@ -165,7 +192,7 @@ test('the first day: the box opens when the server says so, and a claim closes t
   expect(shown('UiNewGift')).toBe(false);
 });
 
-test('who closes the window right after his tap hears nothing of the box any more', async () => {
+test('the gift isn’t shown if the player closed the window right after tapping the box', async () => {
   const form = await open('UiNewGift', { count: 1, state: 1 });
   await pass(2);
   tap(form.openBtn);
@@ -178,14 +205,14 @@ test.each([
   [1, 2, 0, 'day1'],
   [2, 1, 3, 'day2'],
   [4, 1, 0, null],
-])('day %i in state %i shows after %i s: %s', async (count, state, seconds, page) => {
+])('on day %i in state %i, after %i s the window shows this page: %s', async (count, state, seconds, page) => {
   const form = await open('UiNewGift', { count, state });
   await pass(seconds);
   const pages = (['day1', 'day2', 'day3'] as const).filter((name) => form[name].activeInTree);
   expect([pages, shown('UiNewGift')]).toEqual([page ? [page] : [], !!page]);
 });
 
-test('the last entry of a way counts, written as number or text; others give the gift once', () => {
+test('the last entry for a way of claiming sets its multiplier, whether written as number or text; without an entry it is 1', () => {
   const day = { id: 1, rewardid: [], btn_text: [], btn_state: [2, '5', 2], btn_Magnification: [2, 4, 3] };
   expect([2, 5, 4].map((way) => multipleOf(day, way))).toEqual([3, 4, 1]);
 });

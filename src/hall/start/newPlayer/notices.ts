@@ -16,7 +16,10 @@ const notice = (words: string) =>
     { text: text(words, { fontSize: 22, weight: 700, color: INK.sum }) },
   );
 
-/** Says what was received, one line after another, each rising to its place; then goes on. */
+/**
+ * Shows one line for each reward received. The lines rise to their places one after another. Resolves when all of them
+ * are done.
+ */
 export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
   parent.child(PLACE)?.destroy();
   const place = make(group({}, {}), PLACE, parent);

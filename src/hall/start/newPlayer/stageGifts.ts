@@ -3,11 +3,11 @@ import { format } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 
-/** Rows of `globalConfig`: the gift to begin with, and the one after the first hands. */
+/** Rows of `globalConfig` for the two gifts: one before the first hand, and one after it. */
 export const Stage = { FIRST: 63, SECOND: 64 } as const;
 export type Stage = (typeof Stage)[keyof typeof Stage];
 
-/** Which gifts the player has taken: 0 or nothing for one that waits. */
+/** Which gifts the player has claimed. A gift that is 0 or undefined hasn't been claimed yet. */
 export interface Gifts {
   is_reward_0?: number;
   is_reward_1?: number;
@@ -26,7 +26,10 @@ export function stageOf({ is_reward_0, is_reward_1 }: Gifts): Stage | null {
 
 export const rewardsOf = (stage: Stage): Prop[] => rewardOf(D.globalConfig[stage]?.globalInt32);
 
-/** What the player sees of a stage; the first one also promises a box. */
+/**
+ * Returns the gifts to show for a stage. In the first stage they include a box that the player gets after the first
+ * hand.
+ */
 export function giftsOf(stage: Stage): GiftView[] {
   const gifts = rewardsOf(stage).map(giftOf);
   const box = stage === Stage.FIRST && D.rewardConfig[D.globalConfig[stage]?.globalInt64 ?? 0];

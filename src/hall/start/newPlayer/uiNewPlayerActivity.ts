@@ -51,7 +51,9 @@ const TEXTS = {
   [Stage.SECOND]: { title: '请领取您的专属礼包', info: '', button: '领取', action: 3 },
 };
 
-/** A new player's gifts: one before the first hand, to which it leads, and one after it. */
+/**
+ * Gifts for a new player: one before the first hand, after which the player enters a table, and one after that hand.
+ */
 @window('hall_newPlayer://uiNewPlayerActivity', layout)
 export class uiNewPlayerActivity extends formOf(layout) {
   private activityId: Stage = Stage.FIRST;
@@ -112,7 +114,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const still = this.opening();
     const reply = await request(117058, { action });
     if (!still()) return;
-    // Without an answer the player may try again.
+    // Without a response the player can try again.
     if (!reply) {
       this.setClaiming(false);
       return void hub.UiToast.showToast('网络异常，请稍后再试');

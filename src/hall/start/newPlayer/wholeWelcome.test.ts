@@ -9,10 +9,10 @@ const DAY = 86_400;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-test("a newcomer's gift waits until he has closed the day's popup", async () => {
+test("a newcomer's gift waits until the day's popup is closed", async () => {
   await client.seen('uiActSignIn');
   const player = client.hall.players.find(globalData.myUid)!;
-  // He has seen the story, and comes back on the second day.
+  // The player has already seen the story and returns on the second day.
   Object.assign(player, { story: 12, register_time: player.register_time - DAY });
   client.line.cut();
   await client.time.pass(10_000);

@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A medal as the list of medals knows it. */
+/** A medal's data, as it appears in the list of medals. */
 interface MedalView {
   medalid: number;
   receive: number;
@@ -41,7 +41,7 @@ interface MedalView {
 
 const ROOM = 1240;
 const GAP = 4;
-/** For what stands out over the first and the last card. */
+/** Space for parts that stick out beyond the first and the last card. */
 const EDGE = 8;
 const number = { fontSize: 30, weight: 900, color: INK.sum } as const;
 
@@ -79,7 +79,7 @@ const layout = screen({
   'mask@': element({ ...fullScreen, hidden: true }, (node) => void node.addComponent(BlockInput)),
 });
 
-/** The cards of a medal: the player looks at them, fills gaps with wild cards, and claims the reward of a whole set. */
+/** Shows the cards of a medal. Players can fill gaps with wild cards, and claim the reward for a complete set. */
 @window('ui_town_cards://UiCard', layout)
 export class UiCard extends formOf(layout) {
   medalid = 0;
@@ -106,7 +106,7 @@ export class UiCard extends formOf(layout) {
     void this.load();
   }
 
-  /** The reward may have been claimed, though its answer was lost. */
+  /** Fetches the medals again, because the reward may have been claimed although the response was lost. */
   override async renew(): Promise<void> {
     const still = this.opening();
     await hub.townBaseManager.medalChange();
@@ -136,7 +136,7 @@ export class UiCard extends formOf(layout) {
     this.setCardList();
   }
 
-  /** Few cards stand in the middle. */
+  /** Shows the medal's cards. They are centred if they don't fill the row. */
   private setCardList(): void {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     const width = rows.length * (CARD[0] + GAP) - GAP + 2 * EDGE;
@@ -163,7 +163,7 @@ export class UiCard extends formOf(layout) {
     }
   }
 
-  /** A wild card takes the place of a missing one. */
+  /** Exchanges a wild card for a missing card. */
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
     const still = this.opening();
     if (!doneOrTold(await townService.transTownCard(row.Id))) return;
@@ -176,11 +176,11 @@ export class UiCard extends formOf(layout) {
     await light;
     if (!still()) return;
     this.finishCard();
-    // Only the hall knows by which name it lies in the bag.
+    // Reload, because only the server knows the new card's ID in the bag.
     void this.load();
   }
 
-  /** One more is there: the number grows, or the set is complete. */
+  /** Updates the number of owned cards after one was added. The set may now be complete. */
   private finishCard(): void {
     const { cardLst } = hub.townBaseManager;
     this.showStanding(cardLst.filter(({ num }) => num > 0).length);

@@ -23,18 +23,18 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds until the first card turns, and from one to the next. */
+/** Seconds until the first card turns over, and between one card and the next. */
 const ARRIVAL = 0.4;
 const STEP = 0.1;
-/** After the last one has begun to turn. */
+/** Seconds to wait after the last card has begun to turn. */
 const REST = 0.5;
 const SECONDS = 10;
-/** Cards of more stars come with a burst of light. */
+/** Cards with more stars than this appear with a burst of light. */
 const RARE = 4;
 
 const layout = screen({
   ...festive,
-  // Only there once all cards have turned.
+  // Hidden until all cards have turned over.
   'root@': closing(group({ ...fullScreen, hidden: true }, {})),
   'conBg@': group(fullScreen, { 'CardList@': group({ at: [0, -24] }, {}) }),
   'titleBg@': group(
@@ -47,11 +47,11 @@ const layout = screen({
   'getInfo@Label': text('', { at: [0, -300], fontSize: 22, color: INK.cream, hidden: true }),
 });
 
-/** Cards that the player has won turn over one after another. */
+/** Turns over the cards that the player has won, one after another. */
 @window('ui_town_cards://UiGetCard', layout)
 export class UiGetCard extends formOf(layout) {
   private overCallback: (() => void) | null = null;
-  /** Shown afterwards. */
+  /** Rewards other than cards, shown after this window has closed. */
   private others: Prop[] = [];
 
   override reload({ items, cb }: { items: Prop[]; cb?: () => void }): void {
@@ -87,9 +87,10 @@ export class UiGetCard extends formOf(layout) {
     });
   }
 
-  /** From now on a tap closes it, or time. */
+  /** Lets the player close the window with a tap, and starts the countdown that closes it automatically. */
   private letGo(): void {
-    // A busy page hears only now of a finger that tapped before anything could be seen.
+    // On a busy page, a tap made before anything was visible may arrive only now. Because of the new time, the window
+    // ignores it.
     this.shownAt = clock.now();
     this.root.active = this.getInfo.node.active = true;
     const tell = (left: number) => {
@@ -98,7 +99,7 @@ export class UiGetCard extends formOf(layout) {
     countDown(this, SECONDS, tell, () => this.hide());
   }
 
-  /** However it closes, who opened it goes on, once. */
+  /** Runs the callback and shows the other rewards. This happens only once, however the window was closed. */
   private end(): void {
     const { overCallback, others } = this;
     this.overCallback = null;
@@ -118,7 +119,7 @@ function reveal(cell: Node, { star }: CardRow): void {
   if (star > RARE) void playEffect(cell, 'baoxianxiang');
 }
 
-/** A golden card shines, from behind all of them. */
+/** Adds the glow of a golden card, behind all cards. */
 function putLight({ x, y, scaleY, parent }: Node): void {
   const look = { at: [x, y], scale: scaleY, size: [600, 700], color: '#FFC24A', glow: true } as const;
   make(image('art://light-glow', look), 'light', parent!).index = 0;

@@ -60,7 +60,7 @@ const layout = dialog(
   },
 );
 
-/** The sets of cards that the player collects. */
+/** Shows the sets of cards that the player collects. A set is called a medal. */
 @window('ui_town_cards://UiMedal', layout)
 export class UiMedal extends formOf(layout) {
   override init(node: Node): void {
@@ -119,7 +119,7 @@ export class UiMedal extends formOf(layout) {
     void showForm('UiCard', { medalid: row.Id, receive, card_num });
   }
 
-  /** What the medal brings, below its button. */
+  /** Shows the medal's reward below its button. */
   private showDes({ reward }: MedalRow, button: Node): void {
     const props = rewardOf(reward);
     if (!props.length) return;

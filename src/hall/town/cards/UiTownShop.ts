@@ -61,10 +61,10 @@ const layout = dialog(
   },
 );
 
-/** Boxes of cards for keys and for card stars, which spare cards bring. */
+/** Sells boxes of cards for keys or for card stars, which players get for their spare cards. */
 @window('ui_town_cards://UiTownShop', layout)
 export class UiTownShop extends formOf(layout) {
-  /** 0 the key boxes, 1 the star boxes. */
+  /** The selected page: 0 for the key boxes, 1 for the star boxes. */
   currPage = 0;
   private refill = '';
 
@@ -141,7 +141,7 @@ export class UiTownShop extends formOf(layout) {
     });
   }
 
-  /** One box at a time; afterwards all may look different. */
+  /** Opens one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
   private use(open: () => Promise<void>): void {
     if (this.mask.active) return;
     const still = this.opening();
@@ -175,7 +175,7 @@ export class UiTownShop extends formOf(layout) {
     if (still()) this.starAnimation();
   }
 
-  /** The stars are counted when they arrive. */
+  /** Shows a star flying to the counter, which is updated when the star arrives. */
   private starAnimation(): void {
     const { star } = this;
     const [from, to] = [this.btnExchange, this.starNum.child('icon')!].map((node) =>

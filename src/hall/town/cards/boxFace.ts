@@ -6,10 +6,10 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
 
 export const BOX_HEIGHT = 372;
-/** The dark part below, for words and the button. */
+/** Height of the dark lower part, for texts and the button. */
 const PLATE = 190;
 
-/** What every box of the shop has: its name over its picture. */
+/** Parts shared by all boxes in the shop: the background, the picture, and the name above it. */
 export const boxFace = (width: number) => ({
   'boxBg@Sprite': image(null, { size: [width, BOX_HEIGHT] }),
   'imgSpr@Sprite': image(null, { at: [0, 56], size: [168, 168] }),

@@ -5,13 +5,13 @@ import { skin } from '../../../ui/kit/skin.ts';
 
 export const CARD = [200, 280] as const;
 const [WIDTH, HEIGHT] = CARD;
-/** Where the picture stands. */
+/** Area for the card's picture. */
 const [LEFT, TOP, ROOM, DEPTH] = [13, 13, 174, 180];
 
-/** Cards of more stars have a golden frame. */
+/** Cards with more than 3 stars have a golden frame. */
 export const isGolden = (stars: number): boolean => stars > 3;
 
-/** Behind the picture, from its middle outwards, by stars less one. */
+/** Colours behind the picture, from its centre outwards. The index is the number of stars minus 1. */
 const LIGHTS = [
   ['#F7FFF0', '#A8DDB0', '#4C9B78'],
   ['#F2FBFF', '#98CFF5', '#3B7FC4'],
@@ -20,7 +20,7 @@ const LIGHTS = [
   ['#FFF6C8', '#FF9C58', '#AE1F2A'],
 ] as const;
 
-/** The front of a card without its picture: the more stars, the finer. */
+/** Front of a card without its picture. Cards with more stars have a finer frame. */
 export const cardFrame = (stars: number): Picture =>
   skin(`town card/${stars}`, () => ({
     width: WIDTH,
@@ -73,7 +73,7 @@ function paintFlower(canvas: Canvas, x: number, y: number): void {
   disc(canvas, x, y, 3, '#C4302C');
 }
 
-/** The strip of paper that says which card it is. */
+/** Strip of paper for the card's name. */
 export const namePlate = (): Picture =>
   skin('town card/name', () => ({
     width: ROOM,

@@ -24,7 +24,7 @@ registerSounds({ [TURN]: 'ui-card-flip' });
 const PICTURE = [146, 142] as const;
 const INKS = { golden: '#cc6614', plain: '#4578c4' };
 
-/** A card to collect: its face, or its back with the name on it. */
+/** A collectible card. It shows either its front, or its back with the card's name. */
 export const cardItem = group(
   { size: [CARD[0], CARD[1] + 24] },
   {
@@ -64,7 +64,7 @@ export const cardItem = group(
   },
 );
 
-/** The card with its picture, name and stars, of which the first are lit. */
+/** Shows a card's picture, name and stars, of which the first `lit` are filled. */
 export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
   const { frame, img, txt_name, starlist } = fieldsOf(cell, cardItem);
   const item = D.itemList[Id];
@@ -74,7 +74,7 @@ export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
   showStars(starlist, star, lit);
 }
 
-/** The card as the player has it in his collection. */
+/** Shows a card as it is in the player's collection. */
 export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): void {
   const parts = fieldsOf(cell, cardItem);
   const grade = hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade;
@@ -82,7 +82,7 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
   const look = cardLook(row, card, { grade, wildCards });
   showFace(cell, row, look.isLit ? row.star : 0);
   parts.img_paibei.active = !look.isOwned;
-  // The frame tells how rare it is.
+  // The back is smaller than the card, so that the frame still shows how rare it is.
   parts.img_paibei.setScale(0.9);
   parts.root_lock.active = look.isLocked;
   parts.txt_lock.text = `小镇<color=#feff86>${row.condition}</c>级解锁`;

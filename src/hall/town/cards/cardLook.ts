@@ -1,14 +1,14 @@
 import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 
-/** What of the player's own decides how a card looks. */
+/** The player's state that affects how a card looks. */
 interface Means {
-  /** The street of his town. */
+  /** The street that the player's town has reached. */
   grade: number;
   wildCards: number;
 }
 
-/** How a card of the collection looks; without an entry it is missing. */
+/** Determines how a card of the collection looks. If `card` is undefined, the player doesn't have it. */
 export function cardLook({ condition }: CardRow, card: TownCard | undefined, { grade, wildCards }: Means) {
   const num = card?.num ?? 0;
   const isOpen = grade >= condition;
@@ -17,7 +17,7 @@ export function cardLook({ condition }: CardRow, card: TownCard | undefined, { g
     isOwned: num > 0,
     isLit: isOpen && num > 0,
     isNew: isOpen && card?.new_card === 1,
-    /** A wild card can take its place. */
+    /** True if the player can exchange a wild card for this missing card. */
     isForWild: card?.state === 1 && num <= 0 && wildCards > 0,
     count: isOpen && num > 1 ? `+${num}` : '',
   };

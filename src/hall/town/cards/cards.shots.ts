@@ -6,7 +6,7 @@ import { hub } from '../../../hub.ts';
 import { townService } from '../service/townService.ts';
 import type { UiTownShop } from './UiTownShop.ts';
 
-/** In the fourth street, with some of the cards. */
+/** Enters a town in its fourth street, with some of the cards collected. */
 async function collect(): Promise<void> {
   await enterTown();
   hub.townBaseManager.getLocalTownData(globalData.myUid).city_grade = 4;

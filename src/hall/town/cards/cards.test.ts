@@ -58,7 +58,7 @@ beforeEach(() => {
   return () => expect(client.problems).toEqual([]);
 });
 
-test('a tap of which a busy page hears late closes no cards that nobody has seen', async () => {
+test('a tap made before the cards appeared doesn’t close them, even if a busy page handles it late', async () => {
   await open('UiGetCard', { items: [{ prop_id: CAT, prop_num: 3 }] });
   const staysAfterTap = (ago: number) => {
     touches.start(1, 640, 360);
@@ -68,7 +68,7 @@ test('a tap of which a busy page hears late closes no cards that nobody has seen
   expect([staysAfterTap(1000), staysAfterTap(0)]).toEqual([true, false]);
 });
 
-test('a wild card fills the last gap of a set, whose reward is then claimed once', async () => {
+test('a wild card completes a set, whose reward can be claimed only once', async () => {
   gain(CAT, 1);
   gain(SLEEPER, 3);
   const medals = await open<UiMedal>('UiMedal');
@@ -109,7 +109,7 @@ test('a wild card fills the last gap of a set, whose reward is then claimed once
   hub.uiManager.get_loaded_ui('UiPropRewards')!.hide();
 });
 
-test('without an answer the medals stay as they were', async () => {
+test('the medals stay as they were if the request fails', async () => {
   const { getTownMedalList } = hub.townService;
   hub.townService.getTownMedalList = async () => null;
   const medals = await open<UiMedal>('UiMedal');
@@ -121,7 +121,7 @@ test('without an answer the medals stay as they were', async () => {
   medals.hide();
 });
 
-test('a key box is paid once for two quick taps, and what it gave closes by itself', async () => {
+test('a double tap on a key box spends the keys only once, and the window with the won cards closes automatically', async () => {
   gain(KEY, 20);
   const shop = await open<UiTownShop>('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[1]!, keyBox);
@@ -138,7 +138,7 @@ test('a key box is paid once for two quick taps, and what it gave closes by itse
   shop.hide();
 });
 
-test('a box whose answer was lost is shown as it stands when the line is back', async () => {
+test('if the response to opening a box is lost, the box shows its current contents after the reconnect', async () => {
   gain(KEY, 5);
   const shop = await open<UiTownShop>('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
@@ -158,7 +158,7 @@ test('a box whose answer was lost is shown as it stands when the line is back', 
   client.problems.length = 0;
 });
 
-test('spare cards become stars, which open a box; it cools down, and hammers or time end that', async () => {
+test('spare cards are exchanged for stars, which open a box; it can be opened again after a wait, or immediately for hammers', async () => {
   gain(GIVER, 5);
   void hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [GIVER] });
   const shop = await open<UiTownShop>('UiTownShop');
@@ -167,7 +167,7 @@ test('spare cards become stars, which open a box; it cools down, and hammers or 
   await agree();
   const stars = town().cardStars;
   expect(stars).toBeGreaterThanOrEqual(10);
-  // What is left of a card that he knows isn't new.
+  // The remaining copy of a card that the player has already seen isn't new.
   expect(isNewToHim(player(), GIVER)).toBe(false);
   expect([has(GIVER), shop.starNum.child('num')!.need(Label).text]).toEqual([1, `${stars}`]);
 
@@ -189,7 +189,7 @@ test('spare cards become stars, which open a box; it cools down, and hammers or 
   shop.hide();
 });
 
-test('other rewards than cards are shown as such, and who waits goes on once', async () => {
+test('rewards other than cards open the usual reward popup, and the callback runs only once', async () => {
   let over = 0;
   const cb = () => over++;
   await open('UiGetCard', { items: [{ prop_id: HAMMER, prop_num: 5 }], cb });

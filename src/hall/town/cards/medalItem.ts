@@ -13,7 +13,7 @@ import type { MedalRow } from '../rules/tables.ts';
 
 const SIZE = [350, 208] as const;
 
-/** By `Id % 3`. */
+/** The index is `Id % 3`. */
 const GROUNDS: readonly CardColors[] = [
   ['#FFC58A', '#EE7B3A', '#A83A1A', '#5E1E06'],
   ['#A6F2C8', '#2BB583', '#0F7A5A', '#064534'],
@@ -22,7 +22,7 @@ const GROUNDS: readonly CardColors[] = [
 
 const white = { color: '#ffffff', outlineWidth: 6 } as const;
 
-/** A medal and how many of its cards the player has. */
+/** A medal with the number of its cards that the player has. */
 export const medalItem = group(
   { size: SIZE },
   {
@@ -51,7 +51,10 @@ export const medalItem = group(
 
 export const lockWords = ({ condition }: MedalRow): string => `小镇${condition}级后解锁`;
 
-/** The medal as the player has it in a street; nothing is known of one without an entry. */
+/**
+ * Shows a medal with the player's progress, which is 0 if `medal` is undefined. `street` is the street that the town
+ * has reached.
+ */
 export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, street: number): void {
   const { list_bg, img, txt_name, Progress, txt_pro, bar, txt_ok, root_lock, txt_lock, ...parts } = fieldsOf(
     cell,

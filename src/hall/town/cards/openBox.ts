@@ -34,7 +34,7 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
   showWon(reply.reward);
 }
 
-/** Hammers end the wait. */
+/** Spends hammers to end a box's waiting time, after the player has agreed. */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
   if (!(await needHammers(row.refresh)) || !(await agrees({ message, ok: '确定', cancel: '取消' }))) return;

@@ -7,12 +7,12 @@ import { CARD } from './cardFrame.ts';
 const MOST = 5;
 const GAP = 18;
 const ROOM = 1220;
-/** Two rows of cards are as high as this. */
+/** Scale at which two rows of cards fit on the screen. */
 const SMALL = 0.72;
 
 const isCard = ({ prop_id }: Prop): boolean => prop_id > 70_000 && prop_id < 80_000;
 
-/** The cards of a reward, each copy by itself, and what else there is. */
+/** Splits a reward into cards, with one entry for each copy, and all other items. */
 export function sorted(items: readonly Prop[]): { cards: CardRow[]; others: Prop[] } {
   const cards = items.filter(isCard).flatMap(({ prop_id, prop_num }) => {
     const row = D.card[prop_id];
@@ -21,7 +21,7 @@ export function sorted(items: readonly Prop[]): { cards: CardRow[]; others: Prop
   return { cards, others: items.filter((item) => !isCard(item)) };
 }
 
-/** Where so many cards lie about the middle: in one row, or smaller in two. */
+/** Positions for `count` cards around the centre: in one row, or smaller in two rows. */
 export function spread(count: number): { scale: number; places: Vec2[] } {
   const rows = count > MOST ? 2 : 1;
   const columns = Math.ceil(count / rows);

@@ -14,17 +14,17 @@ const card = (num: number, state: number, new_card: number) => ({
 const shut = { isLocked: false, isOwned: false, isLit: false, isNew: false, isForWild: false, count: '' };
 
 test.each([
-  ['nothing is known', undefined, 3, 1, {}],
-  ['one copy, just won', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
-  ['three copies', card(3, 0, 0), 3, 1, { isOwned: true, isLit: true, count: '+3' }],
+  ['not in the collection', undefined, 3, 1, {}],
+  ['owned once and new', card(1, 0, 1), 3, 1, { isOwned: true, isLit: true, isNew: true }],
+  ['owned three times', card(3, 0, 0), 3, 1, { isOwned: true, isLit: true, count: '+3' }],
   ['missing', card(0, 1, 0), 3, 1, { isForWild: true }],
-  ['missing, and no wild card', card(0, 1, 0), 3, 0, {}],
-  ['of a later street', card(3, 0, 1), 2, 1, { isLocked: true, isOwned: true }],
-])('a card of which %s', (_, entry, grade, wildCards, look) => {
+  ['missing while there is no wild card', card(0, 1, 0), 3, 0, {}],
+  ['locked until a later street', card(3, 0, 1), 2, 1, { isLocked: true, isOwned: true }],
+])('shows a card that is %s', (_, entry, grade, wildCards, look) => {
   expect(cardLook(row, entry, { grade, wildCards })).toEqual({ ...shut, ...look });
 });
 
-test('waits are told in whole hours and minutes', () => {
+test('waiting times are rounded up to whole minutes or hours', () => {
   expect([3600, 61, 59].map(resetWords)).toEqual([
     '重置倒计时：1小时0分',
     '重置倒计时：0小时2分',

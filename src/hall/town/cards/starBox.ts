@@ -16,14 +16,14 @@ import { paintStar } from '../views/starCard.ts';
 import { BOX_HEIGHT, boxFace, showBoxFace } from './boxFace.ts';
 import { resetWords } from './waits.ts';
 
-/** The currency for which spare cards are given. */
+/** The currency that players get for spare cards. */
 export const CARD_STAR = 'town_cards://star';
 registerPictures({
   [CARD_STAR]: { width: 64, height: 64, source: (canvas) => paintStar(canvas, 32, 34, 26) },
 });
 
 const WIDTH = 350;
-/** By place. */
+/** The index is the box's slot, as returned by `slotOf`. */
 const LOOKS: readonly { name: string; info: string; colors: CardColors }[] = [
   { name: '星光牌箱', info: '内含2张卡牌', colors: ['#A8E4FF', '#3E9BEA', '#1B5FB8', '#0C2F6B'] },
   { name: '月华牌箱', info: '内含3张卡牌，必有高星', colors: ['#E9C2FF', '#A35BE0', '#6A2BB0', '#37105F'] },
@@ -31,7 +31,7 @@ const LOOKS: readonly { name: string; info: string; colors: CardColors }[] = [
 ];
 const button = { at: [0, -138], size: [230, 62], hidden: true } as const;
 
-/** A box that is opened with card stars, and then takes its time. */
+/** A box that is opened with card stars and then can't be opened again for some time. */
 export const starBox = group(
   { size: [WIDTH, BOX_HEIGHT] },
   {
@@ -45,12 +45,12 @@ export const starBox = group(
   },
 );
 
-/** The place of a box among the three, from 0. */
+/** Index of a box among the three, from 0. */
 export const slotOf = ({ Id }: StarBoxRow): number => (Id % 10) - 1;
 export const starBoxOf = ({ Id }: StarBoxRow) =>
   hub.townBaseManager.townBoxLst.find(({ starbox_id }) => starbox_id === Id);
 
-/** `shop` counts the time for a box that cools down. */
+/** Shows a star box. If the box can't be opened again yet, `shop` runs the countdown. */
 export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void {
   const { boxStar, recvShopTime } = hub.townBaseManager;
   const { boxBg, imgSpr, infoBg, lock, lockTxt, reset, open, redpot } = fieldsOf(cell, starBox);
@@ -80,7 +80,7 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
     };
     countDownTo(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
   } else {
-    // Ends a count that still runs.
+    // Stops a countdown that is still running.
     claim(infoBg);
     infoBg.text = info;
   }

@@ -1,33 +1,35 @@
-/** Top, left, bottom, right. */
 type Edges<T> = readonly [top: T, left: T, bottom: T, right: T];
 type Pair = readonly [number, number];
 
-/** Which control each step points at. */
+/** The steps, named after the control that each one points at. */
 export const GuideStep = { BUILD: 1, ATTACK: 2, RAID: 3, VISIT: 4, MEDALS: 5, SHOP: 6 } as const;
 
-/** A step of the town's tutorial: the screen is dark but for a hole over one control. */
+/** A step of the town's tutorial. The screen is dark except for a hole over one control. */
 export interface TownGuideStep {
-  /** 1 a rectangle, 2 a circle. */
+  /** 1 for a rectangle, 2 for a circle. */
   maskType0?: 1 | 2;
-  /** Width and height, or the diameter alone. */
+  /** Width and height, or only the diameter. */
   maskSize0?: Pair | readonly [number];
   maskPos0?: Pair;
-  /** Edges of the screen to which the hole keeps its distance, and how far that is. */
+  /** The screen edges to which the hole keeps a fixed distance, followed by the distances. */
   maskWidgetIsAlign0?: Edges<boolean>;
   maskWidgetAlign0?: Edges<number>;
-  /** The hint in its bubble. */
+  /** Text of the hint, which is shown in a bubble. */
   txt?: string;
   txtSize?: Pair;
   txtPos?: Pair;
   txtWidgetIsAlign?: Edges<boolean>;
   txtWidgetAlign?: Edges<number>;
-  /** Lets touches through to the control while the step comes up. */
+  /** If true, touches still pass through for one frame while the step opens. */
   block?: boolean;
-  /** The hand bobs 1 above, 2 left of, 3 below or 4 right of the hole, or stands still at a place. */
+  /**
+   * Side of the hole on which the moving hand is placed: above (1), left (2), below (3) or right (4). Or a fixed
+   * position, where the hand doesn't move.
+   */
   hand?: 1 | 2 | 3 | 4 | Pair;
-  /** A tap on the dark part ends the guide. */
+  /** If true, a tap on the dark part closes the step. */
   close?: boolean;
-  /** Raised at its end. */
+  /** Event that is sent when the step closes. */
   closeEvent?: string;
 }
 

@@ -26,16 +26,16 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** From the hole's edge to the hand's middle, and how far it bobs. */
+/** Distance from the hole's edge to the centre of the hand, and how far the hand moves back and forth. */
 const BESIDE = 65;
 const BOB = 30;
-/** Free around the control. */
+/** Free space between the control and the bright frame around it. */
 const MARGIN = 8;
 const MIDDLE = [0, 0] as const;
 
 type Pair = readonly [number, number];
 
-/** Points down. */
+/** A hand that points down. */
 const hand = element({ angle: -135 }, (node) => {
   image('art://hand-pointing', { size: [100, 100] }).build(node);
   node.scaleX = -1;
@@ -48,7 +48,7 @@ const layout = screen({
     {
       'mask0@': element({}, (node) => {
         node.addComponent(Mask, { inverted: true });
-        // Covers the screen from wherever the hole is.
+        // Large enough to cover the screen wherever the hole is.
         make(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
       }),
       'frame@Sprite': image(litPanel()),
@@ -58,7 +58,7 @@ const layout = screen({
   'txtBg@': card({}, { 'txt@RichText': rich('', { fontSize: 22, weight: 700 }) }),
 });
 
-/** Darkens the town but for the control that the player is to press. */
+/** Darkens the town except for the control that the player is supposed to press. */
 @window('ui_town_guide://UiTownGuide', layout)
 export class UiTownGuide extends formOf(layout) {
   private step: TownGuideStep = {};
@@ -103,7 +103,7 @@ export class UiTownGuide extends formOf(layout) {
     });
   }
 
-  /** From a side of the hole, or standing at a place. */
+  /** Places the hand on one side of the hole, where it moves, or at a fixed position. */
   private point(from: TownGuideStep['hand'], [width, height]: Pair): void {
     const { handNode, hand, hole } = this;
     stopTweens(hand);
@@ -125,7 +125,7 @@ export class UiTownGuide extends formOf(layout) {
   }
 }
 
-/** At its place, or where its distances to edges of the screen put it. */
+/** Puts a node at its position, or at fixed distances from the screen's edges. */
 function put(
   node: Node,
   [x, y]: Pair,

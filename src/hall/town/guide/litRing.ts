@@ -3,7 +3,7 @@ import { box } from '../../../ui/kit/brush.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
-/** Glows around something round. */
+/** Glowing ring for round controls. */
 export const litRing = (): Picture =>
   skin('lit ring', () => ({
     width: 120,

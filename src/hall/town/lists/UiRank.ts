@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const HELP = 6001;
-/** Rows that come one by one the first time. */
+/** Number of rows that appear one by one when a ranking is shown for the first time. */
 const FIRST = 5;
 
 const layout = dialog(
@@ -41,10 +41,10 @@ const layout = dialog(
   },
 );
 
-/** The towns of all players, by three measures, and the way into each. */
+/** Ranks the towns of all players by stars, points or coins, with a button to visit each. */
 @window('ui_town_lists://UiRank', layout)
 export class UiRank extends formOf(layout) {
-  /** Rankings that have been shown. */
+  /** Rankings that were already shown. */
   private readonly seen = new Set<number>();
 
   override init(node: Node): void {
@@ -70,7 +70,7 @@ export class UiRank extends formOf(layout) {
     this.note.tell(0);
     this.ranked.node.active = false;
     const still = this.opening();
-    // Of pages that follow each other quickly the newest stays.
+    // If the player changes tabs quickly, only the response for the latest tab is shown.
     const newest = claim(this.ranked);
     const reply = fineOrTold(await heard(townService.getTownRankListData(by)));
     if (!still() || !newest()) return;

@@ -42,7 +42,7 @@ const layout = screen({
   ),
 });
 
-/** Who was in the own town, and the way to answer him. */
+/** Lists attacks, raids and visits by other players in the player's own town, with buttons to respond. */
 @window('ui_town_lists://UiTownNotice', layout)
 export class UiTownNotice extends slidingOf(layout) {
   protected override away = { x: WIDTH + 100, y: 0, z: 0 };
@@ -89,7 +89,7 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 }
 
-/** The red dot of the button that leads here goes, and comes again only with something newer. */
+/** Hides the red dot of the button that opens this list. It returns only for newer notices. */
 function markSeen(): void {
   hub.townBaseManager.noticesRead();
   eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TONW_NOTICE_CHANGE, 0);

@@ -43,7 +43,7 @@ const layout = dialog(
   },
 );
 
-/** What can be done for the town every day, and the ways there. */
+/** Lists the town's daily tasks, with a button that leads to each. */
 @window('ui_town_lists://UiTownTask', layout)
 export class UiTownTask extends formOf(layout) {
   override init(node: Node): void {
@@ -65,7 +65,7 @@ export class UiTownTask extends formOf(layout) {
     }
   }
 
-  /** With a new day all are open again. */
+  /** Fetches the tasks again, because all of them are open again on a new day. */
   override async renew(): Promise<void> {
     const still = this.opening();
     const tasks = await hub.townBaseManager.checkTownTask(0);

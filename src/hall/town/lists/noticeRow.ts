@@ -12,7 +12,7 @@ import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { NoticeKind, TownAction } from '../rules/kinds.ts';
 
-/** What somebody did, and how the player can answer. */
+/** An action of another player, and how this player can respond. */
 interface Deed {
   words: string;
   answer?: readonly [label: string, action: TownAction];

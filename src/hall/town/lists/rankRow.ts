@@ -13,7 +13,7 @@ import { showPlace } from '../../widgets/placeMark.ts';
 import { RankBy } from '../rules/kinds.ts';
 import { playerTag, showTag } from '../shared/playerTag.ts';
 
-/** Places that stand out. */
+/** Number of top ranks that are highlighted. */
 const BEST = 3;
 const value = { at: [26, 0], ...fromLeft(108, 34), weight: 700 } as const;
 

@@ -10,11 +10,14 @@ import { TownAction, TownItemID } from '../rules/kinds.ts';
 
 /** A daily task of the town. */
 export interface TownTask {
-  /** When it was last done. */
+  /** Name of the field with the time when the task was last done. */
   stamp: keyof TaskStamps;
   icon: string;
   words: string;
-  /** Leads the player to it, or says what he has to win at a table before. */
+  /**
+   * Takes the player to the task. If something is missing for it, returns a message that tells the player to win it at
+   * a table first.
+   */
   go(): string | Promise<string>;
 }
 
@@ -29,7 +32,10 @@ function build(): string {
   return '';
 }
 
-/** Into the town of whoever has won most against the player. */
+/**
+ * Enters the town of the player who has won most against this player. Returns the text `nobody` if there is no such
+ * player.
+ */
 async function visit(step: number, nobody: string): Promise<string> {
   const manager = hub.townBaseManager;
   const friends = await heard(manager.getFriends(0));

@@ -32,7 +32,7 @@ const tap = (node: Node) => (node.component('UIEventListener') as UIEventListene
 const have = (prop_id: number, count: number) =>
   give(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
-/** From top to bottom. */
+/** The visible rows from top to bottom. */
 const rowsOf = (list: ListView) =>
   list.scrollView!.content!.children.filter((row) => row.active).sort((a, b) => b.y - a.y);
 const open = async (name: string, ...args: unknown[]) => {
@@ -45,7 +45,7 @@ beforeAll(async () => {
   raiders.pace = 3600_000;
   hall.players.firstLevel = 8;
   await client.start();
-  // It came by itself, and would lie over the town.
+  // The daily sign-in window has opened automatically and would cover the town.
   hub.uiManager.HideFrm('uiActSignIn');
   await hub.townBaseManager.enterSelfTown();
   await time.pass(1000);
@@ -57,7 +57,7 @@ beforeEach(() => {
 afterEach(() => visits.mockClear());
 afterAll(() => client.stop());
 
-test('notices came with the town, new ones come on top, and a button leads to whom they tell of', async () => {
+test('notices load with the town, new ones appear at the top, and their button opens the other player’s town', async () => {
   const asked = vi.spyOn(townService, 'getTownNoticeList');
   const form = (await open('UiTownNotice')) as UiTownNotice;
   const shown = () =>
@@ -82,7 +82,7 @@ test('notices came with the town, new ones come on top, and a button leads to wh
   expect(isOpen('UiTownNotice')).toBe(false);
 });
 
-test('who attacked or raided by the bell is among those to strike back at', async () => {
+test('players who attacked or raided according to the notices are offered as targets for striking back', async () => {
   const asked = Promise.all([2, 3].map((type) => townService.getFriendUserList(type)));
   await time.pass(500);
   const [attackers, robbers] = (await asked).map((page) => page!.list!.map(({ uid }) => uid));
@@ -92,7 +92,7 @@ test('who attacked or raided by the bell is among those to strike back at', asyn
   expect(robbers).toEqual(expect.arrayContaining(toldOf(NoticeKind.RAIDED).slice(-1)));
 });
 
-test('what happened during a cut is in the list afterwards, and the bell tells of it until it was read', async () => {
+test('an attack during a lost connection appears in the notices, and the red dot stays until they are read', async () => {
   const hasNews = async () => {
     await hub.townBaseManager.enterSelfTown();
     await time.pass(500);
@@ -113,12 +113,12 @@ test('what happened during a cut is in the list afterwards, and the bell tells o
   expect(await hasNews()).toBe(false);
 });
 
-test('the ranking goes by what its page says, and leads into a town', async () => {
+test('the ranking is sorted by the value that its tab names, and a button opens the town of a ranked player', async () => {
   const form = (await open('UiRank')) as UiRank;
   const stars = rowsOf(form.ranked).map((row) => Number(fieldsOf(row, rankRow).starLabel.text.slice(1)));
   expect(stars.length).toBeGreaterThan(5);
   expect(stars).toEqual([...stars].sort((a, b) => b - a));
-  // The page that was chosen last stays, whichever answer comes first.
+  // The tab chosen last stays, whichever response arrives first.
   form.pages.toggles[1]!.isChecked = true;
   form.pages.toggles[2]!.isChecked = true;
   await time.pass(500);
@@ -129,7 +129,7 @@ test('the ranking goes by what its page says, and leads into a town', async () =
   expect([visits.mock.calls.length, isOpen('UiRank')]).toEqual([1, false]);
 });
 
-test('a ranking needs no word of success; of nobody it says so', async () => {
+test('a ranking is shown even if the response has no success code, and an empty one shows a message', async () => {
   const asked = townService.getTownRankListData(0);
   await time.pass(500);
   const { list } = (await asked)!;
@@ -152,7 +152,7 @@ test.each([
   ['no missile', 1, MISSILE, 0, 'UiHallTip'],
   ['nine keys', 4, KEY, 9, 'UiHallTip'],
   ['ten keys', 4, KEY, 10, 'UiTownGuide'],
-])('a task leads on: %s', async (_, at, item, count, form) => {
+])('a task opens the guide, or a dialog if something is missing: %s', async (_, at, item, count, form) => {
   have(item, count);
   await time.pass(200);
   const stamps = { t1: 0, t2: 0, t3: 0, t4: 0, t5: 0 };
@@ -164,7 +164,7 @@ test.each([
   hub.uiManager.HideFrm(form);
 });
 
-test('with a new day the tasks on the screen are open again', async () => {
+test('the task list is reset on a new day while it is open', async () => {
   const form = (await open('UiTownTask', { t1: seconds(), t2: 0, t3: 0, t4: 0, t5: 0 })) as UiTownTask;
   const isDone = () => form.rows.children[0]!.child('done@')!.active;
   const before = isDone();
@@ -174,7 +174,7 @@ test('with a new day the tasks on the screen are open again', async () => {
   form.hide();
 });
 
-test('who has won against the player is unknown without an answer, which is not nobody', async () => {
+test('a failed request for the list of players to visit isn’t treated as an empty list', async () => {
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
   expect(await TASKS[3]!.go()).toBe('');
@@ -190,10 +190,10 @@ test.each([
   ['UiTownShop', 'getTownShopInfo'],
   ['UiPet', 'getPetList'],
   ['UiCard', 'getTownCardList', { medalid: 1, receive: 0, card_num: 0 }],
-] as const)('%s says so when what it shows doesn’t come', async (form, request, ...args) => {
+] as const)('%s shows a message if its data can’t be loaded', async (form, request, ...args) => {
   hub.townBaseManager.isReqNotice = false;
   vi.spyOn(townService, request).mockResolvedValueOnce(null);
-  // The message of the one before goes.
+  // Wait until the message from the previous case has disappeared.
   await time.pass(2000);
   client.read.length = 0;
   await open(form, ...args);
@@ -201,7 +201,7 @@ test.each([
   hub.uiManager.HideFrm(form);
 });
 
-test('the guide lets through to its control, and goes with that or any other tap', async () => {
+test('a tap on the highlighted control works through the guide, and any tap closes the guide', async () => {
   await open('UiTownGuide', 1);
   touch(540, -300);
   await time.pass(1000);
@@ -213,7 +213,7 @@ test('the guide lets through to its control, and goes with that or any other tap
   expect([isOpen('UiTownGuide'), isOpen('UiTownUp')]).toEqual([false, false]);
 });
 
-test('the reward of the tasks comes once, when all are of today', async () => {
+test('the reward for the tasks is paid once, and only if all were done today', async () => {
   const before = me().gold_bean;
   const now = seconds();
   const claim = async () => {

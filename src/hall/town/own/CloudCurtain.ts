@@ -14,17 +14,17 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** Half of the widest screen, with room for the clouds' round edges. */
+/** Half of the widest screen, with room for the round edges of the clouds. */
 const [WIDTH, HEIGHT] = [1100, 1300];
 const AWAY = WIDTH + 500;
 const EDGE = [-480, -240, 0, 240, 480];
 const MOVE = 0.5;
 const PAUSE = 0.3;
 
-/** Clouds that close over the screen, and open on something new. */
+/** Clouds that close over the screen and open again on new contents. */
 @named('CloudCurtain')
 export class CloudCurtain extends Component {
-  /** `change` runs while nothing is to be seen. */
+  /** `change` runs while the clouds cover the whole screen. */
   async cover(change: () => void): Promise<void> {
     this.node.active = true;
     await this.move(AWAY, 0);
@@ -42,7 +42,7 @@ export class CloudCurtain extends Component {
   }
 }
 
-/** All that lies on one side, its round edge in the middle of the screen. */
+/** The clouds of one side, with their round edge in the middle of the screen. */
 function half(side: -1 | 1) {
   return element({}, (node: Node) => {
     make(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);

@@ -30,16 +30,19 @@ import { ownLayout } from './ownLayout.ts';
 import { TownStatus } from './TownStatus.ts';
 
 const HELP = 8001;
-/** How far the panels move out of the way of the build list, also on a long phone, and seconds for that. */
+/**
+ * How far the panels move to make room for the build list, and how many seconds that takes. The distance is also
+ * sufficient on long phones.
+ */
 const OUT = { left: -320, right: 300, seconds: 0.2 };
 
-/** The screen of the own town, whichever way it is drawn. */
+/** Base class of the two screens for the player's own town: on the map, and as a separate scene for each street. */
 export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
-  /** Street shown. */
+  /** The street that is currently shown. */
   townID = 0;
   private readonly status = new TownStatus(this);
   private isRevealed = false;
-  /** The street that is complete, until the next one is shown. */
+  /** The push message about a completed street, kept until the next street is shown. */
   private levelupInfo: TownPushes[34701] | null = null;
 
   protected abstract get view(): TownView;
@@ -83,18 +86,18 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     eventMananger.sendEvent(EventName.on_town_enterself);
   }
 
-  /** Of the town drawn the other way, which may lie above. */
+  /** Hides the other screen for the player's own town, which may still be open in front of this one. */
   private takePlace(): void {
     for (const form of sceneForms())
       if (form instanceof OwnTown && form !== this && (form.node.active || form.isCovered)) form.hide();
   }
 
-  /** Who comes straight from a table has not seen the hall, which takes it down. */
+  /** The hall usually hides the backdrop, but players can come here straight from a table. */
   override onPlayShowEnd(): void {
     showBackdrop(false);
   }
 
-  /** The players beside the town are there. */
+  /** Called once the list of other players next to the town is shown. */
   protected friendsShown(): void {}
 
   override onPlayHideEnd(): void {
@@ -102,12 +105,12 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     super.onPlayHideEnd();
   }
 
-  /** Beneath the town of somebody else it heard of no new street. */
+  /** This screen isn't notified of a new street while another player's town covers it. */
   override uncovered(): void {
     this.catchUp();
   }
 
-  /** After a cut everything may be different, and a new day brings new tasks. */
+  /** After a reconnect everything may be different, and a new day brings new tasks. */
   override async renew(): Promise<void> {
     const still = this.opening();
     await hub.townBaseManager.townInfo(0);
@@ -118,7 +121,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     void this.targetNode.setFriendList(this.targetNode.friendType, true);
   }
 
-  // ---- what stands there
+  // ---- contents
 
   /** Shows the town as it is now. */
   private catchUp(): void {
@@ -138,7 +141,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (!this.isRevealed) void this.reveal();
   }
 
-  /** The first time the drawings are still on their way. */
+  /** When the town opens for the first time, mist covers it until its drawings have loaded. */
   private async reveal(): Promise<void> {
     this.isRevealed = true;
     await readyToShow(this.buildNode);
@@ -150,7 +153,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
       .start();
   }
 
-  /** What is open to the player, and what he hasn't looked at today. */
+  /** Greys out locked features and marks those that the player hasn't opened today. */
   private setUserBase(): void {
     const { redPointRecord } = hub.townBaseManager;
     const entries = [
@@ -170,7 +173,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (still()) this.noticeRed.active = hasNews;
   }
 
-  // ---- what changes meanwhile
+  // ---- events
 
   @listen_method(EventName.on_town_change)
   townChange(change: TownChange): void {
@@ -194,7 +197,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     [EVENT_TOWN.TOWN_MAINUI_CHANGE]: (on: number) => this.slidePanels(on === 1, OUT.seconds),
   };
 
-  /** To fixed places, so that nothing is lost when the build list goes in another way than it came. */
+  /** Moves the panels to absolute positions, so that they end up in the right place however the build list closes. */
   private slidePanels(isIn: boolean, seconds: number): void {
     const panels = [
       [this.targetNode.node, OUT.left],
@@ -204,7 +207,7 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     for (const [panel, way] of panels) slidePanel(panel, isIn ? 0 : way, seconds);
   }
 
-  // ---- the end of a street
+  // ---- completing a street
 
   private async endStreet(push: TownPushes[34701]): Promise<void> {
     const [first] = push.building_change;
@@ -216,22 +219,22 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     this.levelUp.celebrate(push, () => {
       void this.cloud.cover(() => {
         this.catchUp();
-        // That of the next street is larger.
+        // The vault of the next street is larger.
         void this.vault.refresh();
       });
     });
   }
 
-  /** Also when the player left before he had seen the next street. */
+  /** Moves on to the next street, even if the player left before seeing it. */
   private finishStreet(): void {
     const { levelupInfo } = this;
     this.levelupInfo = null;
-    // The server may have told of the new street since.
+    // The server may have reported the new street in the meantime.
     const isAhead = levelupInfo && this.town.city_grade < levelupInfo.new_city_grade!;
     if (isAhead) hub.townBaseManager.setChangeData_LevelUp(levelupInfo);
   }
 
-  // ---- the ways out
+  // ---- opening other windows
 
   protected openBuildList(): void {
     void showForm('UiTownUp');
@@ -255,13 +258,14 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     if (still()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
   }
 
-  /** Claims the reward when all are done, else shows which are open. */
+  /** Claims the reward if all tasks are done; otherwise shows the open ones. */
   private async openTasks(): Promise<void> {
     const still = this.opening();
     const tasks = await hub.townBaseManager.checkTownTask(1);
     if (!still()) return;
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);
-    // The button is gone once the reward is there: without an answer he can ask again.
+    // Hide the button once the reward has been paid. If the request failed, the button stays so that the player can try
+    // again.
     else this.taskBtn.active = tasks === TasksAre.UNKNOWN;
   }
 }

@@ -43,7 +43,7 @@ const parts = screen(
   { hidden: true },
 );
 
-/** Celebrates a street that is complete: a box with cards, then the way to the next one. */
+/** Celebrates a completed street: a box with cards, then a button that leads to the next street. */
 @named('StreetEnd')
 export class StreetEnd extends Component {
   parts!: FieldsOf<typeof parts>;
@@ -55,7 +55,7 @@ export class StreetEnd extends Component {
     UIEventListener.Get(this.parts.nextBtn).Click(() => this.end());
   }
 
-  /** `goOn` runs once, when the player wants the next street or has waited long enough. */
+  /** `goOn` runs once, when the player taps the button for the next street or has waited long enough. */
   celebrate({ up_reward = [], new_city_grade = 0 }: TownPushes[34701], goOn: () => void): void {
     const { lvImg, boxclose, boxopen, nextBtn, hint } = this.parts;
     setText(nextBtn, D.cityList[new_city_grade] ? '搬进新街区' : '回到小镇');
@@ -71,7 +71,7 @@ export class StreetEnd extends Component {
     tween(lvImg).to(0.3, { scale: 1.2 }).to(0.05, { scale: 1 }).call(show).start();
   }
 
-  /** Ends it without going on. */
+  /** Hides the celebration without running `goOn`. */
   putAway(): void {
     this.unscheduleAll();
     this.goOn = null;

@@ -11,10 +11,13 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Roofs are high, and the list at the left is wide: the street stands a little aside, clear of both. */
+/**
+ * Offset of the street from the screen's centre. It keeps the street clear of the wide list on the left, and leaves
+ * room for high roofs.
+ */
 const [ASIDE, LOWER] = [42, -104];
 
-/** The own town on the map, with the streets that were there before. */
+/** The player's own town on the map, together with its earlier streets. */
 @window('ui_town://UiCityMain', ownLayout(mapView()))
 export class UiCityMain extends OwnTown {
   override init(node: Node): void {

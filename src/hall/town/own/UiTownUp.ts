@@ -50,7 +50,7 @@ const layout = screen({
   ),
 });
 
-/** The buildings of the own street, to be built, enlarged and repaired. */
+/** Lists the buildings of the player's current street, to build, upgrade or repair them. */
 @window('ui_town://UiTownUp', layout)
 export class UiTownUp extends slidingOf(layout) {
   private buildings: readonly Building[] = [];
@@ -59,7 +59,7 @@ export class UiTownUp extends slidingOf(layout) {
     super.init(node);
     for (let at = 0; at < PLACES; at++) {
       const item = make(buildingCard, `upItem${at}`, this.items);
-      // All of a card is one button, its own button too.
+      // The whole card acts as one button, including the button on it.
       for (const button of item.componentsBelow(Button))
         UIEventListener.Get(button.node).Click(() => void this.openBuild(at));
     }
@@ -75,7 +75,7 @@ export class UiTownUp extends slidingOf(layout) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
   }
 
-  /** Raiders may have come, also while the line was cut. */
+  /** Raiders may have changed the buildings, even while the connection was down. */
   @listen_method(EventName.on_town_change)
   townChange({ prop }: TownChange): void {
     if (this.node.active && prop === 'building_info') this.showBuildings();

@@ -29,10 +29,10 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** Seconds: it fills by the minute. */
+/** How often the vault is refreshed, in seconds. It fills by the minute. */
 const MINUTE = 60;
 const BOX = { at: [-38, 28], size: [104, 104] } as const;
-/** From this VIP level on the vault fills faster. */
+/** Names the VIP level from which the vault fills faster. */
 const HINT = '3级激活';
 
 const parts = night(
@@ -53,7 +53,7 @@ const parts = night(
   },
 );
 
-/** The town's vault: how full it is, and with a tap its coins. */
+/** The town's vault. Shows how full it is, and pays out its coins on a tap. */
 @named('VaultBox')
 export class VaultBox extends Component {
   parts!: FieldsOf<typeof parts>;
@@ -71,7 +71,7 @@ export class VaultBox extends Component {
     this.unscheduleAll();
   }
 
-  /** Shows what is known, then what the hall says. */
+  /** Shows the known state immediately, and the server's state once it has arrived. */
   async refresh(): Promise<void> {
     this.draw();
     await hub.townBaseManager.checkGoldBox();

@@ -42,7 +42,7 @@ const parts = card(
   },
 );
 
-/** A building in the list: what it will look like, its stars, and what that costs. All of it is one button. */
+/** A building in the list: how it will look after the work, its stars, and the price. The whole card is one button. */
 export const buildingCard = element<'Button'>({ size: SIZE }, (node) => {
   parts.build(node);
   node.addComponent(Button);

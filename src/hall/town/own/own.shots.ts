@@ -5,7 +5,7 @@ import { hub } from '../../../hub.ts';
 import { busyStreet } from '../town.shots.ts';
 import type { UiCityMain } from './UiCityMain.ts';
 
-/** In the third street, in the middle of things. */
+/** Opens a town in its third street, with its buildings in different states. */
 async function openBusy(hour = 12): Promise<UiCityMain> {
   globalData.getNowTimeHours = () => hour;
   await enterTown();
@@ -23,7 +23,7 @@ export const shots = {
     await openBusy();
     await openForm('UiTownUp');
   },
-  /** The last star of a street. */
+  /** The celebration after the last star of a street. */
   streetEnd: async () => {
     const form = await openBusy();
     const up_reward = [{ prop_id: 70001, prop_num: 1 }];

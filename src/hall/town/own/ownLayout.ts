@@ -23,7 +23,7 @@ import { vaultBox } from './VaultBox.ts';
 
 const SIDE = 100;
 
-/** A round way into another window of the town, at the right edge. */
+/** Round button at the right edge that opens another window of the town. */
 const entry = (label: string, icon: string, top: number) =>
   element<'Button'>({ size: [SIDE, SIDE], at: [530, 310 - top], edge: { right: 60, top } }, (node) => {
     make(image(roundPlate(92), { size: [92, 92] }), 'plate', node);
@@ -32,7 +32,7 @@ const entry = (label: string, icon: string, top: number) =>
     node.addComponent(Button);
   });
 
-/** Street, stars and defence. */
+/** Panel with the name of the street, and how many of its stars the player has. */
 const status = night(
   { size: [330, 78], at: [-390, -52], edge: { left: 100 }, radius: 20 },
   {
@@ -50,7 +50,7 @@ const status = night(
   },
 );
 
-/** The screen of the own town over its `view`. */
+/** Layout of the screen for the player's own town. The controls are placed in front of `view`, which draws the town. */
 export const ownLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),

@@ -20,17 +20,17 @@ import { petParts, SIZE } from './petLayout.ts';
 import { neededAt, petTime, skillAt } from './petLevels.ts';
 
 const FLIGHT = 0.5;
-/** Seconds in which a whole bar fills. */
+/** How long a whole bar takes to fill, in seconds. */
 const BAR = 0.5;
 const READY = '领取';
 
-/** One pet, with what moves when it is given something. */
+/** Card of one pet, with the animations for the power and experience that the player gives it. */
 @named('PetCard')
 export class PetCard extends Component {
   id = 1;
   parts!: FieldsOf<typeof petParts>;
   private level = 0;
-  /** -1 where no more is needed. */
+  /** Experience within the current level; -1 at the highest level. */
   private experience = -1;
   private gaining = Promise.resolve();
 
@@ -44,7 +44,7 @@ export class PetCard extends Component {
     help.text = `能帮你${skill}`;
   }
 
-  /** As before the server has told of it: what still moves never arrives. */
+  /** Clears the card until the server's data arrives. Running animations are cancelled. */
   reset(): void {
     const { lockNode, unlockNode, effects, expBar, tip } = this.parts;
     for (const part of [lockNode, unlockNode, tip]) part.active = false;
@@ -111,9 +111,9 @@ export class PetCard extends Component {
     tip.active = true;
   }
 
-  // ---- what it can be given
+  // ---- power and experience
 
-  /** From that second of the server's on there is free power. */
+  /** `end` is when free power is available again, in seconds of server time. */
   setFree(end: number): void {
     const { freeIcon, freeRed, freeText } = this.parts;
     const show = (isReady: boolean) => {
@@ -137,7 +137,7 @@ export class PetCard extends Component {
     await playEffect(this.parts.effects, 'baoxianxiang', { at: [middle.x, middle.y], scale: 0.6 });
   }
 
-  /** One after the other: each goes on from where the last one ended. */
+  /** Plays the animations one after another, because each continues where the previous one ended. */
   addExperience(icon: Sprite, reply: HallReply<134013>): Promise<void> {
     this.gaining = this.gaining.then(() => this.gain(icon, reply));
     return this.gaining;
@@ -168,7 +168,7 @@ export class PetCard extends Component {
     await tween(this.parts.expBar).count(seconds, this.experience, goal, show).ended();
   }
 
-  /** What it is given flies from its button. */
+  /** Shows an item flying from its button to the given position. */
   private async fly(icon: Sprite, { x, y }: { x: number; y: number }, scale: number): Promise<void> {
     const { effects } = this.parts;
     const copy = effects.add(icon.node.copy());

@@ -31,9 +31,9 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const { TownItem_PetPower: POWER, TownItem_PetExp: EXPERIENCE } = TownItemID;
 const HELP = 8003;
-/** Milliseconds between two gifts for the same pet. */
+/** Minimum time between two gifts to the same pet, in milliseconds. */
 const PAUSE = 1000;
-/** Seconds after which nothing is still on its way. */
+/** Seconds after which an animation counts as finished, even if it hasn't ended. */
 const LONGEST = 20;
 
 const layout = dialog(
@@ -46,10 +46,10 @@ const layout = dialog(
   },
 );
 
-/** The three pets that help in raids, in attacks and in the own town's defence. */
+/** The three pets, which help in raids, in attacks and in defending the player's own town. */
 @window('ui_town_pets://UiPet', layout)
 export class UiPet extends formOf(layout) {
-  /** When there is free power again, in seconds of the server's time. */
+  /** When free power is available again, in seconds of server time. */
   private free = 0;
   private readonly taps = new Map<PetCard, number>();
   private readonly moves = new Set<Promise<void>>();
@@ -58,7 +58,7 @@ export class UiPet extends formOf(layout) {
     return this.pets.children.map((node) => node.need(PetCard));
   }
 
-  /** Something given is still on its way. */
+  /** True while the animation for an item that the player gave to a pet is running. */
   get operIng(): boolean {
     return this.moves.size > 0;
   }
@@ -72,7 +72,7 @@ export class UiPet extends formOf(layout) {
     repeat(this.pets, petCard, PETS, (card, _pet, at) => card.need(PetCard).introduce(at + 1));
     for (const card of this.cards) {
       const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
-      // One that is grey doesn't hold up the others.
+      // Check `isFree` first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
       UIEventListener.Get(freeBtn).Click(() => this.isFree && this.give(card, () => this.onUseItem_FreePower(card)));
       UIEventListener.Get(powerBtn).Click(() => this.give(card, () => this.onUseItem_PayPower(card)));
       UIEventListener.Get(expBtn).Click(() => this.give(card, () => this.onUseItem_Exp(card)));
@@ -121,7 +121,7 @@ export class UiPet extends formOf(layout) {
     for (const card of this.cards) card.setCounts(countOf(POWER), countOf(EXPERIENCE));
   }
 
-  // ---- what the pets are given
+  // ---- power and experience
 
   private get isFree(): boolean {
     return this.free <= serverTime.now() / 1000;
@@ -138,7 +138,7 @@ export class UiPet extends formOf(layout) {
     const still = this.opening();
     const reply = fineOrTold(await townService.useFreePowerItem(card.id));
     if (!reply || !still()) return;
-    // Before its picture turns grey.
+    // Start the animation first, because it copies the icon, which turns grey in the next line.
     this.move(card.addPower(card.parts.freeIcon, reply.power_time));
     this.setFree(reply.free_power);
   }

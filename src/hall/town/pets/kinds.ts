@@ -1,4 +1,4 @@
-/** One that adds to what its owner wins by a deed. */
+/** A pet that increases the reward for one kind of action. */
 const helper = (name: string, deed: string) => ({
   name,
   skill: deed,
@@ -6,7 +6,7 @@ const helper = (name: string, deed: string) => ({
   next: (percent: number) => `${deed}时奖励增加${percent}%`,
 });
 
-/** The pets by id less one. */
+/** The pets. The index is the pet's ID minus 1. */
 export const PETS = [
   { ...helper('白玉猫', '抢锤子'), picture: 'art://pet-cat', figure: 'Cw_zhadanmao' },
   { ...helper('黑风狼', '拆房子'), picture: 'art://pet-wolf', figure: 'Cw_huojiangou' },

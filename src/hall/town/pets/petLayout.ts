@@ -16,7 +16,7 @@ const icon = (address: string) => image(address, { at: [0, 4], size: [48, 48] })
 const amount = () =>
   text('', { at: [0, -32], fontSize: 22, weight: 700, color: INK.main, size: [84, 30], fit: 'shrink' });
 
-/** What the skill is good for, over the pet. */
+/** Explanation of the pet's skill, shown in front of the pet. */
 const tip = night(
   { ...STAGE, radius: 18, hidden: true },
   {
@@ -48,7 +48,7 @@ const tip = night(
   },
 );
 
-/** One pet: it and its power, its level, its skill, and what it can be given. */
+/** Card of one pet: its picture and power, its level, its skill, and what it can be given. */
 export const petParts = card(
   { size: SIZE },
   {

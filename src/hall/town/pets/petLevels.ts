@@ -2,16 +2,16 @@ import { D } from '../../../core/config/D.ts';
 import { formatTime, formatTime_obj } from '../../../core/tools/times.ts';
 import { skillOf } from '../rules/tables.ts';
 
-/** Experience that fills a level; 0 for the highest. */
+/** Experience needed to complete a level; 0 for the highest one. */
 export const neededAt = (level: number): number => D.petList[level]?.exp ?? 0;
 
-/** What the pet adds at a level, in percent; null beyond the last one. */
+/** The pet's bonus at a level, in percent; null beyond the last level. */
 export function skillAt(pet: number, level: number): number | null {
   const row = D.petList[level];
   return row ? skillOf(row, pet) : null;
 }
 
-/** Days are told in hours. */
+/** Formats a time as hours, minutes and seconds. Days are converted to hours. */
 export function petTime(seconds: number): string {
   const { d, h, mm, ss } = formatTime_obj(Math.max(0, seconds));
   return `${formatTime(24 * d + h)}:${mm}:${ss}`;

@@ -37,7 +37,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('free power is for one pet, and all three wait for the next', async () => {
+test('after one pet was given free power, all three have to wait for the next free power', async () => {
   const [cat, wolf, robot] = form.cards.map(({ parts }) => parts);
   expect([cat!.hungry.active, cat!.freeText.text]).toEqual([true, '领取']);
   tap(cat!.freeBtn);
@@ -59,7 +59,7 @@ test('free power is for one pet, and all three wait for the next', async () => {
   expect(form.node.active).toBe(false);
 });
 
-test('experience that comes while the last still rises counts once, also after another opening', async () => {
+test('experience given during an animation counts only once, and is still shown correctly when the window reopens', async () => {
   for (let times = 0; times < 3; times++) {
     tap(form.cards[1]!.parts.expBtn);
     tap(form.cards[1]!.parts.powerBtn);
@@ -75,7 +75,7 @@ test('experience that comes while the last still rises counts once, also after a
   expect(shown()).toEqual(['2级', '80/150', '25%']);
 });
 
-test('the last level has no next one', async () => {
+test('a pet at the highest level shows no next level', async () => {
   Object.assign(there()[2]!, { grade: 9, experience: 490 });
   form.show();
   await time.pass(1000);
@@ -86,7 +86,7 @@ test('the last level has no next one', async () => {
   expect([level(2), expText.text, skillNext.text, tipNext.active]).toEqual(['10级', '', '', false]);
 });
 
-test('without the item the shop opens; without an answer nothing changes', async () => {
+test('the shop opens if the item is missing, and a failed request changes nothing', async () => {
   const { parts } = form.cards[0]!;
   line.cut();
   tap(parts.expBtn);

@@ -3,7 +3,7 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import { BuildingState } from './kinds.ts';
 import type { BuildingRow } from './tables.ts';
 
-/** What is to be done about a building: `operate_type` of 134002. */
+/** The work that a building needs: `operate_type` in request 134002. */
 export const Work = { NONE: 0, BUILD: 1, REPAIR: 2 } as const;
 export type Work = (typeof Work)[keyof typeof Work];
 
@@ -12,7 +12,7 @@ export function workAt({ building_grade, building_state }: Building, { buildLmt 
   return building_grade < buildLmt || building_state === BuildingState.DESTROYED ? Work.BUILD : Work.NONE;
 }
 
-/** Hammers for what is to be done; 0 when nothing is. */
+/** Hammers needed for the next work on a building; 0 if there is none. */
 export function costOf(building: Building, row: BuildingRow): number {
   const { building_grade: grade } = building;
   const work = workAt(building, row);
@@ -20,7 +20,7 @@ export function costOf(building: Building, row: BuildingRow): number {
   return (work === Work.REPAIR ? row.buildRepair[grade - 1] : row.buildCost[grade]) ?? 0;
 }
 
-/** Hammers with which the player can do something in his town; null when all is finished. */
+/** Hammers needed for the cheapest work in the player's town; null if everything is finished. */
 export function cheapestWork(buildings: readonly Building[]): number | null {
   const costs = buildings.flatMap((building) => {
     const row = D.buildList[building.building_id];

@@ -4,13 +4,13 @@ import { canBeAttacked } from './streets.ts';
 
 export const NOTHING_STANDS = 'TA的小镇还没有可以拆的房子';
 
-/** What the player has for other towns: visits left today, and items of the bag. */
+/** What the player needs to enter other towns: visits left today, and items in the bag. */
 interface Means {
   visits: number;
   count(item: number): number;
 }
 
-/** Why a town can't be entered for this; nothing when it can. */
+/** Returns a message explaining why the player can't enter a town for this action, or an empty string if they can. */
 export function entryRefusal(action: TownAction, town: TargetTown, { visits, count }: Means): string {
   const { can_fish, tuxi_found, building_info } = town;
   if (action === TownAction.RAID && !tuxi_found && !count(TownItemID.TownItem_TuxiCard))

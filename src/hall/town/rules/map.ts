@@ -2,13 +2,16 @@ import { D } from '../../../core/config/D.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { BuildingRow } from './tables.ts';
 
-/** The map lies on its corner: cells are rows of diamonds, and cell (0, 0) is the farthest. */
+/**
+ * Size of a cell on the map. The map is isometric: its cells are drawn as diamonds, and cell (0, 0) is the farthest
+ * away.
+ */
 export const CELL_WIDTH = 128;
 export const CELL_HEIGHT = 64;
-/** Rows of cells from the upper to the lower corner. */
+/** Number of rows of cells, from the top corner to the bottom corner. */
 const MAX_MAPCELL_Y = 64;
 
-/** The middle of a cell, in the layer of the houses. */
+/** The centre of a cell, in the coordinates of the layer with the houses. */
 export function convertToLayerSpace(i: number, j: number): Vec2 {
   return { x: (CELL_WIDTH * (i - j)) / 2, y: (CELL_HEIGHT * (MAX_MAPCELL_Y - i - j - 1)) / 2 };
 }
@@ -20,7 +23,7 @@ export function getHousePos(building: number): Vec2 {
   return row ? placeOf(row) : { x: 0, y: 0 };
 }
 
-/** Where the stars of a house stand. */
+/** Position of the stars above a house. */
 export function getHouseUIPos(building: number, grade: number): Vec2 {
   const row = D.buildList[building];
   if (!row) return { x: 0, y: 0 };

@@ -19,7 +19,7 @@ export const completeStreet = (grade: number): Building[] =>
     building_grade: topGradeOf(building_id),
   }));
 
-/** Beyond the last street the town is complete, and that street is shown. */
+/** If a town has completed its last street, returns that street with everything built. */
 export function withinStreets(town: TownInfo): TownInfo {
   if (D.cityList[town.city_grade]) return town;
   const city_grade = town.city_grade - 1;
@@ -27,7 +27,7 @@ export function withinStreets(town: TownInfo): TownInfo {
   return { ...town, city_grade, total_grade: user_grade, building_info: completeStreet(city_grade) };
 }
 
-/** The buildings after some of them have changed. */
+/** Returns the buildings with the given changes applied. */
 export function changed(buildings: readonly Building[], changes: readonly BuildingChange[]): Building[] {
   return buildings.map((building) => {
     const change = changes.find(({ building_id }) => building_id === building.building_id);
@@ -37,7 +37,7 @@ export function changed(buildings: readonly Building[], changes: readonly Buildi
   });
 }
 
-/** Built, enlarged or repaired, and not damaged. */
+/** True if the building was built, upgraded or repaired; false if it was damaged. */
 export const isWork = ({ old_building_grade, new_building_grade, new_building_state }: BuildingChange): boolean =>
   old_building_grade < new_building_grade || new_building_state === BuildingState.STANDING;
 

@@ -2,19 +2,19 @@ import { D } from '../../../core/config/D.ts';
 
 /** A street of the town. */
 export interface StreetRow {
-  /** The `city_grade`. */
+  /** Equals the town's `city_grade`. */
   Id: number;
-  /** Its buildings, 0 for none. */
+  /** IDs of the street's buildings; 0 means none. */
   buildId_1: number;
   buildId_2: number;
   buildId_3: number;
   buildId_4: number;
   buildId_5: number;
-  /** Which scene shows it where there is no map. */
+  /** The scene that shows this street where there is no map. */
   cityPre: string;
-  /** Defence cards that can be held. */
+  /** How many defence cards the player can hold. */
   defLmt: number;
-  /** What the vault holds, and the coins that come in a minute. */
+  /** Capacity of the vault, and the coins added per minute. */
   vaultLmt: number;
   vaultProfit: number;
 }
@@ -22,20 +22,20 @@ export interface StreetRow {
 export interface BuildingRow {
   Id: number;
   tmname: string;
-  /** Its picture: "townbuild://", this, "_" and the grade. */
+  /** Name of its picture. The address is "townbuild://", this name, "_" and the grade. */
   buildTM: string;
-  /** The highest grade. */
+  /** Highest grade of the building. */
   buildLmt: number;
-  /** Hammers for the next grade, by the one it has. */
+  /** Hammers needed for the next grade. The index is the current grade. */
   buildCost: number[];
-  /** Hammers for a repair, by the grade less one. */
+  /** Hammers needed for a repair. The index is the grade minus 1. */
   buildRepair: number[];
-  /** Its cell on the map. */
+  /** The building's cell on the map. */
   tmset_i: number;
   tmset_j: number;
-  /** How far above the house its stars stand, by the grade less one. */
+  /** Height of the stars above the house. The index is the grade minus 1. */
   buildUI: number[];
-  /** Where it stands in the street's scene, how large, and in which of its layers. */
+  /** The building's position, scale and layer in the street's scene. */
   offset_x: number;
   offset_y: number;
   scale: number;
@@ -45,48 +45,48 @@ export interface BuildingRow {
 /** A level of the pets. */
 export interface PetRow {
   Id: number;
-  /** What fills the level; 0 for the highest. */
+  /** Experience needed to complete the level; 0 for the highest one. */
   exp: number;
-  /** What each pet adds, in percent. */
+  /** The bonus of each pet, in percent. */
   pet_skill1: number;
   pet_skill2: number;
   pet_skill3: number;
-  /** Shown beside what the level adds, unless 0. */
+  /** Number shown with a star next to the level's bonus; hidden if 0. */
   star: number;
 }
 
-/** A set of cards. */
+/** A medal, which is a set of cards to collect. */
 export interface MedalRow {
   Id: number;
   name: string;
   cards: number[];
-  /** The street in which it opens. */
+  /** The medal is available from this street on. */
   condition: number;
   /** Address of its picture. */
   res: string;
-  /** Of `rewardConfig`. */
+  /** Row of `rewardConfig`. */
   reward: number;
 }
 
-/** Opened with keys. */
+/** A box that is opened with keys. */
 export interface KeyBoxRow {
   Id: number;
   box_name: string;
   box_text1: string;
   box_text2: string;
-  /** Keys. */
+  /** Price in keys. */
   exchange: number;
 }
 
-/** Opened with card stars. */
+/** A box that is opened with card stars. */
 export interface StarBoxRow {
   Id: number;
   condition: number;
-  /** Hammers that end its wait. */
+  /** Hammers needed to end its waiting time. */
   refresh: number;
-  /** Stars. */
+  /** Price in card stars. */
   exchange: number;
-  /** Seconds before it can be opened again. */
+  /** Seconds until it can be opened again. */
   cd: number;
 }
 
@@ -103,23 +103,23 @@ declare module '../../../core/config/D.ts' {
 
 declare module '../../../services/player/rewards/rewards.ts' {
   interface CardRow {
-    /** Also the id of its item. */
+    /** Also the ID of the card's item. */
     Id: number;
-    /** The street in which it opens. */
+    /** The card is available from this street on. */
     condition: number;
   }
 }
 
-/** The last street. */
+/** Number of the last street. */
 export const MaxGrade = 6;
 
 const COLUMNS = ['buildId_1', 'buildId_2', 'buildId_3', 'buildId_4', 'buildId_5'] as const;
 
-/** Ids of the buildings in a street. */
+/** IDs of the buildings in a street. */
 export const buildingsIn = (street: StreetRow | undefined): number[] =>
   street ? COLUMNS.map((column) => Number(street[column])).filter((id) => id > 0) : [];
 
-/** What a pet adds at that level, in percent. */
+/** A pet's bonus at the given level, in percent. */
 export const skillOf = ({ pet_skill1, pet_skill2, pet_skill3 }: PetRow, pet: number): number =>
   [pet_skill1, pet_skill2, pet_skill3][pet - 1] ?? 0;
 

@@ -1,10 +1,10 @@
 import { isToday } from '../../../core/tools/today.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 
-/** How the daily tasks stand, unless some are open. */
+/** State of the daily tasks, unless some of them are still open. */
 export const TasksAre = { UNKNOWN: -1, DONE: 1, PAID: 2 } as const;
 
-/** As `TasksAre`; while some are open, when each was last done. */
+/** Returns a value of `TasksAre`, or the times when each task was last done if some are still open. */
 export function tasksAre(reply: HallReply<134036> | null) {
   if (reply?.ret !== 1) return TasksAre.UNKNOWN;
   const { task_info, recive_tm } = reply;

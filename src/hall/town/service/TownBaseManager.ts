@@ -32,18 +32,18 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** Seconds for a building that nobody has heard of again. */
+/** Maximum time that work on one building locks the others, in seconds. */
 const LOCK = 25;
 const LOADING = 10;
 
 const unknown = () => ({
   town: new TownData(),
-  /** Milliseconds; 0 before the first answer. */
+  /** When the town was last fetched, in milliseconds; 0 before the first response. */
   time: 0,
   asking: null as Promise<void> | null,
 });
 
-/** What the client knows of the player's town, and the ways into it and into others. */
+/** Holds the data of the player's town, and opens this and other players' towns. */
 export class TownBaseManager extends TownCache {
   readonly record = new TownRecord();
   private readonly towns = new Map<number, ReturnType<typeof unknown>>();
@@ -53,13 +53,16 @@ export class TownBaseManager extends TownCache {
     return EventHelper.listen(this);
   }
 
-  // ---- the own town
+  // ---- the player's own town
 
   getLocalTownData(uid: number): TownData {
     return this.known(uid).town;
   }
 
-  /** Not older than so many seconds; of any age when negative. As it was when the server doesn't answer. */
+  /**
+   * Returns the player's town. It is fetched again if the data is older than `maxAge` seconds, unless `maxAge` is
+   * negative. If the request fails, the previous data is returned.
+   */
   async townInfo(maxAge = -1): Promise<TownData> {
     const own = this.known(globalData.myUid);
     const isFresh = own.time > 0 && (maxAge < 0 || clock.now() - own.time < 1000 * maxAge);
@@ -75,12 +78,12 @@ export class TownBaseManager extends TownCache {
     return own.town;
   }
 
-  /** Null while the town is locked. */
+  /** Returns null while the town is locked. */
   async getMyTownBaseInfo(maxAge = 60): Promise<TownData | null> {
     return onOffManager.checkFunctionOpen(FunctionType.town) ? this.townInfo(maxAge) : null;
   }
 
-  /** Learns how full the vault is; null while the town is locked. */
+  /** Fetches how full the vault is; returns null while the town is locked. */
   async checkGoldBox(): Promise<HallReply<134003> | null> {
     if (!onOffManager.checkFunctionOpen(FunctionType.town)) return null;
     const town = this.getLocalTownData(globalData.myUid);
@@ -103,23 +106,24 @@ export class TownBaseManager extends TownCache {
     if (own.time && isWanted() && (await showForm('UiCityMain'))) return;
     if (!isWanted()) return;
     const sayWhy = () => hub.UiToast.showToast('小镇暂时进不去，请稍后再试');
-    // Who comes from a table or from the friends' rooms has nothing else on his screen.
+    // Players who come from a table or from the friend rooms have nothing else on the screen, so open the hall for
+    // them.
     if (hub.uiManager.getUIVisible('UiHallMain')) sayWhy();
     else void hub.scenceManager.enter_hall(sayWhy);
   }
 
-  /** A building is being worked at: no other can be until that was shown. */
+  /** True while work on a building is in progress. No other work can start until the result has been shown. */
   get isLevelupOrRepair(): boolean {
     return !!this.unlock;
   }
 
-  /** The lock ends by itself, as the push that ends it may be lost. */
+  /** The lock also ends automatically, because the push that ends it may get lost. */
   set isLevelupOrRepair(on: boolean) {
     this.unlock?.();
     this.unlock = on ? clock.after(1000 * LOCK, () => this.endWork()) : null;
   }
 
-  /** Nobody has told of what happened during a cut. */
+  /** Push messages are missed while the connection is lost, so the notices have to be fetched again. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     this.isReqNotice = false;
@@ -130,7 +134,7 @@ export class TownBaseManager extends TownCache {
     this.isLevelupOrRepair = false;
   }
 
-  /** Buildings have changed. */
+  /** Applies a push message about changed buildings. */
   setChangeData({ change_type, new_user_grade, building_change }: TownPushes[34701]): void {
     const town = this.getLocalTownData(globalData.myUid);
     town.user_grade = change_type === 1 ? town.total_grade : new_user_grade;
@@ -138,7 +142,7 @@ export class TownBaseManager extends TownCache {
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
   }
 
-  /** The next street begins; after the last one all stays built. */
+  /** Starts the next street. After the last street, all of its buildings stay complete. */
   setChangeData_LevelUp({ new_city_grade = 0, new_total_grade = 0 }: TownPushes[34701]): void {
     const town = this.getLocalTownData(globalData.myUid);
     if (!D.cityList[new_city_grade]) {
@@ -154,12 +158,13 @@ export class TownBaseManager extends TownCache {
   // ---- other towns
 
   async enterOtherTown(action: TownAction, uid: number, page: FriendPage = 0, rank = -1, guideStep = 0): Promise<void> {
-    // The same way of drawing as the own town, where that is shown.
+    // Use the same view for other towns as for the player's own town, if that is open.
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
       const town = fineOrTold(await heard(townService.getTargetTownInfo(uid)));
-      // A shot that nobody has answered is paid for, whatever he and the town have left.
+      // If the response to a missile was lost, the missile is already paid for. The player may then enter, whatever
+      // they and the town have left.
       const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
       if (!town || !(isPaid || this.checkEnterCondition(action, town))) return;
       const form = (await showForm(name)) as Visit | null;
@@ -169,7 +174,7 @@ export class TownBaseManager extends TownCache {
     }
   }
 
-  /** Tells the player why he can't. */
+  /** Returns whether the player may enter the town; otherwise shows the reason why not. */
   checkEnterCondition(action: TownAction, town: TargetTown): boolean {
     const visits = this.getLocalTownData(globalData.myUid).rest_fish_times;
     const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
@@ -178,13 +183,16 @@ export class TownBaseManager extends TownCache {
     return !refusal;
   }
 
-  /** The open window goes on to the town of another player. */
+  /** Shows another player's town in the window that is already open. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
     const town = fineOrTold(await heard(covered(townService.getTargetTownInfo(uid))));
     if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 
-  /** A page that has entries is kept until the own town is opened anew. Null when nobody knows who is on it. */
+  /**
+   * Returns a list of players (see `FriendPage`), or null if the request failed. A list with entries is kept until the
+   * player's own town is opened again.
+   */
   async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
     if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
     const lists = this.myFriendList;
@@ -197,7 +205,7 @@ export class TownBaseManager extends TownCache {
 
   // ---- notices, tasks and medals
 
-  /** Learns who was in the own town; null when the hall doesn't say. */
+  /** Fetches the notices about other players' actions in the player's own town. Returns null if the request failed. */
   async askNotices(): Promise<HallReply<134009> | null> {
     const reply = await townService.getTownNoticeList();
     if (!reply || reply.err_id) return reply;
@@ -206,7 +214,10 @@ export class TownBaseManager extends TownCache {
     return reply;
   }
 
-  /** Somebody was there since the player last read his notices, maybe while he was away. */
+  /**
+   * True if another player has been in the town since the player last read the notices, even while the player was
+   * offline.
+   */
   async hasNews(): Promise<boolean> {
     if (!this.isReqNotice) await this.askNotices();
     return this.newestNotice > this.newestRead;
@@ -225,7 +236,7 @@ export class TownBaseManager extends TownCache {
     return this.noticeLst[0]?.op_time ?? 0;
   }
 
-  /** See `tasksAre`; with 1 the reward is claimed. */
+  /** Returns the state of the daily tasks (see `tasksAre`). If `claim` is 1, their reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
     const ask = () => townService.getTownTaskInfo(claim);
     return tasksAre(claim ? fineOrTold(await heard(covered(ask()))) : await insist(ask));
@@ -255,7 +266,7 @@ export class TownBaseManager extends TownCache {
     if (known) return known;
     const own = unknown();
     this.towns.set(uid, own);
-    // Who hears of it asks for the town.
+    // Set this last: it sends an event whose listeners look up the town.
     own.town.uid = uid;
     return own;
   }

@@ -2,31 +2,34 @@ import type { KeyBox, Medal, Notice, StarBox, TownCard } from '../../../core/wir
 import { TownAction } from '../rules/kinds.ts';
 import type { FriendEntry } from './friends.ts';
 
-/** What `redPointRecord` tells of. */
+/** Indexes of `redPointRecord`. */
 export const Seen = { PETS: 0, MEDALS: 1, SHOP: 2 } as const;
 
-/** What the screens of the town share. It belongs to an account. */
+/** Data shared by the town's screens. It belongs to one account. */
 export class TownCache {
-  /** By page. */
+  /** The lists of players by `FriendPage`. */
   myFriendList: FriendEntry[][] = [[], [], []];
-  /** In whose town the hall expects a raid and an attack; 0 once it has answered to the first bomb or the shot. */
+  /**
+   * User IDs of the players whose towns the server expects to be raided and attacked next. Set to 0 after the response
+   * to the first bomb or to the missile.
+   */
   announced = { [TownAction.RAID]: 0, [TownAction.ATTACK]: 0 };
-  /** The building of the last shot. */
+  /** The building that the last missile was aimed at. */
   firedAt = 0;
-  /** Newest first; asked for once. */
+  /** The notices, newest first. They are fetched only once after each login. */
   noticeLst: Notice[] = [];
   isReqNotice = false;
   medalLst: Medal[] = [];
-  /** Of the medal that is shown. */
+  /** Cards of the medal that is shown. */
   cardLst: TownCard[] = [];
   townBoxLst: StarBox[] = [];
   paiBoxLst: KeyBox[] = [];
   /** The player's card stars. */
   boxStar = 0;
-  /** From when on the wait of each star box counts, in seconds. */
+  /** Server time from which the waiting time of each star box counts, in seconds. */
   recvShopTime = [0, 0, 0];
-  /** 1 for each of `Seen` that the player has opened since the start. */
+  /** 1 for each entry of `Seen` that the player has opened since the start. */
   redPointRecord = [0, 0, 0];
-  /** The daily tasks have sent the player to the key boxes. */
+  /** Whether the daily tasks have sent the player to the key boxes. */
   paiheGuide = false;
 }

@@ -5,7 +5,7 @@ import { watchable } from '../../../core/records/watchable.ts';
 import type { Building, TownInfo, Vault } from '../../../core/wire/hall/town.ts';
 import { named } from '../../../engine/registry.ts';
 
-/** What `on_town_change` brings. */
+/** Sent with `on_town_change`. */
 export interface TownChange {
   uid: number;
   prop: string;
@@ -13,7 +13,7 @@ export interface TownChange {
   newValue: unknown;
 }
 
-/** A player's own town. Each field that is set anew is announced; what changes within one is not. */
+/** A player's own town. Setting a field sends an event; changes within a field don't. */
 @named('TownData')
 @watchable
 export class TownData extends DataHelper implements TownInfo {

@@ -1,13 +1,13 @@
 import { DataHelper } from '../../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../../core/records/watchable.ts';
 
-/** Outlives the process, unlike all else that is known of the town. */
+/** The data about the town that is stored on the device. Everything else is fetched again after a restart. */
 @watchable
 export class TownRecord extends DataHelper {
   static customName = 'TownBaseManager';
 
-  /** 1 for each step of the own town's guide that the player has done. */
+  /** 1 for each completed step of the guide in the player's own town. */
   @cacheable guideInfoV2 = [0, 0];
-  /** The time of the newest notice that he has read, by account. */
+  /** Time of the newest notice that the player has read, by account. */
   @cacheable noticesRead: Record<number, number> = {};
 }

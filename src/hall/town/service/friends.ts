@@ -1,6 +1,9 @@
 import type { TownFriend } from '../../../core/wire/hall/town.ts';
 
-/** Players whose towns can be entered: who won against this one (0), attacked (1) or raided him (2). */
+/**
+ * Lists of players whose towns can be entered: those who won against this player (0), attacked them (1) or raided them
+ * (2).
+ */
 export type FriendPage = 0 | 1 | 2;
 
 export interface FriendEntry {
@@ -10,7 +13,7 @@ export interface FriendEntry {
   t_head_frame: number;
   townlevel: number;
   user_star: number;
-  /** His place in the page, from 1. */
+  /** Position in the list, from 1. */
   rank: number;
   ranktype: FriendPage;
 }

@@ -3,7 +3,7 @@ import '../banner.ts';
 import '../look.ts';
 import { townService } from './townService.ts';
 
-/** The single instances of the town. */
+/** Creates the town's single instances. */
 export const createTown = () => ({
   townService,
   townBaseManager: new TownBaseManager(),

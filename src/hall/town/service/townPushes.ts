@@ -7,13 +7,13 @@ import { isWork } from '../rules/streets.ts';
 import type { TownBaseManager } from './TownBaseManager.ts';
 import { townService } from './townService.ts';
 
-/** A building that has changed, as `TOWN_BUILD_CHANGE` tells it; `ani` unless it was damaged. */
+/** A changed building, sent with `TOWN_BUILD_CHANGE`. `ani` is false if the building was damaged. */
 export interface BuildingNews {
   val: BuildingChange;
   ani: boolean;
 }
 
-/** As `TOWN_CITY_CHANGE` tells it. */
+/** Sent with `TOWN_CITY_CHANGE`. */
 export interface StreetNews {
   val: TownPushes[34701];
   ani: true;
@@ -27,7 +27,7 @@ const tell = (kind: number, news: number | BuildingNews | StreetNews) =>
   eventMananger.sendEvent(EventName.on_town_event, kind, news);
 const mine = (manager: TownBaseManager) => manager.getLocalTownData(globalData.myUid);
 
-/** What the hall says of its own accord, by message id. */
+/** Handlers for the town's push messages, by message ID. */
 export const townPushes: Pushes = {
   34701: (manager, push) => {
     manager.setChangeData(push);
@@ -49,7 +49,7 @@ export const townPushes: Pushes = {
   },
 };
 
-/** The list knows who it was, too. */
+/** The list also shows details about the other player, which the push message doesn't contain. */
 async function addNotice(manager: TownBaseManager, push: TownPushes[34703]): Promise<void> {
   const town = await townService.getTargetTownInfo(push.op_uid);
   if (!town || town.err_id) return;

@@ -9,15 +9,15 @@ declare module '../../../hub.ts' {
 
 const spends = { spends: true };
 
-/** The requests of the town, each with the reply as it came; `fineOrTold` tells a refusal from success. */
+/** The town's requests. Each returns the response unchanged; `fineOrTold` tells a refusal from success. */
 export const townService = {
   getTownInfo: () => request(134001),
-  /** 1 builds or enlarges, 2 repairs. */
+  /** `operate_type` 1 builds or upgrades, 2 repairs. */
   operTown: (building_id: number, operate_type: number) => request(134002, { operate_type, building_id }, spends),
   getGoldNum: () => request(134003),
   receiveGold: () => request(134004, {}, spends),
   attOtherTown: (target_uid: number, building_id: number) => request(134005, { target_uid, building_id }, spends),
-  /** The same `index` may be asked again: nothing is drawn twice in one turn. */
+  /** The same `index` can be requested again, because the server draws each result only once in a turn. */
   tuxiOtherTown: (target_uid: number, index: number) => request(134006, { target_uid, index }),
   getEnimyUserList: () => request(134007),
   getTargetTownInfo: (t_uid: number) => request(134008, { t_uid }),
@@ -33,16 +33,16 @@ export const townService = {
   getTownMedalReward: (medal_id: number) => request(134016, { medal_id }, spends),
   transTownCard: (card_id: number) => request(134017, { card_id }, spends),
   getCardByStar: () => request(134020, {}, spends),
-  /** 0 opens the box with card stars, 1 ends its wait with hammers. */
+  /** `reset_cd` 0 opens the box with card stars, 1 ends its waiting time with hammers. */
   exchangeTownBox: (box_id: number, reset_cd: number) => request(134021, { box_id, reset_cd }, spends),
   getCardNum: () => insist(() => request(134028)),
   getOtherGlod: (target_uid: number) => request(134029, { target_uid }, spends),
-  /** Announces a raid (1) or an attack (2). */
+  /** Announces a raid (`ctype` 1) or an attack (2). */
   doOperOtherTown: (ctype: number, target_uid: number) => request(134031, { ctype, target_uid }),
   getTownRankListData: (rtype: number) => insist(() => request(134032, { rtype })),
   getFriendUserList: (ftype: number) => request(134033, { ftype }),
   getTownShopInfo: () => insist(() => request(134034)),
   exchangeKeyBox: (paibox_id: number) => request(134035, { paibox_id }, spends),
-  /** With 1 the reward of the daily tasks is claimed. */
+  /** If `get_reward` is 1, the reward of the daily tasks is claimed. */
   getTownTaskInfo: (get_reward: number) => request(134036, { get_reward }),
 };

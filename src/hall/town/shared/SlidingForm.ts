@@ -4,10 +4,13 @@ import type { Element } from '../../../ui/kit/layout.ts';
 
 const SECONDS = 0.2;
 
-/** A window whose `root` slides in from beyond an edge, and out again with `closeDlg`. It is deaf meanwhile. */
+/**
+ * A window whose `root` slides in from outside the screen, and out again with `closeDlg`. While it moves, `show` and
+ * `closeDlg` do nothing.
+ */
 export class SlidingForm extends UiFrmBase {
   aniIng = false;
-  /** Where the panel waits, from its place. */
+  /** The position from which the panel slides in, relative to its final position. */
   protected away: Vec3 = { x: 0, y: -400, z: 0 };
 
   override show(...args: Parameters<this['reload']>): void {
@@ -20,14 +23,14 @@ export class SlidingForm extends UiFrmBase {
     this.slide(false, () => this.hide());
   }
 
-  /** The panel begins to slide away. */
+  /** Called when the panel starts to slide out. */
   protected leaves(): void {}
 
   override play_show(done: () => void): void {
     this.slide(true, done);
   }
 
-  /** Also when it is hidden from outside, in the middle of its way. */
+  /** Also called if other code hides the window while it is sliding. */
   override onPlayHideEnd(): void {
     this.aniIng = false;
   }
@@ -42,7 +45,7 @@ export class SlidingForm extends UiFrmBase {
   }
 }
 
-/** As `formOf`, for a window that slides. */
+/** Like `formOf`, for a window that slides. */
 export function slidingOf<Binds>(_layout: Element<any, Binds>): new () => SlidingForm & Omit<Binds, keyof SlidingForm> {
   return SlidingForm as never;
 }

@@ -2,7 +2,10 @@ import { claim } from '../../../engine/claim.ts';
 import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
 
-/** Keeps the player from touching anything while `run` goes on, and always lets go; of several the last one does. */
+/**
+ * Blocks all touches while `run` is in progress, and unblocks them even if it fails. If several calls overlap, the last
+ * one unblocks.
+ */
 export async function hold(blocker: Node, run: () => Promise<unknown>): Promise<void> {
   const still = claim(blocker);
   blocker.active = true;

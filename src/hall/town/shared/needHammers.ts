@@ -6,7 +6,7 @@ import { countOf } from '../../../services/player/me.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { TownItemID } from '../rules/kinds.ts';
 
-/** Whether the player has so many hammers. If not, he is offered some, or shown the way to the shop. */
+/** Returns true if the player has at least `cost` hammers. If not, they are offered some or a link to the shop. */
 export async function needHammers(cost: number): Promise<boolean> {
   const missing = cost - countOf(TownItemID.TownItem_Chuizi);
   if (missing <= 0) return true;

@@ -9,8 +9,8 @@ import type { Place } from '../../../ui/kit/layout.ts';
 const HEAD = 60;
 
 /**
- * Somebody in a row: his portrait, to the right his name with the VIP plaque. Below the name 24 units are free.
- * `width` is the room for the name.
+ * A player in a list row: portrait, with name and VIP badge to its right. The 24 units below the name stay free.
+ * `width` is the maximum width of the name.
  */
 export const playerTag = (place: Place = {}, width = 152) =>
   group(place, {
@@ -19,7 +19,7 @@ export const playerTag = (place: Place = {}, width = 152) =>
     vip: image(null, { at: [HEAD / 2 + 196, 14], size: [64, 27] }),
   });
 
-/** Also for a cell that is used again: whoever comes last stays. */
+/** Can be called again when a cell is reused. Only the player passed last is shown. */
 export function showTag(tag: Node, person: Person): void {
   const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.need(Sprite));
   void showPerson(person, { head, vip, name: tag.child('nick')!.need(Label) });

@@ -5,7 +5,7 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
 import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
 
-/** Shows what the player has won and goes on when he has closed the popup, anything else has, or it can't be had. */
+/** Shows what the player has won. Resolves when the popup closes for any reason, or if it can't be shown. */
 export function rewardSeen(props: Prop[]): Promise<void> {
   return new Promise((done) => {
     const end = () => {

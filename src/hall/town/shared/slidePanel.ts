@@ -2,7 +2,10 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 
-/** Moves a panel at an edge so far out of its place, or with 0 back, wherever it is now. */
+/**
+ * Slides a panel at the screen's edge `way` units away from its normal position, or back if `way` is 0. Starts from the
+ * panel's current position.
+ */
 export function slidePanel(panel: Node, way: number, seconds: number): void {
   stopTweens(panel);
   const { x } = panel;

@@ -11,7 +11,7 @@ import { raidBox } from '../visit/raidBox.ts';
 
 type Spots = readonly (readonly [x: number, y: number])[];
 
-/** Where the boxes lie at the end of their shuffle, and on the way there. */
+/** Final positions of the boxes, followed by the positions during the shuffle. */
 const REST: Spots = [
   [-150, 150],
   [150, 150],
@@ -36,10 +36,10 @@ const SHUFFLE: readonly Spots[] = [
 const STEP = 0.5;
 const BOW = 200;
 
-/** Four boxes in the middle of the screen, shuffled the first time that a player sees them; bombs fly there in a bow. */
+/** Four boxes in the middle of the screen, shuffled when they are first shown. Bombs fly to them in an arc. */
 export class PanelBoxes implements Boxes {
   private readonly holder: Node;
-  /** They were shuffled. */
+  /** True once the boxes have been shuffled. */
   private tuxiAct = false;
 
   constructor(parent: Node, tapped: (box: Node) => void) {
@@ -64,7 +64,7 @@ export class PanelBoxes implements Boxes {
     this.lay();
   }
 
-  /** To their places, also those that a slow machine has still on their way. */
+  /** Puts the boxes in their places, even if they are still moving on a slow device. */
   private lay(): void {
     for (const [at, box] of this.nodes.entries()) {
       stopTweens(box);
@@ -78,7 +78,8 @@ export class PanelBoxes implements Boxes {
 
   async hit(box: Node, from: Vec3): Promise<void> {
     const start = this.holder.toLocal(from);
-    // Not among the boxes: who leaves the town meanwhile has them closed.
+    // Placed next to the boxes, not inside their node, because that is hidden if the player leaves the town in the
+    // meantime.
     const sky = this.holder.parent!;
     const bomb = make(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', sky);
     const bow = { x: (start.x + box.x) / 2, y: box.y + BOW };

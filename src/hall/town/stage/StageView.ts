@@ -21,7 +21,7 @@ const SCALE = 1.1;
 const LAYERS = 4;
 const HORIZON = 176;
 
-/** Where trees stand between the houses, from back to front. */
+/** Trees between the houses, from back to front. */
 const TREES = [
   [-186, 76, 'scene-tree-blossom', 0.62],
   [180, 80, 'scene-tree-green', 0.62],
@@ -37,7 +37,7 @@ const LOTUS = [
   [90, -290],
 ] as const;
 
-/** One street alone: an island in a lake. */
+/** Shows a single street: an island in a lake. */
 @named('StageView')
 export class StageView extends HousesView {
   private street = 0;
@@ -56,7 +56,7 @@ export class StageView extends HousesView {
     return { x, y: what === 'house' ? y : y + (buildUI[Math.max(building_grade, 1) - 1] ?? 0) };
   }
 
-  /** On the land of another street. */
+  /** Removes the previous street and draws the island for this one. */
   private settle(street: number): void {
     this.street = street;
     for (const { node, badge } of this.plots.values()) {
@@ -99,7 +99,7 @@ export class StageView extends HousesView {
   }
 }
 
-/** As large as the screen. */
+/** Fills the screen. */
 export const stageView = () =>
   element<'StageView'>(fullScreen, (node) => {
     make(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);

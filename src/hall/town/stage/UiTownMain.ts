@@ -21,22 +21,22 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Steps of the guide: build something, visit somebody. */
+/** Steps of the guide: build something, visit another player. */
 const Step = { NONE: 0, BUILD: 1, FRIENDS: 2 } as const;
-/** With fewer hammers there is nothing to show him. */
+/** With fewer hammers, the guide for building isn't shown. */
 const HAMMERS = 20;
 
 const shield = image('art://item-shield', { size: [40, 40] });
 const hand = (x: number, y: number, angle = 0) =>
   image('art://hand-pointing', { at: [x, y], angle, size: [90, 90], anchor: [0.17, 0.83] });
 
-/** The own town as a scene of its street alone. */
+/** The player's own town, as a scene that shows only its current street. */
 @window('ui_townvisit://uitownmain', ownLayout(stageView()))
 export class UiTownMain extends OwnTown {
   private currStep: number = Step.NONE;
-  /** A shield for each defence card that there can be. */
+  /** Contains a shield for each defence card that the player can hold. */
   private defNode!: Node;
-  /** Hands that point at what a step is about, by step less one. */
+  /** Hands that point at the control of each step. The index is the step minus 1. */
   private hands!: Node[];
 
   override init(node: Node): void {
@@ -63,7 +63,7 @@ export class UiTownMain extends OwnTown {
     super.reload();
   }
 
-  /** They are only in the town on the map. */
+  /** The tasks are only available when the town is shown on the map. */
   protected override async showTasks(): Promise<void> {
     this.taskBtn.active = false;
   }

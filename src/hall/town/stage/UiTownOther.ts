@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Somebody else's town as a scene of its street alone. */
+/** Another player's town, as a scene that shows only its current street. */
 @window('ui_townvisit://UiTownOther', visitLayout(stageView()))
 export class UiTownOther extends Visit {
   override get view(): StageView {
@@ -41,7 +41,7 @@ export class UiTownOther extends Visit {
     return true;
   }
 
-  /** It comes for its move alone. */
+  /** The pet is only visible while it strikes. */
   override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
     const pet = bringPet(action, this.petNode);
     await atMost(1, tween(pet.node).to(0.1, { x: OUT }, { ease: 'quadOut' }).ended());

@@ -5,13 +5,13 @@ import { buildingsIn } from '../rules/tables.ts';
 import { GRASS } from '../views/ground.ts';
 
 const [WIDTH, HEIGHT] = [1280, 720];
-/** All is seen from above at an angle. */
+/** Vertical scale, because everything is seen from above at an angle. */
 const FLAT = 0.5;
-/** The houses about the one in the middle, in a ring. */
+/** Index of the house in the middle, and indexes of the others in a ring around it. */
 const MIDDLE = 2;
 const RING = [0, 1, 4, 3];
 
-/** From the deep up: how wide a line about the houses is, and how far below it lies. */
+/** Layers of the land from bottom to top: line width around the houses, colour, and vertical offset. */
 const LAND: readonly (readonly [width: number, color: string, down: number])[] = [
   [330, '#1f6f8f55', 26],
   [306, '#c9a877', 14],
@@ -23,7 +23,7 @@ const WAYS = [
   [42, '#f4e7c6', 0],
 ] as const;
 
-/** The land on which a street stands in the lake, with ways from the house in the middle to all others. */
+/** The island for a street, with paths from the house in the middle to all others. */
 export const island = (street: number): Picture => ({
   address: `town_island://${street}`,
   width: WIDTH,

@@ -17,7 +17,7 @@ export interface Plot {
   badge: Node | null;
 }
 
-/** The houses of a town and what happens to them; where they stand is up to each view. */
+/** Draws the houses of a town and their changes. Each view decides where the houses are placed. */
 export abstract class HousesView<P extends Plot = Plot> extends Component implements TownView {
   protected readonly plots = new Map<number, P>();
   private hasStars = true;
@@ -44,7 +44,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     return this.plots.get(building)?.node ?? null;
   }
 
-  /** The stars over the houses. */
+  /** Shows or hides the stars above the houses. */
   showStar(on: boolean): void {
     this.hasStars = on;
     for (const plot of this.plots.values()) this.showBadge(plot);
@@ -64,12 +64,12 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
     showStars(badge, D.buildList[building_id]?.buildLmt ?? 0, building_grade);
   }
 
-  /** The old house shrinks away, and the new one comes out of the light. */
+  /** The old house shrinks away, and the new one appears out of the light. */
   private async rebuild({ node, badge, building }: P, stood: boolean): Promise<void> {
     const body = node.child('body')!;
     if (badge) badge.active = false;
     if (stood) await tween(body).to(0.1, { scale: 1.1 }).to(0.5, { scale: 0 }).ended();
-    // Above all that darkens the houses.
+    // Drawn in `markers`, which is in front of everything that darkens the houses.
     const light = playEffect(this.markers, 'levelup', { at: [node.x, node.y] }, 'animation1');
     await tween(body).to(0.1, { scale: 0 }).delay(0.7).ended();
     showHouse(node, building);

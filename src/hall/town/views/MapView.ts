@@ -28,17 +28,19 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** A house of a street before, of the street of the town, or a cloud over one that comes later. */
+/** A house in an earlier street or in the current one, or a cloud over a later one. */
 type Kind = 'past' | 'now' | 'later';
 
 interface MapPlot extends Plot {
   kind: Kind;
-  /** Shines from its windows at night. */
+  /** The light from its windows at night. */
   light: Node | null;
 }
 
 const MINUTE = 60;
-/** What night darkens. It is drawn in another colour: a shade over the whole screen would cost far more. */
+/**
+ * Layers that turn dark at night. They are tinted, because a shade over the whole screen would take far longer to draw.
+ */
 const DIMMED = ['ground', 'woods', 'houses', 'clouds'];
 const [DAY, NIGHT] = ['#ffffff', '#8780C2'];
 const SHAKEN = 12;
@@ -46,7 +48,7 @@ const SHAKEN = 12;
 /** All streets of a town on one map, seen from above at an angle. */
 @named('MapView')
 export class MapView extends HousesView<MapPlot> {
-  /** The player can't move it. */
+  /** True if the player can't move the map. */
   forbidMove = false;
   private readonly paved = new Map<number, Node[]>();
   private hasPast = true;
@@ -74,7 +76,7 @@ export class MapView extends HousesView<MapPlot> {
     return this.layer('markers');
   }
 
-  // ---- what stands there
+  // ---- contents
 
   override async draw({ city_grade, building_info }: ShownTown): Promise<void> {
     for (let street = 1; street <= MaxGrade; street++) {
@@ -84,7 +86,7 @@ export class MapView extends HousesView<MapPlot> {
       this.pave(street, kind !== 'later');
     }
     if (!this.layer('woods').children.length) plantWoods(this.layer('woods'), isWild);
-    // Those in front hide what is behind them.
+    // Sort the houses so that those in front cover those behind them.
     const layer = this.layer('houses');
     for (const node of [...layer.children].sort((a, b) => b.y - a.y)) layer.add(node);
     this.toCityCenter(city_grade, 0, 0);
@@ -94,7 +96,7 @@ export class MapView extends HousesView<MapPlot> {
     return what === 'house' ? getHousePos(building_id) : getHouseUIPos(building_id, building_grade);
   }
 
-  /** Houses of the streets before. */
+  /** Shows or hides the houses of earlier streets. */
   showLastHouse(visible: boolean): void {
     this.hasPast = visible;
     for (const { kind, node, light } of this.plots.values()) if (kind === 'past') node.active = light!.active = visible;
@@ -142,9 +144,9 @@ export class MapView extends HousesView<MapPlot> {
     for (const node of known ?? []) node.destroy();
   }
 
-  // ---- where one looks
+  // ---- position
 
-  /** Puts the street into the middle of the screen, moved by so much. */
+  /** Centres the map on a street, offset by `dx` and `dy`. */
   toCityCenter(street: number, dx: number, dy: number, animate = false): void {
     const { x, y } = middleOf(street);
     const world = this.world;
@@ -168,10 +170,10 @@ export class MapView extends HousesView<MapPlot> {
   }
 }
 
-/** As large as the screen. */
+/** Fills the screen. */
 export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
-    // Also beyond the edges: the screen shakes when something is hit.
+    // Extends beyond the screen's edges, because the screen shakes when something is hit.
     const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
     make(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
     const layers = [...DIMMED, 'lights', 'badges', 'markers'];

@@ -2,19 +2,22 @@ import type { Building, BuildingChange, TownInfo } from '../../../core/wire/hall
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 
-/** What of a town is to be seen: its own street and what stands there. */
+/** The part of a town that is shown: its current street and the buildings there. */
 export type ShownTown = Pick<TownInfo, 'city_grade' | 'building_info'>;
 
-/** A town on the screen, whichever way it is drawn. */
+/** A view of a town, either on the map or as a single street. */
 export interface TownView {
-  /** Leaves alone what stands as it is to stand. */
+  /** Draws the town. Parts that haven't changed are left as they are. */
   draw(town: ShownTown): Promise<void>;
-  /** A building grows or is repaired, which is played and then done, or (not `built`) is damaged. */
+  /**
+   * Shows a change to a building. If `built` is true, the building was built, upgraded or repaired, and the promise
+   * resolves after the animation. Otherwise it was damaged.
+   */
   change(change: BuildingChange, built: boolean): Promise<void>;
-  /** Where the house or its stars stand, in `markers`. */
+  /** Position of a house or of its stars, in the coordinates of `markers`. */
   place(building: Building, what: 'house' | 'badge'): Vec2;
-  /** The house itself, to put something on it; null when it isn't there. */
+  /** The node of a house, for adding something to it; null if there is none. */
   holder(building: number): Node | null;
-  /** Above all houses, moved with them: for boxes, crosshairs and coins. */
+  /** Layer above all houses that moves with them, for boxes, crosshairs and coins. */
   readonly markers: Node;
 }

@@ -7,21 +7,21 @@ import { make, type Place } from '../../../ui/kit/layout.ts';
 
 const FIGURES = 'effspine://';
 
-/** What is shown never ends when its node goes before: nobody waits longer than so many seconds. */
+/** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
 export const atMost = (seconds: number, shown: Promise<unknown>): Promise<void> =>
   inTime(shown, 1000 * seconds).then(
     () => {},
     () => {},
   );
 
-/** A figure of the town by its name, as the effects and the pets are. */
+/** Shows a figure of the town, such as an effect or a pet, by its name. */
 export function getEffectSpine(node: Node, name: string): Skeleton {
   const figure = node.need(Skeleton);
   figure.figure = figureAt(FIGURES + name);
   return figure;
 }
 
-/** Plays an effect once over all else in `parent`, and takes it away. */
+/** Plays an effect once in front of everything else in `parent`, then removes it. */
 export async function playEffect(
   parent: Node,
   name: string,

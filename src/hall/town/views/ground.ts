@@ -4,10 +4,13 @@ import { make, type Place } from '../../../ui/kit/layout.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
-/** Lies there until a town can be drawn: between grass by day and grass by night. */
+/** Background colour until a town can be drawn. It is between the colours of the grass by day and by night. */
 export const MEADOW = '#7CA99A';
 
-/** A street is so many cells long and wide; its ways run between the houses, half a cell beside the cells' middles. */
+/**
+ * Number of cells from the middle of a street to its edge, and the positions of its paths. The paths run between the
+ * houses, half a cell away from the cells' centres.
+ */
 const REACH = 4.5;
 const WAYS = [-1.5, 1.5];
 const STEPS = Array.from({ length: 2 * REACH + 1 }, (_, at) => at - REACH);
@@ -26,7 +29,7 @@ const FILES = [
 ] as const;
 type Images = Record<(typeof FILES)[number], CanvasImageSource>;
 
-/** What grows between the houses: cell, drawing, and its width. */
+/** Plants between the houses: their cell, drawing and width. */
 const GARDENS = [
   [3.3, -0.7, 'scene-bush', 62],
   [2.4, 0.2, 'scene-tree-green', 92],
@@ -38,7 +41,7 @@ const GARDENS = [
   [-3.3, 0.9, 'scene-bush', 58],
   [-0.9, 3.4, 'scene-bush', 54],
 ] as const;
-/** A pond lies in one of them. */
+/** Position of the pond in one of the gardens, and its lotus flowers. */
 const POND = {
   at: [0, 3],
   lotus: [
@@ -50,13 +53,19 @@ const POND = {
 const spot = (i: number, j: number) =>
   [WIDTH / 2 + (CELL_WIDTH * (i - j)) / 2, HEIGHT / 2 + (CELL_HEIGHT * (i + j)) / 2] as const;
 
-/** The ground lies on its corner: in strips as wide as it is there, little is drawn that shows nothing. */
+/**
+ * The ground has the shape of a diamond. To avoid large empty pictures, it is drawn in strips that are only as wide as
+ * needed.
+ */
 const STRIPS = 8;
 const STRIP = HEIGHT / STRIPS;
-/** So far do fences and trees stand out above the ground, and each strip lies over the one before it: no gap shows. */
+/**
+ * How far fences and trees rise above the ground, and how far each strip overlaps the one before it, so that no gap
+ * shows.
+ */
 const [ABOVE, OVERLAP] = [40, 2];
 
-/** The ground of a street: grass and gardens, and the ways on which people come to its houses. */
+/** The ground of a street: grass, gardens, and the paths to its houses. */
 export const ground = (place: Place) =>
   element(place, (node) => {
     for (const { picture, y } of strips) make(image(picture, { at: [0, y], anchor: [0.5, 1] }), 'strip', node);
@@ -100,7 +109,7 @@ function paintWays(canvas: CanvasRenderingContext2D, images: Images): void {
   }
 }
 
-/** Stands a drawing on the middle of its lower edge. */
+/** Draws an image so that the middle of its lower edge is at the given point. */
 function stand(
   canvas: CanvasRenderingContext2D,
   image: CanvasImageSource,
@@ -129,7 +138,7 @@ function paintPond(canvas: CanvasRenderingContext2D, images: Images): void {
   for (const [dx, dy, width] of POND.lotus) stand(canvas, images['scene-lotus'], [x + dx, y + dy + 12], width);
 }
 
-/** Along the two sides behind the houses, open where the ways lead out. */
+/** Draws the fences along the two sides behind the houses, with gaps for the paths. */
 function paintFences(canvas: CanvasRenderingContext2D, images: Images): void {
   const fence = images['town-fence'];
   for (const step of STEPS.slice(0, -1)) {

@@ -9,21 +9,21 @@ import { BuildingState } from '../rules/kinds.ts';
 import { sizeAt } from '../rules/size.ts';
 import { smoke } from './smoke.ts';
 
-/** The drawings stand on the middle of their ground, which is 188 x 94. */
+/** Anchor of the house drawings: the middle of their ground, which is 188 x 94. */
 const FOOT = [0.5, 48 / 256] as const;
-/** An empty plot is no larger than the house that will stand there. */
+/** Scale of an empty plot, which is no larger than the house that will stand there. */
 const PLOT = 0.86;
-/** Dark enough to be told from its neighbours by lantern light. */
+/** Colour of damaged houses, dark enough to stand out from their neighbours by lantern light. */
 const SOOT = '#77697c';
 
-/** The wheel lies in a wall that is seen at an angle: turned, stretched and turned back. */
+/** The mill wheel is on a wall that is seen at an angle, so it is rotated, stretched and rotated back. */
 const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
   node.setScale(1.28, 0.78, 1);
   const spokes = make(image('art://town-mill-wheel'), 'spokes', node);
   tween(spokes).by(9, { angle: -360 }).forever().start();
 });
 
-/** What moves about a house that stands, by its kind. */
+/** Moving parts of an intact house, by type of house. */
 const LIFE: Record<string, Element<any, any> | undefined> = {
   mill: wheel,
   workshop: smoke('chimney', { at: [37, 122] }),
@@ -42,7 +42,7 @@ export const post = (x: number, y: number, scale = 0.6) =>
     },
   );
 
-/** What comes to a house with its grade, from the second one on. */
+/** Decorations that are added to a house with each grade, from the second one on. */
 const FINERY: readonly Element<any, any>[] = [
   at({ at: [-84, -10], scale: 0.42 }, 'art://scene-bush', [0.5, 0]),
   post(72, -22),
@@ -50,10 +50,10 @@ const FINERY: readonly Element<any, any>[] = [
   post(-66, -26),
 ];
 
-/** A house of the town. Its node stands on the middle of its ground; `showHouse` says what is to be seen. */
+/** A house of the town. Its position is the middle of its ground; `showHouse` decides what is shown. */
 export const house = (place: Place = {}) =>
   group(
-    // The ground and the house on it, for a finger.
+    // Touch area that covers the ground and the house.
     { size: [180, 160], anchor: [0.5, 0.28], ...place },
     {
       light: image('art://light-glow', { at: [0, 10], size: [330, 190], color: '#c79a3c', glow: true }),

@@ -4,13 +4,15 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { stopTweens } from '../../../engine/tween.ts';
 
-/** The map follows a finger at half its speed, and has it for itself after so many units. */
+/**
+ * The map moves at half the finger's speed. It takes over the touch once the finger has moved more than `HELD` units.
+ */
 const PACE = 0.5;
 const HELD = 8;
-/** How far beyond the houses one can look. */
+/** How far beyond the houses the player can scroll. */
 const MARGIN = { x: 420, y: 300 };
 
-/** Moves the world below `view` with a finger, as long as its houses stay in sight. */
+/** Lets the player drag `world` inside `view`, as long as its houses stay visible. */
 export function pan(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
   if (Math.hypot(point.x - start.x, point.y - start.y) > HELD) touch.claim(view);
@@ -24,7 +26,7 @@ export function pan(view: Node, world: Node, touch: Touch, houses: readonly Vec2
   }
 }
 
-/** Where the world lies after a step; a screen that would then show more of the outside stays. */
+/** Returns the position after a step, or the old one if more of the area outside the town would become visible. */
 function moved(from: number, step: number, [least, most]: readonly [number, number], half: number): number {
   const outside = (at: number) => Math.max(0, least + at + half, half - at - most);
   return outside(from + step) <= outside(from) ? from + step : from;

@@ -17,10 +17,10 @@ registerPictures({ 'town_smoke://white': soft('#ffffff'), 'town_smoke://dark': s
 
 const STEPS = 12;
 
-/** A puff on its way up that begins at another part of the round. */
+/** A rising puff of smoke. `from` is the part of the cycle at which it starts. */
 function puff(from: number): Motion {
   const times = Array.from({ length: STEPS + 1 }, (_, step) => step / STEPS);
-  // It vanishes above and begins below, with nothing to be seen between.
+  // The puff jumps from the top back to the bottom while it is invisible.
   const all = from ? [...times, from - 1e-6] : times.with(-1, 1 - 1e-6);
   const keys = (value: (part: number) => number) =>
     Object.fromEntries(all.map((time) => [time, value((time + 1 - from) % 1)]));
@@ -42,6 +42,6 @@ registerAnimations({
   'town_smoke://fire': { parts: parts('dark'), animations },
 });
 
-/** Smoke that rises from its place. */
+/** Smoke that rises from a chimney or a fire. */
 export const smoke = (kind: 'chimney' | 'fire', place: Place = {}) =>
   skeleton(`town_smoke://${kind}`, { ...place, loop: 'rise' });

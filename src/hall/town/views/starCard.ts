@@ -5,7 +5,7 @@ import { GOLD, PLUM, QUALITIES, type Quality } from '../../../ui/kit/palette.ts'
 const RANKS: readonly Quality[] = ['plain', 'plain', 'rare', 'precious', 'heirloom'];
 const [LEFT, WIDTH, TOP, HEIGHT] = [24, 80, 8, 110];
 
-/** A star with round corners, its middle at a point. */
+/** Path of a star centred on the given point. */
 export function star(x: number, y: number, reach: number): string {
   const corners = Array.from({ length: 10 }, (_, at) => {
     const [turn, r] = [(at * Math.PI) / 5, at % 2 ? reach * 0.52 : reach];
@@ -20,7 +20,7 @@ export function paintStar(canvas: Canvas, x: number, y: number, reach: number): 
   shape(canvas, star(x, y, reach * 0.94), area, down(GOLD[0], GOLD[1], GOLD[2]));
 }
 
-/** Stands for every card of that many stars. */
+/** Picture that stands for all cards with this number of stars. */
 export const cardOfStars = (stars: number): Drawing => ({
   width: 128,
   height: 128,

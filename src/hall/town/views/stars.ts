@@ -22,11 +22,11 @@ const picture = (isFilled: boolean): Picture =>
     },
   }));
 
-/** A row of up to five stars, in the middle of its place. */
+/** A centred row of up to five stars. */
 export const stars = (place: Place, size = 24) =>
   numbered(MOST, () => image(picture(false), { size: [size, size] }), { ...place, layout: { spacingX: -size / 12 } });
 
-/** So many places for stars, of which so many are filled. */
+/** Shows `count` stars, of which `filled` are filled. */
 export function showStars(row: Node, count: number, filled: number): void {
   for (const [at, node] of row.children.entries()) {
     node.active = at < count;

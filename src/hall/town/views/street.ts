@@ -8,17 +8,17 @@ import { buildingsIn } from '../rules/tables.ts';
 import { ground } from './ground.ts';
 import { post } from './house.ts';
 
-/** Lanterns stand where the ways of a street cross. */
+/** Lanterns at the crossings of a street's paths. */
 const LAMPS = [
   [74, 96],
   [-118, 4],
   [266, 4],
   [74, -92],
 ] as const;
-/** Cells from the middle of a street to what lies beyond it. */
+/** Distance from the middle of a street beyond which the land is free for other things, in cells. */
 const REACH = 5.4;
 
-/** Between its lowest and its highest house. */
+/** The point halfway between the street's lowest and highest house. */
 export function middleOf(street: number): Vec2 {
   const places = buildingsIn(D.cityList[street]).map(getHousePos);
   const heights = places.map(({ y }) => y);
@@ -26,18 +26,18 @@ export function middleOf(street: number): Vec2 {
   return low && high ? { x: (low.x + high.x) / 2, y: (low.y + high.y) / 2 } : { x: 0, y: 0 };
 }
 
-/** No street ever comes to this cell. */
+/** True if no street will ever cover this cell. */
 export const isWild = (i: number, j: number): boolean =>
   !rowsOf(D.cityList).some((street) => {
     const [, , middle] = buildingsIn(street).map((building) => D.buildList[building]!);
     return Math.abs(i - middle!.tmset_i) < REACH && Math.abs(j - middle!.tmset_j) < REACH;
   });
 
-/** Lays out a street on the map's layers; all that stands about then. */
+/** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */
 export function pave(street: number, layer: (name: string) => Node): Node[] {
   const { x, y } = middleOf(street);
   const paving = make(ground({ at: [x, y] }), `${street}`, layer('ground'));
-  // Every other street lies the other way round.
+  // Every other street is mirrored.
   if (street % 2 === 0) paving.scaleX = -1;
   const lamps = LAMPS.flatMap(([dx, dy]) => [
     make(post(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
@@ -46,7 +46,7 @@ export function pave(street: number, layer: (name: string) => Node): Node[] {
   return [paving, ...lamps];
 }
 
-/** Covers what comes later. */
+/** Cloud that covers the houses of later streets. */
 export const cloud = (place: Place) =>
   group({ ...place, scale: 0.68 }, { left: image('art://town-cloud-left'), right: image('art://town-cloud-right') });
 

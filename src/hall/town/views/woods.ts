@@ -5,17 +5,17 @@ import { convertToLayerSpace } from '../rules/map.ts';
 
 const TREES = ['scene-tree-green', 'scene-tree-green', 'scene-tree-blossom', 'scene-bush'];
 const STEP = 2.6;
-/** Cells from corner to corner of the map, with a rim around it, and what of that one can ever see. */
+/** Range of cells for trees, including a margin around the map. `SEEN` is the area that can ever be visible. */
 const [FIRST, LAST] = [-14, 50];
 const SEEN = { left: -900, right: 1500, bottom: -300, top: 2300 };
 
-/** 0 to 1, always the same for a place. */
+/** Returns a pseudo-random number from 0 to 1 that is always the same for a cell. */
 function chance(i: number, j: number): number {
   const value = Math.sin(i * 12.9898 + j * 78.233) * 43758.5453;
   return value - Math.floor(value);
 }
 
-/** Trees wherever `isFree` says that there will never be a street. */
+/** Plants trees on the cells for which `isFree` returns true, because there will never be a street. */
 export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolean): void {
   for (let i = FIRST; i < LAST; i += STEP) {
     for (let j = FIRST; j < LAST; j += STEP) {

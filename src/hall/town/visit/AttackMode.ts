@@ -18,12 +18,12 @@ import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { Markers, pop } from './markers.ts';
 import { PET_SIZE } from './pets.ts';
 
-/** Above the middle of a house's ground. */
+/** Height of the crosshair above the middle of a house's ground. */
 const AIM = 64;
 const SHIELD = 100;
 const GUARD = ['def', 'petdef'];
 
-/** The player fires a missile at a building. */
+/** Lets the player fire a missile at a building. */
 export class AttackMode implements Mode {
   private readonly sights: Markers;
   private readonly announcement: Announcement;
@@ -40,7 +40,10 @@ export class AttackMode implements Mode {
     return this.visit.townDataInfo.building_info.some(canBeAttacked) ? '' : NOTHING_STANDS;
   }
 
-  /** After a lost reply only the building that was fired at can be chosen: the hall still answers for that one. */
+  /**
+   * If the response to a missile was lost, only the same building can be chosen again, because the server still
+   * responds to requests for that one.
+   */
   enter(): Promise<void> {
     const { firedAt } = hub.townBaseManager;
     const isAim = this.announcement.isOpen ? ({ building_id }: Building) => building_id === firedAt : canBeAttacked;
@@ -90,20 +93,20 @@ export class AttackMode implements Mode {
     });
   }
 
-  /** A rocket comes down on the building; `hit` runs as it bursts. */
+  /** Shows a rocket that hits the building. `hit` runs when the rocket explodes. */
   private async strike(building: Building, hit: () => void = () => {}): Promise<void> {
     const { view, root } = this.visit;
     const { x, y } = this.aimAt(building);
     hub.AudioHelper.Self?.playClip('audio_town://town_attbuild');
     await playEffect(view.markers, 'huojian', { at: [x, y] });
-    // The player has gone on to another town.
+    // The player has left for another town in the meantime.
     if (!this.sights.isValid) return;
     hit();
     ShakePanel(root);
     await playEffect(view.markers, 'baozha', { at: [x, y] });
   }
 
-  /** Both stay until the player has seen what he has won. */
+  /** The shield and the pet stay until the player has seen the prize. */
   private defend(building: Building, result: number): void {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');

@@ -8,7 +8,7 @@ import { townService } from '../service/townService.ts';
 import type { Mode, VisitedTown } from './Mode.ts';
 import { aboveBadge, Markers, vanish } from './markers.ts';
 
-/** The player takes coins out of the vault, once in each town. */
+/** Lets the player take coins from the vault, once in each town. */
 export class CoinMode implements Mode {
   stealCount = 0;
   private readonly coins: Markers;

@@ -10,7 +10,7 @@ import { raidBox } from './raidBox.ts';
 
 const FALL = 100;
 
-/** A box over each building; bombs fall on it from the sky. */
+/** A box above each building. Bombs fall on them from the sky. */
 export class HouseBoxes implements Boxes {
   private readonly markers: Markers;
 

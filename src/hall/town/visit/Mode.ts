@@ -10,37 +10,41 @@ import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
 import type { Helped } from './pets.ts';
 
-/** What the player does in the town that he visits. Made anew for each town. */
+/** An action that the player can perform in a visited town. A new instance is created for each town. */
 export interface Mode {
-  /** Why it can't begin now; empty when it can. */
+  /** Returns a message explaining why the action can't start now, or an empty string if it can. */
   refusal(): string;
-  /** Brings up what he aims at. */
+  /** Shows the targets that the player can tap. */
   enter(): Promise<void>;
   leave(): void;
 }
 
 export type Deed = Exclude<TownAction, 0>;
 
-/** What the modes use of the screen. */
+/** The parts of the screen for a visited town that the modes use. */
 export interface VisitedTown {
   readonly target_uid: number;
   readonly townDataInfo: TargetTown;
   readonly view: TownView;
-  /** All that shakes when something is hit. */
+  /** Parent node of everything that shakes when something is hit. */
   readonly root: Node;
-  /** Nothing else can be touched until it is over. With a prize the action ends: the player sees it, and looks again. */
+  /**
+   * Runs `deed` while all other touches are blocked. If it returns a prize, the mode ends: the prize is shown, and the
+   * player can look around again.
+   */
   act(deed: () => Promise<Prop | null>): void;
-  /** The player's own pet for it is there. */
+  /** True if the player's own pet for this action is present. */
   hasPet(action: Helped): boolean;
-  /** It throws or fires, and `shot` flies from there. */
+  /** Plays the pet's attack. `shot` continues the animation from the pet's position. */
   petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
-  /** So many hammers of the other player are gone. */
+  /** Subtracts hammers from the number that is shown for the other player. */
   loseHammers(count: number): void;
 }
 
 /**
- * Tells the hall of a raid or an attack before it begins. What was announced stays so until the hall has answered to
- * the first bomb or to the shot, also when the player leaves: a lost reply must not cost a second one.
+ * Announces a raid or an attack to the server before it starts. The announcement stays valid until the server has
+ * responded to the first bomb or to the missile, even if the player leaves: a lost response must not cost a second
+ * item.
  */
 export class Announcement {
   constructor(

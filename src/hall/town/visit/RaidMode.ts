@@ -11,22 +11,22 @@ import { Announcement, type Mode, type VisitedTown } from './Mode.ts';
 import { BOMBS, RaidPanel } from './RaidPanel.ts';
 import { burst, setLid } from './raidBox.ts';
 
-/** The boxes of a raid, wherever they stand. */
+/** The boxes of a raid, wherever they are placed. */
 export interface Boxes {
   readonly nodes: readonly Node[];
   show(): Promise<void>;
   hide(): void;
-  /** A bomb flies there, from that point of the screen. */
+  /** Shows a bomb flying to the box from the given point on the screen. */
   hit(box: Node, from: Vec3): Promise<void>;
-  /** The `index` of the request for the bomb with that number, from 1. */
+  /** Returns the `index` for a bomb's request. `bomb` is the number of the bomb in this turn, from 1. */
   indexOf(box: Node, bomb: number): number;
 }
 
-/** The player drops bombs on boxes and keeps the hammers that he finds. */
+/** Lets the player drop bombs on boxes and keep the hammers in them. */
 export class RaidMode implements Mode {
   private useBombNum = 0;
   private allChuiZi = 0;
-  /** Boxes that are closed, in their order. */
+  /** Boxes that are still closed, in their order. */
   private closed: Node[] = [];
   private readonly boxes: Boxes;
   private readonly panel: RaidPanel;
@@ -42,7 +42,7 @@ export class RaidMode implements Mode {
     this.announcement = new Announcement(TownAction.RAID, visit.target_uid);
   }
 
-  /** Who goes on to something else loses the bombs that are left. */
+  /** True once a raid has started. Players who then switch to another action lose the remaining bombs. */
   get isUnderWay(): boolean {
     return this.useBombNum > 0;
   }
@@ -59,7 +59,7 @@ export class RaidMode implements Mode {
     this.takeUp(this.visit.townDataInfo.tuxi_found ?? []);
   }
 
-  /** Goes on with a raid that was cut off after these bombs. */
+  /** Continues an interrupted raid. `found` has an entry for each bomb that was used. */
   private takeUp(found: NonNullable<TargetTown['tuxi_found']>): void {
     const opened = this.closed.filter((box, at) =>
       found.some(({ index }) => index === this.boxes.indexOf(box, at + 1)),
@@ -82,7 +82,7 @@ export class RaidMode implements Mode {
     if (this.closed.includes(box)) this.visit.act(() => this.dropBomb(box));
   }
 
-  /** The last bomb of a turn ends it with what was found. */
+  /** The last bomb of a turn ends the raid and returns all hammers found. */
   private async dropBomb(box: Node): Promise<Prop | null> {
     if (!this.useBombNum && !(await this.announcement.make())) return null;
     const index = this.boxes.indexOf(box, this.useBombNum + 1);
@@ -102,7 +102,7 @@ export class RaidMode implements Mode {
     const before = this.allChuiZi;
     this.allChuiZi += hammers;
     await this.boxes.hit(box, from);
-    // The player has gone on to another town.
+    // The player has left for another town in the meantime.
     if (!box.isValid) return;
     this.visit.loseHammers(hammers);
     const joined = hammers ? this.panel.collect(box, before, this.allChuiZi) : null;
@@ -110,7 +110,7 @@ export class RaidMode implements Mode {
     await Promise.all([joined, this.panel.tell(hammers)]);
   }
 
-  /** The pet has a box of its own; where none is left it brings its hammers all the same. */
+  /** The pet opens a box of its own. If none is left, its hammers are added all the same. */
   private async petTuxiResult(hammers: number): Promise<void> {
     const [box] = this.closed;
     if (box) await this.visit.petStrikes(TownAction.RAID, (from) => this.openBoxAction(box, from, hammers));

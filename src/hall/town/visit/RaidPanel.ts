@@ -11,16 +11,16 @@ import { fieldsOf, make } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { atMost, playEffect } from '../views/effects.ts';
 
-/** Bombs of a turn. */
+/** Number of bombs in a turn. */
 export const BOMBS = 3;
 const BOMB = [64, 64] as const;
-/** How many hammers fly out of a box, whatever is in it, and where the news of it begins. */
+/** Number of hammers that fly out of a box, whatever is in it, and the start height of the message about them. */
 const FLYING = 10;
 const TIP = 30;
 
 const loud = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } as const;
 
-/** What a raid has left and what it has brought. */
+/** Shows the bombs left and the hammers found in a raid. */
 export const raidPanel = group(
   { ...fullScreen, hidden: true },
   {
@@ -59,7 +59,7 @@ export class RaidPanel {
     if (!on) this.reset();
   }
 
-  /** All bombs are there, and nothing has been found. */
+  /** Resets the panel, so that it shows all bombs and no hammers. */
   private reset(): void {
     const { bombs, getchuizi, showtip } = this.parts;
     for (const { children } of bombs.children) {
@@ -70,13 +70,13 @@ export class RaidPanel {
     showtip.active = false;
   }
 
-  /** So many bombs are gone, and have brought so much. */
+  /** Shows a raid in which some bombs are used and some hammers found. */
   takeUp(bombs: number, hammers: number): void {
     for (const { children } of this.parts.bombs.children.slice(0, bombs)) children[0]!.opacity = 0;
     this.parts.getchuizi.text = dovTools.format(hammers);
   }
 
-  /** A bomb leaves the panel; the answer is where it lay. */
+  /** Removes a bomb from the panel and returns its position. */
   useBomb(at: number): Vec3 {
     const img = this.parts.bombs.children[at]!.children[0]!;
     const from = img.worldPosition;
@@ -84,7 +84,7 @@ export class RaidPanel {
     return from;
   }
 
-  /** Hammers leap out of a box and fly to the others, which they join. */
+  /** Shows hammers that leap out of a box and fly to the counter. The counter then changes from `from` to `to`. */
   async collect(box: Node, from: number, to: number): Promise<void> {
     const { txresBg, getchuizi } = this.parts;
     const start = this.node.toLocal(box.worldPosition);
@@ -110,7 +110,7 @@ export class RaidPanel {
     hammer.destroy();
   }
 
-  /** Tells what was in a box. */
+  /** Shows how many hammers were in a box. */
   async tell(hammers: number): Promise<void> {
     const { showtip, txt, img, num } = this.parts;
     txt.active = img.active = hammers > 0;
@@ -124,7 +124,7 @@ export class RaidPanel {
   }
 }
 
-/** Counts from one amount to another before the player's eyes. */
+/** Animates a label so that it counts from one amount to another. */
 export function rollNum(from: number, to: number, label: Label): void {
   stopTweens(label);
   const write = (amount: number) => {

@@ -19,12 +19,12 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const { LOOK, RAID, ATTACK, VISIT } = TownAction;
-/** The street lies below the bars at the top, and lower still where something stands over its roofs. */
+/** Vertical offset of the street: below the bars at the top, and lower if something is shown above its roofs. */
 const LOWER = { street: -104, roofs: -200 };
-/** Out from behind the list of players, while that is there. */
+/** Horizontal offset that keeps the street clear of the list of players, while that is shown. */
 const ASIDE = 70;
 
-/** Somebody else's town on the map. */
+/** Another player's town on the map. */
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
 export class UiCityOther extends Visit {
   override get view(): MapView {
@@ -35,7 +35,7 @@ export class UiCityOther extends Visit {
     return `${grade}号街区`;
   }
 
-  // ---- coming and going
+  // ---- the map
 
   override reload(): void {
     this.petNode.removeChildren();

@@ -49,16 +49,16 @@ const HINTS: Record<TownAction, string> = {
   [ATTACK]: '选一座房子，发射导弹',
   [VISIT]: '点击金币，捞走金库里的金币',
 };
-/** Left and right of the lines about the two players. */
+/** Space to the left and right of the lines about the two players. */
 const MARGIN = 28;
-/** The button of what the player does stands higher. */
+/** How much higher the button of the current action is placed than the others. */
 const RAISED = 20;
-/** Seconds in which the window has surely come in. */
+/** Seconds after which the window has certainly opened. */
 const STANDS = 1;
-/** Seconds, and how far the list of players goes out of the picture. */
+/** How far the list of players slides out, and how long that takes in seconds. */
 const SLIDE = { seconds: 0.1, way: -320 };
 
-/** The screen of somebody else's town, whichever way it is drawn. */
+/** Base class of the two screens for another player's town: on the map, and as a single street. */
 export abstract class Visit extends formOf(visitLayout(group({}, {}))) implements VisitedTown {
   actType: TownAction = LOOK;
   target_uid = 0;
@@ -70,7 +70,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   abstract petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void>;
   protected abstract streetName(grade: number): string;
   protected abstract boxes(tapped: (box: Node) => void): Boxes;
-  /** Turns the picture to what the player does now. */
+  /** Adjusts the view to what the player is doing now. */
   protected abstract face(action: TownAction, animate: boolean): void;
 
   override init(node: Node): void {
@@ -80,27 +80,27 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     UIEventListener.Get(this.closeBtn).Click(() => this.closePanel(), AudioName.btnclose);
   }
 
-  /** To his own town, or to the hall when he came from the ranking. */
+  /** Returns to the player's own town, or to the hall if they came from the ranking. */
   closePanel(): void {
     leaveScreen(this, EventName.on_reJoin_hall);
   }
 
-  // ---- whose town it is
+  // ---- opening a town
 
   initScene(
     uid: number,
     action: TownAction,
     town: TargetTown,
-    /** False when the window goes on from one town to the next. */
+    /** False if the window is already open and only changes to another town. */
     isEntered: boolean,
-    /** Where the player was found: his page, or -1, and his place in it. */
+    /** The list in which the player was found, or -1, and their position in it. */
     page: FriendPage | -1,
     rank: number,
     guideStep: number,
   ): Promise<void> {
     return hold(this.forbid, async () => {
       const still = this.opening();
-      // He may have closed the window in the middle of something.
+      // The window may have been closed in the middle of an action, which has to end first.
       this.modeOf(this.actType)?.leave();
       this.target_uid = uid;
       this.townDataInfo = town;
@@ -122,13 +122,13 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       await atMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
       if (!still()) return;
       this.scheduleOnce(() => this.dropMeadow(), STANDS);
-      // A raid that was cut off goes on, unless he has come for something else.
+      // An interrupted raid continues, unless the player has come for a different action.
       await this.enterMode(action === LOOK && town.tuxi_found ? RAID : action, false);
       if (guideStep) void showForm('UiTownGuide', guideStep);
     });
   }
 
-  /** Beneath a town that stands it would be drawn for nothing. */
+  /** Hides the meadow once the town covers it completely, because it would be drawn for nothing. */
   private dropMeadow(): void {
     this.meadow.active = this.buildNode.opacity < 255;
   }
@@ -159,7 +159,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     if (count) rollNum(before, this.townDataInfo.hammer_num, this.chuiziInfo);
   }
 
-  /** Chosen in the list beside the town. */
+  /** A player was selected in the list next to the town. */
   @listen_method(EventName.on_town_change_other)
   toOtherImmdi(uid: number, rank: number): void {
     if (!this.node.active) return;
@@ -167,7 +167,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     else void hold(this.forbid, () => hub.townBaseManager.enterOtherTownImmediately(this, uid, rank));
   }
 
-  // ---- what the player does there
+  // ---- actions
 
   private async press(action: Deed): Promise<void> {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
@@ -178,7 +178,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
   }
 
-  /** Whether he may go on to something else, which gives up what is left of a raid. */
+  /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
   private async checkTuxiBreak(): Promise<boolean> {
     const message = '现在切换会退出抢锤子放弃剩余的炸弹，确定退出？';
     return !this.modes[RAID].isUnderWay || agrees({ message, ok: '确定', cancel: '取消' });
@@ -214,9 +214,9 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     if (still()) await this.enterMode(LOOK, true);
   }
 
-  // ---- how it looks
+  // ---- display
 
-  /** A new day brings new visits. */
+  /** Listens to `on_town_change` as well, because each day brings new visits. */
   @listen_method([EventName.on_bag_itemChange, EventName.on_town_change])
   bagChange(): void {
     const { rest_fish_times } = hub.townBaseManager.getLocalTownData(globalData.myUid);

@@ -1,11 +1,14 @@
 import { D } from '../../../core/config/D.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 
-/** How much somebody has won, by his place among those who won most. */
+/** Words for how much the other player has won, by their rank among those who have won most. */
 const AMOUNTS: Record<number, string | undefined> = { 1: '最多', 2: '极多', 3: '大量', 4: '很多', 5: '较多' };
 const amountAt = (rank: number): string => (rank < 0 ? '很多' : (AMOUNTS[rank] ?? '一些'));
 
-/** What was between the two players, the newest news of the page first on which the other one was found. */
+/**
+ * Returns texts about what has happened between the two players. The first text belongs to the list in which the other
+ * player was found.
+ */
 export function historyLines(page: number, rank: number, town: TargetTown): string[] {
   const { roomid, att_count_all, att_count_suss, tuxi_count, tuxi_hammer } = town;
   const won = (place: number) => (roomid < 0 ? '' : `该玩家最近赢了你${amountAt(place)}${whereBroke(roomid)}！`);
@@ -21,7 +24,7 @@ export function historyLines(page: number, rank: number, town: TargetTown): stri
   return (pages[page] ?? []).filter((line) => line);
 }
 
-/** The room in which the player lost his last coins. */
+/** Text naming the room in which the player lost their last coins. */
 function whereBroke(roomid: number): string {
   const { rulename, roomname } = D.roomRule[roomid] ?? {};
   return rulename && roomname ? `，并在【${rulename}-${roomname}】中将你打破产` : '';

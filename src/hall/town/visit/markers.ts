@@ -13,7 +13,7 @@ const SECONDS = 0.2;
 const WAY = 20;
 const PALE = 100;
 
-/** Where boxes and coins stand. */
+/** Position of boxes and coins, above a building's stars. */
 export const aboveBadge =
   (view: TownView) =>
   (building: Building): Vec2 => {
@@ -21,7 +21,7 @@ export const aboveBadge =
     return { x, y: y + 10 };
   };
 
-/** Stand above the buildings of a town until the player has chosen one. */
+/** Markers above the buildings of a town. The player taps a marker to choose its building. */
 export class Markers {
   private readonly holder: Node;
 
@@ -33,7 +33,7 @@ export class Markers {
     this.holder = make(group({ hidden: true }, {}), 'marked', above);
   }
 
-  /** Until another town is shown. */
+  /** False once another town is shown. */
   get isValid(): boolean {
     return this.holder.isValid;
   }
@@ -42,7 +42,7 @@ export class Markers {
     return this.holder.children.filter((node) => node.active);
   }
 
-  /** `arrive` brings each to its place. */
+  /** `arrive` animates each marker to its position. */
   async show(
     buildings: readonly Building[],
     place: (building: Building) => Vec2,
@@ -62,7 +62,7 @@ export class Markers {
   }
 }
 
-/** Comes up into its place. */
+/** Animation in which a marker moves up to its position while fading in. */
 function rise(node: Node): Promise<void> {
   const { y } = node;
   stopTweens(node);
@@ -71,7 +71,7 @@ function rise(node: Node): Promise<void> {
   return atMost(1, tween(node).to(SECONDS, { y, opacity: 255 }).ended());
 }
 
-/** Somebody has taken it. */
+/** Animation in which a marker moves up and fades out, because the player has taken what it stands for. */
 export const vanish = (node: Node): Promise<void> =>
   atMost(
     1,
@@ -80,7 +80,7 @@ export const vanish = (node: Node): Promise<void> =>
       .ended(),
   );
 
-/** Jumps into view. */
+/** Animation in which a marker appears with a short bounce. */
 export const pop = (node: Node): Promise<void> => {
   stopTweens(node);
   node.setScale(0.6);

@@ -7,13 +7,13 @@ import { PETS } from '../pets/kinds.ts';
 import { Pet, TownAction } from '../rules/kinds.ts';
 import { atMost, getEffectSpine } from '../views/effects.ts';
 
-/** The player's own pets that come along, by what they help with. */
+/** The player's pets that come along, by the action that they help with. */
 export const HELPERS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
-/** What a pet helps with. */
+/** An action that a pet helps with. */
 export type Helped = keyof typeof HELPERS;
 
 export const PET_SIZE = 0.62;
-/** How far one that helps comes into the picture. */
+/** How far a pet moves into view when it helps. */
 export const OUT = -240;
 
 export function bringPet(action: Helped, parent: Node): Skeleton {
@@ -22,7 +22,7 @@ export function bringPet(action: Helped, parent: Node): Skeleton {
   return pet.play('daiji', true);
 }
 
-/** What the pet holds leaves it in the middle of its move; goes on when that has ended, too. */
+/** Plays the pet's strike and starts `shot` in the middle of it. Resolves when both have ended. */
 export async function strikes(pet: Skeleton, shot: (from: Vec3) => Promise<void>): Promise<void> {
   let flying: Promise<void> | null = null;
   const stop = pet.onEvent('fashe', () => {

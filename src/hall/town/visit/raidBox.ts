@@ -9,7 +9,7 @@ import { make } from '../../../ui/kit/layout.ts';
 import { atMost, playEffect } from '../views/effects.ts';
 
 const SIZE = [112, 112] as const;
-/** Seconds and angles of a box that is about to burst. */
+/** Seconds and angles for the wobble of a box that is about to burst. */
 const WOBBLE = [
   [0.04, 16],
   [0.08, -16],
@@ -18,7 +18,7 @@ const WOBBLE = [
   [0.02, 0],
 ] as const;
 
-/** A box that holds hammers, or none. */
+/** A box that may contain hammers. */
 export const raidBox = element<'Button'>({ size: SIZE }, (node) => {
   make(image('art://item-box-closed', { size: SIZE }), 'closebox', node);
   make(image('art://item-box-open', { size: SIZE, hidden: true }), 'openbox', node);
@@ -33,7 +33,7 @@ export function setLid(box: Node, isOpen: boolean): void {
   box.child('openbox')!.active = isOpen;
 }
 
-/** A bomb has hit it. What glitters in it loses its colour when there is nothing to be had. */
+/** Opens a box that a bomb has hit. If there are no hammers in it, its contents turn grey. */
 export async function burst(box: Node, hasHammers: boolean): Promise<void> {
   box.child('openbox')!.need(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');

@@ -26,13 +26,13 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 const PAGES = ['赢我最多', '拆我房子', '抢我锤子'];
-/** Three players and the edge of the next, so that one sees that the list goes on. */
+/** Large enough for three players and the edge of the next one, which shows that the list continues. */
 const SIZE = [220, 424] as const;
 const TAB = [204, 46] as const;
 const STEP = 50;
 const CELL = [204, 74] as const;
 const LIST = [CELL[0], SIZE[1] - PAGES.length * STEP - 22] as const;
-/** Places that have a badge. */
+/** Number of top ranks that have a badge. */
 const BEST = 5;
 
 const row = rowCard(
@@ -54,7 +54,7 @@ const parts = night(
   },
 );
 
-/** Players whose towns can be entered, on three pages; the one that is shown opens below its button. */
+/** Players whose towns can be entered, in three lists. The selected list opens below its button. */
 @named('uiFriendList')
 export class uiFriendList extends Component {
   friendType: FriendPage = 0;
@@ -73,7 +73,7 @@ export class uiFriendList extends Component {
     this.unfold(page);
     const { note, targetView } = this.parts;
     note.tell(targetView.count);
-    // Of pages that follow each other quickly the newest stays.
+    // If the player changes lists quickly, only the response for the latest one is shown.
     const still = claim(this);
     const friends = await insist(() => hub.townBaseManager.getFriends(page));
     if (!this.isValid || !still()) return;
@@ -82,7 +82,7 @@ export class uiFriendList extends Component {
     done?.();
   }
 
-  /** The buttons up to the page's own above its list, the others below. */
+  /** Places the buttons up to the selected one above the list, and the others below it. */
   private unfold(page: FriendPage): void {
     const { rankBtnNode, targetView, note } = this.parts;
     const top = (SIZE[1] - STEP) / 2 - 6;
@@ -113,7 +113,7 @@ export class uiFriendList extends Component {
     this.endGuide();
   }
 
-  /** Only the own town has one that points here. */
+  /** Only the player's own town has a guide that points at this list. */
   private endGuide(): void {
     if (this.isSelfTown) eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_FRIENDGUIDE);
   }

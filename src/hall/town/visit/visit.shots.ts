@@ -7,10 +7,10 @@ import type { FriendPage } from '../service/friends.ts';
 import { townService } from '../service/townService.ts';
 import type { UiTownOther } from '../stage/UiTownOther.ts';
 
-/** Of a computer player in the third street, where all states of a house are to be seen. */
+/** User ID of a bot whose town is in its third street, with houses in all possible states. */
 const HOST = 123_458;
 
-/** With bombs, missiles and both pets. */
+/** Enters the town as a player who has bombs, missiles and pets. */
 async function setOut(): Promise<void> {
   await enterTown();
   await hub.userBagManager.getUserBag(0);
@@ -26,7 +26,7 @@ const visiting =
     await hub.townBaseManager.enterOtherTown(action, HOST, page, rank);
   };
 
-/** The earlier window, which opens over the earlier own town. */
+/** Opens the earlier version of the window, which belongs to the earlier version of the player's own town. */
 const inScene = (action: TownAction) => async () => {
   await setOut();
   const town = fineOrTold(await townService.getTargetTownInfo(HOST))!;

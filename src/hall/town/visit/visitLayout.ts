@@ -14,7 +14,7 @@ import { MEADOW } from '../views/ground.ts';
 import { raidPanel } from './RaidPanel.ts';
 import { targetPanel } from './uiFriendList.ts';
 
-/** Something to be done here, and how often it still can be. */
+/** Button for an action, with the number of times that it is still possible. */
 const modeBtn = (label: string, icon: string, x: number) =>
   element<'Button'>({ size: [100, 108], at: [x, 0] }, (node) => {
     const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
@@ -25,7 +25,7 @@ const modeBtn = (label: string, icon: string, x: number) =>
     node.addComponent(Button);
   });
 
-/** Whose town it is. */
+/** Panel that shows whose town it is. */
 const owner = night(
   { size: [372, 72], at: [-356, 316], edge: { left: 98, top: 8 }, radius: 22 },
   {
@@ -36,7 +36,7 @@ const owner = night(
   },
 );
 
-/** The screen of somebody else's town over its `view`. */
+/** Layout of the screen for another player's town. The controls are placed in front of `view`, which draws the town. */
 export const visitLayout = <Binds>(view: Element<any, Binds>) =>
   screen({
     ground: element(fullScreen, (node) => void node.addComponent(BlockInput)),

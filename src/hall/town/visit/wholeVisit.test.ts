@@ -24,7 +24,7 @@ const { time, hall } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const has = (...items: number[]) => items.map((item) => countOf(player(), item));
 let form: Visit;
-/** Another town in each test. */
+/** User ID of the player whose town is visited. Each test uses another town. */
 let host = 123_458;
 
 const tap = async (node: Node) => {
@@ -32,7 +32,7 @@ const tap = async (node: Node) => {
   await time.pass(700);
 };
 const isFree = () => !form.forbid.active;
-/** What the player aims at. */
+/** The targets that the player can choose from. */
 const marks = () => form.view.markers.children.find((holder) => holder.active)!.children;
 const prizeSeen = async () => {
   await client.seen('UiPropRewards');
@@ -40,7 +40,7 @@ const prizeSeen = async () => {
   await client.until('the end', isFree);
 };
 
-/** The hall hears of the next bomb or shot, but its answer is lost. */
+/** Drops the response to the next bomb or missile, although the server receives the request. */
 function loseAnswer(deed: 'tuxiOtherTown' | 'attOtherTown'): void {
   const ask = townService[deed];
   vi.spyOn(townService, deed).mockImplementationOnce(async (...asked) => {
@@ -63,7 +63,7 @@ beforeEach(async () => {
   await client.until('the town', () => form.target_uid === host && isFree());
 });
 
-test('three bombs are one item and bring all that they find; a lost reply costs nothing', async () => {
+test('three bombs cost one item and bring everything they find, and a lost response costs nothing', async () => {
   const [hammers, bombs] = has(HAMMER, BOMB);
   const stock = form.townDataInfo.hammer_num;
   townOf(hall, globalData.myUid).pets[0]!.until = Number.POSITIVE_INFINITY;
@@ -85,7 +85,7 @@ test('three bombs are one item and bring all that they find; a lost reply costs 
   expect(townOf(hall, host).hammers).toBe(stock - won);
 });
 
-test('a raid that finds nothing ends with its first bomb, and says so', async () => {
+test('a raid in a town without hammers ends with its first bomb and shows the result', async () => {
   give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   townOf(hall, host).hammers = 0;
   const before = has(HAMMER);
@@ -95,7 +95,7 @@ test('a raid that finds nothing ends with its first bomb, and says so', async ()
   expect([form.actType, has(HAMMER)]).toEqual([LOOK, before]);
 });
 
-test.each([LOOK, RAID])('a raid that was cut off goes on with the bombs that are left (%s)', async (action) => {
+test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs (action %s)', async (action) => {
   give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await time.pass(100);
   const [bombs] = has(BOMB);
@@ -115,7 +115,7 @@ test.each([LOOK, RAID])('a raid that was cut off goes on with the bombs that are
   expect(found()).toHaveLength(2);
 });
 
-test('who comes back for something else has given up his raid', async () => {
+test('returning to a town for another action gives up the raid', async () => {
   give(
     hall,
     player(),
@@ -137,12 +137,12 @@ test('who comes back for something else has given up his raid', async () => {
   expect(form.actType).toBe(LOOK);
 });
 
-test('who leaves a raid that has begun is asked, and pays for the next one', async () => {
+test('switching to another action during a raid asks for confirmation, and the next raid costs another bomb', async () => {
   give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   await tap(form.tuxicard);
   await tap(marks()[0]!);
   await client.until('the next bomb', isFree);
-  // The owner has heard of it, whether it goes on or not.
+  // The town's owner has been notified, whether the raid continues or not.
   expect(townOf(hall, host).notices[0]).toMatchObject({ op_uid: globalData.myUid, op_type: NoticeKind.RAIDED });
   await tap(form.attcard);
   const question = hub.uiManager.get_loaded_ui('UiHallTip')!;
@@ -158,13 +158,13 @@ test('who leaves a raid that has begun is asked, and pays for the next one', asy
   expect(has(BOMB)).toEqual([bombs! - 1]);
 });
 
-test('where nothing stands there is nothing to aim at', async () => {
+test('a town without buildings offers no targets', async () => {
   for (const building of form.townDataInfo.building_info) building.building_state = 0;
   await tap(form.attcard);
   expect([form.actType, isFree()]).toEqual([LOOK, true]);
 });
 
-test('an attack damages a building and ends with hammers', async () => {
+test('an attack damages a building and wins hammers', async () => {
   const [hammers, missiles] = has(HAMMER, MISSILE);
   townOf(hall, host).defence = 0;
   await tap(form.attcard);
@@ -179,7 +179,7 @@ test('an attack damages a building and ends with hammers', async () => {
   expect(townOf(hall, host).buildings).toContainEqual(first);
 });
 
-test('a shot whose answer was lost is asked for again, and no second missile flies', async () => {
+test('after a lost response the player fires at the same building again, and no second missile is used', async () => {
   give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
   const [hammers, missiles] = has(HAMMER, MISSILE);
   await tap(form.attcard);
@@ -195,7 +195,7 @@ test('a shot whose answer was lost is asked for again, and no second missile fli
   expect([more, has(HAMMER, MISSILE)]).toEqual([[], [hammers! + won, missiles! - 1]]);
 });
 
-test('who has left after such a shot comes back to it without another missile', async () => {
+test('a player who leaves after a lost response can return to the attack without another missile', async () => {
   const [missiles] = has(MISSILE);
   give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
   await time.pass(100);
@@ -212,7 +212,7 @@ test('who has left after such a shot comes back to it without another missile', 
   give(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
 });
 
-test('coins are taken once in each town', async () => {
+test('coins can be taken once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
   await tap(marks()[0]!);
@@ -228,13 +228,13 @@ test('coins are taken once in each town', async () => {
   expect(form.actType).toBe(VISIT);
 });
 
-test('who came from the hall is back in it afterwards', async () => {
+test('a player who came from the hall returns to it', async () => {
   expect(hub.uiManager.getUIVisible('UiHallMain')).toBeFalsy();
   form.closePanel();
   await client.seen('UiHallMain');
 });
 
-test('whoever closes the window in the middle finds it as new', async () => {
+test('closing the window during an attack leaves nothing behind for the next visit', async () => {
   townOf(hall, host).defence = 1;
   await tap(form.attcard);
   UIEventListener.Get(marks()[0]!).click();
@@ -248,7 +248,7 @@ test('whoever closes the window in the middle finds it as new', async () => {
   expect(form.view.markers.child('def')).toBeNull();
 });
 
-test('whoever leaves the town in a raid looks at the next one without bombs', async () => {
+test('a player who leaves a town during a raid sees the next one without bombs', async () => {
   give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await tap(form.tuxicard);
   expect(form.tuxiNode.active).toBe(true);
@@ -258,7 +258,7 @@ test('whoever leaves the town in a raid looks at the next one without bombs', as
   expect(form.tuxiNode.active).toBe(false);
 });
 
-test('the hall refuses what nobody may do', async () => {
+test('the server refuses invalid actions', async () => {
   const refused = async (asked: Promise<{ err_id?: number } | null>) => {
     await time.pass(100);
     return (await asked)?.err_id;
@@ -275,7 +275,7 @@ test('the hall refuses what nobody may do', async () => {
   expect(await refused(getOtherGlod(away))).toBe(TownError.TOO_OFTEN);
 });
 
-test('in the scene of a street the boxes are shuffled once, and the box is named to the hall', async () => {
+test('in the scene of a single street the boxes are shuffled once, and the request contains the tapped box', async () => {
   const town = form.townDataInfo;
   form.closePanel();
   form = (await showForm('UiTownOther')) as UiTownOther;
@@ -296,7 +296,7 @@ test('in the scene of a street the boxes are shuffled once, and the box is named
   form.closePanel();
 });
 
-test('of two pages that follow each other quickly the newest is shown', async () => {
+test('if the player changes lists quickly, the latest one is shown', async () => {
   const list = form.targetNode;
   const names = () => list.node.componentsBelow(ListView)[0]!.adapter!.getCount();
   expect([list.friendType, names()]).toEqual([0, 8]);
@@ -307,7 +307,7 @@ test('of two pages that follow each other quickly the newest is shown', async ()
   void list.setFriendList(1, false);
   await time.pass(500);
   expect(names()).toBe(2);
-  // An answer that got lost is asked for again.
+  // After a lost response the list is requested again.
   hub.townBaseManager.myFriendList = [[], [], []];
   vi.spyOn(townService, 'getFriendUserList').mockResolvedValueOnce(null);
   void list.setFriendList(0, false);

@@ -11,10 +11,10 @@ import { HandPanel, handLayout, traysLayout } from './HandPanel.ts';
 import { gridSize, TileLayer } from './TileLayer.ts';
 
 const MARGIN = 18;
-/** From the middle of the grid to that of the hand. */
+/** Vertical distance from the centre of the grid to the centre of the hand. */
 const HAND = -314;
 
-/** The grid, and below it the hand. */
+/** The grid with the hand below it. */
 export const boardLayout = (columns: number, place: Place = {}) => {
   const [width, height] = gridSize(columns, ROWS);
   return group(place, {
@@ -27,14 +27,14 @@ export const boardLayout = (columns: number, place: Place = {}) => {
 
 const layout = boardLayout(0);
 
-/** Who decides what the player's touches do. */
+/** Implemented by the owner of a board, which decides what the player's touches do. */
 export interface BoardHost {
   readonly mayTouch: boolean;
-  /** Whether the tile may be chosen; all may, unless it says otherwise. */
+  /** Whether a tile may be selected. Without this method, all may. */
   offers?(tile: Tile): boolean;
-  /** True when the touch itself was all that was wanted. */
+  /** Called when a tile is touched. Returns true if the touch is handled and doesn't start a stroke. */
   touched?(tile: Tile): boolean;
-  /** A stroke has ended over these. */
+  /** Called at the end of a stroke with the tiles it selected. */
   chosen(tiles: Tile[]): void;
   onClickClose(group: number): void;
   onClickHu(): void;
@@ -45,7 +45,7 @@ interface Stroke {
   point: Vec2;
 }
 
-/** Shows a game and hears what the player does with it. */
+/** Shows a game and passes the player's input to the host. */
 export class Board {
   readonly tiles: TileLayer;
   readonly hand: HandPanel;
@@ -84,7 +84,7 @@ export class Board {
     this.tiles.align(game);
   }
 
-  /** What the stroke has chosen so far. */
+  /** The tiles that the current stroke has selected so far. */
   private get selected(): Tile[] {
     return this.stroke!.cells.map((cell) => tileAt(this.game!, cell)!);
   }

@@ -23,7 +23,7 @@ const sizeOfGroup = (at: number): number => (at === GROUPS - 1 ? 2 : 3);
 const widthOf = (at: number): number => sizeOfGroup(at) * TILE + 2 * PAD;
 const HU = 176;
 const WHOLE = Array.from({ length: GROUPS }, (_, at) => widthOf(at) + GAP).reduce((sum, width) => sum + width, HU);
-/** The middle of a group. */
+/** Returns the horizontal centre of a group. */
 const middleOf = (at: number): number => at * (widthOf(0) + GAP) + widthOf(at) / 2 - WHOLE / 2;
 
 const tray = (at: number) =>
@@ -38,10 +38,10 @@ const tray = (at: number) =>
 const closer = (at: number) =>
   pictureBtn(closeDisc(), { at: [middleOf(at) + widthOf(at) / 2 - 6, TALL / 2 - 4], size: [44, 44], hidden: true });
 
-/** Below the tiles that lie in them. */
+/** The trays of the hand, drawn below its tiles. */
 export const traysLayout = numbered(GROUPS, tray);
 
-/** Above them. */
+/** The buttons and labels of the hand, drawn above its tiles. */
 export const handLayout = group(
   {},
   {
@@ -64,10 +64,10 @@ export const handLayout = group(
   },
 );
 
-/** How brightly a complete hand shines, by its types. */
+/** Glow colours of a complete hand, by the `areaLevel` of its hand types. */
 const LIGHTS = ['#FFF3CF', '#FFC23C', '#FF7AD9'];
 
-/** The five groups below the grid, and the button that declares them. */
+/** The five groups of the hand below the grid, and the button that declares the hand. */
 export class HandPanel {
   private readonly parts: FieldsOf<typeof handLayout>;
 
@@ -82,7 +82,10 @@ export class HandPanel {
     return { x: middleOf(group) + (at - (sizeOfGroup(group) - 1) / 2) * TILE, y: 0, scale: SCALE };
   }
 
-  /** `types` are those of a complete hand; which groups can be given up the caller says. */
+  /**
+   * `types` are the hand types of a complete hand, otherwise null. `mayClose` tells which groups can be returned to the
+   * wall.
+   */
   show({ hand }: Game, types: readonly number[] | null, mayClose: (group: number) => boolean = () => true): void {
     const { closers, glow, btn_hu, label_paiypes } = this.parts;
     for (const [at, button] of closers.children.entries()) button.active = !!hand[at]!.length && mayClose(at);
@@ -108,12 +111,12 @@ export class HandPanel {
     return this.parts.btn_hu;
   }
 
-  /** The button that gives a group up. */
+  /** The button that returns a group to the wall. */
   closer(group: number): Node {
     return this.parts.closers.children[group]!;
   }
 
-  /** Where the groups lie, in the world. */
+  /** World positions of the groups. */
   get places() {
     return this.parts.closers.children.map((_, at) => this.parts.closers.toWorld({ x: middleOf(at), y: 0, z: 0 }));
   }

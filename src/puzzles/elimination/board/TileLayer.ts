@@ -7,14 +7,14 @@ import type { Tile } from '../rules/tiles.ts';
 import { HEIGHT, mjxxlPai, type Place, WIDTH } from './mjxxlPai.ts';
 
 const STEP = { x: WIDTH + 1, y: HEIGHT + 1 };
-/** So much of a tile a stroke has to cross, so that it can pass between two others. */
+/** A stroke only selects a tile within this distance of the tile's centre, so that it can pass between two others. */
 const CORE = { x: 0.36 * WIDTH, y: 0.42 * HEIGHT };
 
 export const gridSize = (columns: number, rows: number): readonly [number, number] => [columns * STEP.x, rows * STEP.y];
 
 /**
- * The tiles of a game, on the grid and in the hand. Each keeps its picture, which goes wherever the game says that the
- * tile lies: falling, refilling, exchanging and taking back are all the same.
+ * The tiles of a game, in the grid and in the hand. Each tile keeps its view, which moves to wherever the game places
+ * the tile. Falling, refilling, exchanging and undoing all work this way.
  */
 export class TileLayer {
   private readonly views = new Map<Tile, mjxxlPai>();
@@ -23,7 +23,7 @@ export class TileLayer {
 
   constructor(
     private readonly node: Node,
-    /** Where a tile of the hand lies. */
+    /** Returns the place of a tile in the hand. */
     private readonly placeInHand: (group: number, at: number) => Place,
   ) {}
 
@@ -35,7 +35,7 @@ export class TileLayer {
     for (const [tile, view] of [...this.views]) this.release(tile, view);
   }
 
-  // ---- where tiles lie
+  // ---- tile positions
 
   placeOf({ column, row }: Cell): Place {
     const { columns } = this.game;
@@ -46,7 +46,7 @@ export class TileLayer {
     };
   }
 
-  /** The cell at a point; null beside the grid. */
+  /** Returns the cell at a point, or null outside the grid. */
   cellAt({ x, y }: Vec2): Cell | null {
     const { columns } = this.game;
     const cell = {
@@ -56,7 +56,7 @@ export class TileLayer {
     return tileAt(this.game, cell) && cell;
   }
 
-  /** The cells that a finger crosses between two points, each next to the one before. */
+  /** Returns the cells that a finger crosses between two points. Each is a neighbour of the one before. */
   cellsOnWay(from: Vec2, to: Vec2, last: Cell | undefined): Cell[] {
     const found: Cell[] = [];
     const steps = Math.ceil(Math.hypot(to.x - from.x, to.y - from.y) / 10) || 1;
@@ -86,7 +86,7 @@ export class TileLayer {
         const place = this.placeInHand(group, at);
         const view = this.views.get(tile) ?? this.enter(tile, place);
         view.setVal(display[at]!, at === wild);
-        // Above those that it passes.
+        // While a tile moves between the grid and the hand, it is drawn above the others.
         if (view.node.scaleX !== place.scale) this.node.add(view.node);
         view.glide(place);
       }
@@ -124,7 +124,7 @@ export class TileLayer {
     this.free.push(view);
   }
 
-  /** Those of a group that is given up rise and fade. */
+  /** Removes a tile's view. Tiles of the hand rise and fade; tiles of the grid disappear at once. */
   private leave(tile: Tile, view: mjxxlPai): void {
     const { node } = view;
     if (node.scaleX === 1) {
@@ -139,19 +139,19 @@ export class TileLayer {
       .start();
   }
 
-  // ---- what is shown beside
+  // ---- highlights and animations
 
   choose(tiles: readonly Tile[]): void {
     for (const [tile, view] of this.views) view.setSelect(tiles.includes(tile));
   }
 
-  /** Greys all of the grid but these. */
+  /** Greys out all tiles of the grid except these; null greys out none. */
   offer(tiles: readonly Tile[] | null): void {
     for (const [tile, view] of this.views)
       view.setGray(!!tiles && !tiles.includes(tile) && this.game.columns.some((column) => column.includes(tile)));
   }
 
-  /** A declared hand turns over, tile after tile, and fades. */
+  /** Turns the tiles of a declared hand face down one after another and fades them out. */
   turnAway(tiles: readonly Tile[]): void {
     for (const [at, tile] of tiles.entries()) {
       const view = this.views.get(tile)!;
@@ -165,7 +165,7 @@ export class TileLayer {
     }
   }
 
-  /** Turns a row over: to its back, or to what lies there now. */
+  /** Turns a row face down, or face up with the tiles that are in it now. */
   turnRow(row: number, isUp: boolean): void {
     for (const tiles of this.game.columns) {
       const tile = tiles[row]!;
@@ -174,7 +174,7 @@ export class TileLayer {
     }
   }
 
-  /** Other tiles lie in the cells now; the pictures stay where they are. */
+  /** Runs a change that puts other tiles into the cells. The views stay where they are. */
   replace(change: () => void): void {
     const cells = cellsOf(this.game);
     const there = cells.map((cell) => {

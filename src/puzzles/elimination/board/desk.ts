@@ -4,5 +4,5 @@ import { clothPicture } from '../../shared/pictures.ts';
 export { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 export { offerKeptGame } from './keptGame.ts';
 
-/** What lies below the windows of the game. */
+/** Background below the windows of the game. */
 export const deskLayout = screen({ cloth: image(clothPicture('sea'), { size: [2800, 1600] }) });

@@ -13,7 +13,7 @@ const OFFSETS = [
   [37, -26],
 ] as const;
 
-/** Cups burst out of each group of the hand and fly into the score's. */
+/** Animates cups that burst out of each group of the hand and fly to the cup of the score. */
 export function flyCups(icon: Node, groups: readonly Vec3[]): void {
   for (const [at, place] of groups.entries()) {
     const { x, y } = icon.toLocal(place);

@@ -21,21 +21,21 @@ import { forgetGame, keepGame } from './keptGame.ts';
 import { mjxxlProviderType } from './mjxxlCommand.ts';
 import { mjxxlData } from './mjxxlData.ts';
 
-/** All that is shown of a game. */
+/** The windows that show a running game. */
 const TABLE = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
 const BESIDE = ['mjxxlTip', 'mjxxlGoldDiss', 'mjxxlTowerDiss'] as const;
 
-/** Below the hand. */
+/** Vertical position of messages, below the hand. */
 const WORDS = -339;
-/** From here on the seconds are heard. */
+/** The countdown plays a sound every second once this many seconds are left. */
 const LAST_SECONDS = 10;
-/** So many the clock waits for an exchange to be chosen. */
+/** How long the clock stops while the player chooses tiles for an exchange, in seconds. */
 const PATIENCE = 10;
 
-/** The desk of the scene that is shown. */
+/** The desk of the current scene. */
 export const theDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
 
-/** Plays the elimination game: it changes what lies where, has the windows show it, and finds its end. */
+/** Runs the elimination game: moves the tiles, updates the windows and detects the end. */
 @named('gameDesk_mjxxl')
 export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
@@ -47,9 +47,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     expectOutcomes();
   }
 
-  // ---- a game's course
+  // ---- start and end of a game
 
-  /** Puts away whatever belongs to a game. None of its steps goes on. */
+  /** Closes all windows of a game and cancels its pending steps. */
   on_init(): void {
     this.unscheduleAll();
     this.data = null;
@@ -61,7 +61,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     report('c_match3_start', this.position);
   }
 
-  /** For who was cut off; an exchange that he had paid for can still be made. */
+  /** Continues a saved game. With `exchanges` the player can still make an exchange that was already paid for. */
   resume(data: mjxxlData, exchanges: boolean): void {
     this.run(data);
     if (exchanges) this.use_exchange();
@@ -87,7 +87,9 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (words) this.say(words, 5);
   }
 
-  /** The clock stands while a prop runs, but not for long while the player has to choose. */
+  /**
+   * The clock stops while a prop is in use, but only for a limited time while the player chooses tiles for an exchange.
+   */
   private readonly tick = () => {
     const { data } = this;
     if (!data || data.is_game_end) return;
@@ -100,7 +102,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     else if (left !== null && left <= LAST_SECONDS) playSound('game_daojishi');
   };
 
-  /** What the analytics wants to know of the game. */
+  /** The mode and floor of the game, for analytics. */
   get position() {
     const { game_mode, curr_climbing_level } = this.data!;
     return { match3_id: game_mode, stage_level: game_mode === mjxxl_model.CLIMB ? curr_climbing_level : null };
@@ -113,11 +115,12 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     if (isWin === null) return;
     data.is_game_end = true;
     const isTower = data.game_mode === mjxxl_model.CLIMB;
-    // A passed floor and points outlast a closed page until the hall has heard of them; a time would run on.
+    // A passed floor or a score stays saved until the hall has received it, even if the page is closed. A time can't be
+    // saved like this, because the clock would run on.
     if (!isWin || data.game_mode === mjxxl_model.TIME) forgetGame();
     this.unschedule(this.tick);
     this.top?.takeBackQuestion();
-    // An exchange may still have been waiting for its tiles.
+    // Stops the prop's animation, because the player may still have been choosing tiles for an exchange.
     this.props?.cancel_shake();
     hub.uiManager.HideFrm('mjxxlTip', false);
     report('c_match3_end', { ...this.position, during_time: Math.floor((clock.now() - this.since) / 1000) });
@@ -126,7 +129,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     });
   }
 
-  // ---- what shows it
+  // ---- windows
 
   private get root() {
     return hub.uiManager.get_loaded_ui('mjxxlPaiRoot');
@@ -136,7 +139,10 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     return hub.uiManager.get_loaded_ui('mjxxlTop');
   }
 
-  /** Where no tile is hidden, neither of the grid nor of the hand. Below 0 seconds it stays. */
+  /**
+   * Shows a message where it covers no tile of the grid or the hand. With negative `seconds` it stays until it is
+   * hidden.
+   */
   private say(words: string, seconds: number): void {
     const { data } = this;
     hub.uiManager.getUiFrm('mjxxlTip', (form) => {
@@ -144,7 +150,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     });
   }
 
-  /** Shows the change; a little later it may turn out to be the last one. */
+  /** Shows a change and, half a second later, checks whether it has ended the game. */
   private async follow(): Promise<void> {
     keepGame(this.data!);
     this.root?.refresh();
@@ -152,22 +158,25 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     this.checkGameEnd();
   }
 
-  // ---- what the player does
+  // ---- the player's moves
 
   get mayTouch(): boolean {
     return !!this.data && !this.data.is_game_end && !this.data.holds.any && !this.payments.any;
   }
 
-  /** While a prop is paid for the clock runs on, or the question would be time to think; only the tiles wait. */
+  /**
+   * While the player pays for a prop, only the tiles are locked. The clock runs on, otherwise the payment question
+   * would give extra time to think.
+   */
   readonly payments = new Holds();
 
-  /** Keeps the player from the tiles, and the clock from running, until the answer is called. */
+  /** Locks the tiles and stops the clock until the returned function is called. */
   hold(): Stop {
     const data = this.data!;
     const release = data.holds.add();
     return () => {
       release();
-      // What came to its end meanwhile had to wait.
+      // The end of the game isn't detected during a hold, so check for it now.
       if (data === this.data) this.checkGameEnd();
     };
   }
@@ -182,7 +191,8 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   chosen(tiles: Tile[]): void {
     const { game, rules, steps, exchange_pais } = this.data!;
-    // A finger that came in from beside the grid has touched no tile for the exchange.
+    // A stroke that began outside the grid chooses no tile for the exchange. It only cleared the highlight, which is
+    // restored here.
     if (exchange_pais) return void this.root?.choose(exchange_pais);
     const problem = problemOf(game, tiles);
     if (problem !== null) {
@@ -234,7 +244,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     return hub.uiManager.get_loaded_ui('mjxxlPropRoot');
   }
 
-  /** Points out a set; one that can be taken, if there is any. */
+  /** Highlights a set, if possible one that can be taken. */
   use_tip(): void {
     const { game } = this.data!;
     const kind = sharedKind(game);
@@ -253,7 +263,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     keepGame(data!);
   }
 
-  /** Touched again it is let go; the second one changes places with the first. */
+  /** Selects a tile for the exchange, or deselects it. The second selected tile changes places with the first. */
   private pick(tile: Tile): void {
     const { data } = this;
     const picked = data!.exchange_pais!;
@@ -281,7 +291,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     release();
   }
 
-  /** All turn over row by row, from the lowest up, and come back as others. */
+  /** Turns all tiles face down row by row, from the bottom up, and then face up again as new ones. */
   async use_shuffle(): Promise<void> {
     const { game, rules, steps } = this.data!;
     const release = this.hold();

@@ -9,16 +9,16 @@ import { mjxxlData } from './mjxxlData.ts';
 interface State {
   mode: number;
   floor: number;
-  /** In milliseconds of the server: the clock runs on. */
+  /** When the game began, in milliseconds of server time. The clock runs on while the page is closed. */
   began: number;
-  /** Steps that were made before can't be undone any more. */
+  /** Earlier steps aren't saved, so they can't be undone in a resumed game. */
   game: Game;
   counts: Pick<mjxxlData, 'all_score' | 'all_hu_types' | 'prop_use_count' | 'prop_use_count_by_ad'>;
-  /** An exchange was paid for, but not done. */
+  /** Whether an exchange was paid for but not made yet. */
   exchanges: boolean;
 }
 
-/** A floor whose time has run out meanwhile is lost, while in the challenge the points count. */
+/** A floor of the tower is lost if its time has run out meanwhile. In score mode the points still count. */
 const kept = new KeptGame<State>(GAME, (state) => !!state.game && dataOf(state).outcome !== false);
 
 function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {

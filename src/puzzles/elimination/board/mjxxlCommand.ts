@@ -1,7 +1,7 @@
 import { EventName } from '../../../core/events/EventName.ts';
 import { copyOf, type Game } from '../rules/Game.ts';
 
-/** What can be taken back, by the event that tells of it. */
+/** The steps that can be undone, each with the event that is sent when it is undone. */
 export const mjxxlProviderType = {
   Eliminate: EventName.on_mjxxl_eliminate_rollback,
   DeleteHandPais: EventName.on_mjxxl_delete_handpais_rollback,
@@ -21,7 +21,7 @@ export class mjxxlCommand {
     return !this.steps.length;
   }
 
-  /** To be called before the step. */
+  /** Must be called before the step. */
   record(type: mjxxlSnapshot['type'], game: Game): void {
     this.steps.push({ type, game: copyOf(game) });
   }

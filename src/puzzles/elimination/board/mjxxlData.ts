@@ -7,23 +7,25 @@ import { isDeadEnd } from '../rules/moves.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { mjxxlCommand } from './mjxxlCommand.ts';
 
-/** One game from its deal to its end. The next has a new one: what still waits belongs to this. */
+/**
+ * One game from its deal to its end. The next game gets a new object, so steps that are still pending can't affect it.
+ */
 export class mjxxlData {
   readonly steps = new mjxxlCommand();
   all_score = 0;
-  /** The types of each declared hand. */
+  /** The hand types of each declared hand. */
   readonly all_hu_types: number[][] = [];
-  /** Seconds on the clock. */
+  /** Time on the game's clock, in seconds. */
   cur_use_time = 0;
   is_game_end = false;
-  /** Uses in this game by prop, and those paid with an advertisement. */
+  /** How many times each prop was used in this game, and how many times in return for an advertisement. */
   readonly prop_use_count: Record<number, number> = {};
   readonly prop_use_count_by_ad: Record<number, number> = {};
-  /** Chosen for an exchange; null while none is asked for. */
+  /** Tiles chosen for an exchange; null while no exchange is in progress. */
   exchange_pais: Tile[] | null = null;
-  /** Seconds for which the clock still waits for them. */
+  /** How much longer the clock stays stopped for that choice, in seconds. */
   patience = 0;
-  /** What keeps the player from the tiles and stops the clock: a prop that runs, or an advertisement. */
+  /** Locks the tiles and stops the clock while a prop is in use or an advertisement is shown. */
   readonly holds = new Holds();
 
   constructor(
@@ -34,7 +36,7 @@ export class mjxxlData {
     public game: Game = deal(rules),
   ) {}
 
-  /** Seconds that are left; null when there is no limit. */
+  /** Time left, in seconds; null if there is no limit. */
   get timeLeft(): number | null {
     const limit = limitOf(this.game_mode, this.rules);
     return limit ? Math.max(0, limit - this.cur_use_time) : null;
@@ -48,12 +50,12 @@ export class mjxxlData {
     return targetOf(this.game_mode, this.rules);
   }
 
-  /** What the hand is worth; null until it is complete. */
+  /** The hand types of a complete hand; null until it is complete. */
   get huTypes(): number[] | null {
     return isComplete(this.game) ? huTypesOf(this.game, isUnlocked(this.game_mode, this.curr_climbing_level)) : null;
   }
 
-  /** Types that the floor asks for, and whether they have been declared. */
+  /** The hand types that the floor requires, and whether they have been declared. */
   get wantedTypes(): { type: number; isDone: boolean }[] {
     const wanted = this.game_mode === mjxxl_model.CLIMB ? (this.rules.parameter2 ?? []) : [];
     return wanted.map((type) => ({ type, isDone: isDeclared(type, this.all_hu_types) }));
@@ -63,7 +65,10 @@ export class mjxxlData {
     return this.wantedTypes.every(({ isDone }) => isDone);
   }
 
-  /** Whether the game has been won or lost; null while it goes on. Who has reached all was in time. */
+  /**
+   * True if the game is won, false if it is lost, null while it goes on. A player who has reached all goals wins even
+   * if the time has run out.
+   */
   get outcome(): boolean | null {
     if (this.game_mode === mjxxl_model.SCORE) {
       if (this.outGameTime) return true;

@@ -12,14 +12,14 @@ export const HEIGHT = 90;
 const HALF_TURN = 0.1;
 const TINT = { plain: '#ffffff', chosen: '#FFE27A', grey: '#8C93A8' } as const;
 
-/** Where a tile lies, and how large. */
+/** Position and size of a tile. */
 export interface Place {
   x: number;
   y: number;
   scale: number;
 }
 
-/** One tile on the table. */
+/** One tile on the screen, in the grid or in the hand. */
 export class mjxxlPai {
   readonly node: Node;
   private readonly body: Sprite;
@@ -35,7 +35,7 @@ export class mjxxlPai {
     this.mark = this.node.child('mark')!.component(Sprite)!;
   }
 
-  /** Its face; a wild tile in the hand shows what it stands for. */
+  /** Shows the tile's face. A wild tile in the hand shows the tile it stands for. */
   setVal(value: number, marked = isWild(value)): void {
     this.body.picture = pictureAt(`${FLAT_TILES}/bg`);
     this.face.picture = pictureAt(`${FLAT_TILES}/${value}`);
@@ -54,7 +54,7 @@ export class mjxxlPai {
     stopTweens(this.face);
     this.node.angle = 0;
     if (!on) return;
-    // Not a change to the node itself, which may be on its way.
+    // This tween runs on the face and not on the node, because the node's own tweens move the tile.
     const shake = (turn: number) => {
       this.node.angle = 2.5 * Math.sin(turn);
     };
@@ -82,7 +82,7 @@ export class mjxxlPai {
     this.node.active = true;
   }
 
-  /** Whatever it did before, it goes there now. */
+  /** Moves the tile to a place and stops any other movement. */
   glide({ x, y, scale }: Place): void {
     const { node } = this;
     stopTweens(node);
@@ -91,7 +91,7 @@ export class mjxxlPai {
     tween(node).to(0.2, { x, y, scale, opacity: 255 }, { ease: 'sineOut' }).start();
   }
 
-  /** Turns over; `show` gives it its other side. */
+  /** Turns the tile over. Halfway, `show` sets the picture of its other side. */
   turn(show: () => void, delay = 0): Tween<Node> {
     const { scaleX } = this.node;
     return tween(this.node)

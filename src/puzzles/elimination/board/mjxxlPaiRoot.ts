@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Kept free at the right for the props, beside half of the grid. */
+/** Width kept free on the right for the props, and half the width of the grid. */
 const PROPS = 132;
 const HALF = 546;
 
@@ -30,7 +30,7 @@ const layout = screen({
   'called@Label': title('', { at: [0, 60], fontSize: 92, hidden: true }),
 });
 
-/** The tiles of a game, on the grid and in the player's hand. */
+/** Shows the tiles of a game, in the grid and in the player's hand. */
 @window('ui_mjxxl://mjxxlPaiRoot', layout)
 export class mjxxlPaiRoot extends formOf(layout) {
   private view!: Board;
@@ -61,12 +61,12 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.board.x = Math.min(0, app.size.width / 2 - app.notch.right - PROPS - HALF);
   }
 
-  /** The pictures of the tiles. */
+  /** The views of the tiles. */
   get pais() {
     return this.view.tiles;
   }
 
-  /** Where the groups of the hand lie, in the world. */
+  /** World positions of the hand's groups. */
   get places(): Vec3[] {
     return this.view.hand.places;
   }
@@ -83,7 +83,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
     this.pais.choose(tiles);
   }
 
-  /** The hand turns away, and what it was worth stands over the tiles for a moment. */
+  /** Turns the declared hand face down and shows its hand types above the tiles for a moment. */
   declare(hand: readonly Tile[], types: readonly number[]): void {
     this.pais.turnAway(hand);
     const { node } = this.called;

@@ -30,11 +30,11 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 interface Prop {
-  /** Where an advertisement earns one; the undo has none. */
+  /** The advertisement that the player can watch to get the prop. The undo has none. */
   advert?: number;
-  /** Has to be allowed by the level, and counts as used. */
+  /** True if the level has to allow the prop and its uses are counted. */
   isCounted: boolean;
-  /** Why it would be of no use now. */
+  /** Returns why the prop would be useless now, or an empty string. */
   problem?(desk: gameDesk_mjxxl): string;
   use(desk: gameDesk_mjxxl): unknown;
 }
@@ -81,7 +81,7 @@ const slotLayout = slot('', '', 0);
 
 const layout = screen({ 'right@': group({ size: [110, 520], edge: { right: 14 } }, {}) });
 
-/** From the top down. */
+/** The props from top to bottom. */
 const SLOTS = [
   [tip, 'btn_prop_tip', 'art://item-hint', '提示'],
   [exchange, 'btn_prop_exchange', 'art://item-exchange', '换牌'],
@@ -89,7 +89,7 @@ const SLOTS = [
   [undo, 'btn_prop_undo', 'art://item-undo', '撤回'],
 ] as const;
 
-/** The props beside the tiles, and what the next use of each costs. */
+/** Shows the props next to the tiles, with the price of the next use of each. */
 @window('ui_mjxxl://mjxxlPropRoot', layout)
 export class mjxxlPropRoot extends formOf(layout) {
   private buttons!: readonly (readonly [id: number, node: Node])[];
@@ -190,7 +190,7 @@ export class mjxxlPropRoot extends formOf(layout) {
     this.refreshPropCount();
   }
 
-  // ---- the prop that is at work
+  // ---- the prop in use
 
   private shake(id: number): void {
     this.cancel_shake();

@@ -19,10 +19,10 @@ const layout = screen({
   ),
 });
 
-/** A line of words beside the tiles; touches go through it. */
+/** A one-line message near the tiles. Touches pass through it. */
 @window('ui_mjxxl://mjxxlTip', layout)
 export class mjxxlTip extends formOf(layout) {
-  /** Below 0 seconds it stays until it is hidden. */
+  /** With negative `seconds` the message stays until it is hidden. */
   override reload(words: string, { x, y }: Vec2, seconds: number): void {
     this.words.text = words;
     sizeOf(this.banner).width = sizeOf(this.words.node).width + 64;

@@ -79,10 +79,10 @@ const layout = screen({
   ),
 });
 
-/** Over the tiles: the clock, the score, and what a floor asks for. */
+/** The bar above the tiles, with the clock, the score and the goals of a floor. */
 @window('ui_mjxxl://mjxxlTop', layout)
 export class mjxxlTop extends formOf(layout) {
-  /** Whether to leave is asked for as long as the game runs. */
+  /** Closes the question whether to leave the game. Called when the game ends. */
   takeBackQuestion: Stop = () => {};
   private _cur_show_score = 0;
 
@@ -109,7 +109,7 @@ export class mjxxlTop extends formOf(layout) {
     this.refreshHuTypes();
   }
 
-  /** What is left where there is a limit, else what has passed. */
+  /** Shows the time left, or the time used in time mode; "∞" if neither applies. */
   showTime(): void {
     const { timeLeft, cur_use_time, game_mode } = this.data;
     const isTimed = game_mode === mjxxl_model.TIME;
@@ -119,7 +119,7 @@ export class mjxxlTop extends formOf(layout) {
     this.warn(isUrgent && game_mode === mjxxl_model.CLIMB);
   }
 
-  /** A floor is lost when its time runs out. */
+  /** Shows or hides the warning that time is running out. The floor is lost when it does. */
   private warn(on: boolean): void {
     if (on === this.warning.active) return;
     this.warning.active = on;
@@ -145,7 +145,7 @@ export class mjxxlTop extends formOf(layout) {
     if (this.score.active) flyCups(this.cup_icon, groups);
   }
 
-  /** Ticks off what has been declared. */
+  /** Lists the hand types that the floor requires, and ticks off the declared ones. */
   refreshHuTypes(): void {
     this.onClickHuTip(0);
     const { wantedTypes } = this.data;
@@ -158,7 +158,7 @@ export class mjxxlTop extends formOf(layout) {
     });
   }
 
-  /** An example of a type; 0 puts it away. */
+  /** Shows an example of a hand type; 0 closes it. */
   onClickHuTip(type: number): void {
     const row = D.xxlType[type];
     this.typeGuide.active = !!row;

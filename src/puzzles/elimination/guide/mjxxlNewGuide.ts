@@ -33,10 +33,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Nothing is left to chance here. */
+/** A plan without effect: the tutorial's refills come from the wall in a fixed order. */
 const NO_PLAN: Plan = { strategy1: [1, 0, 0], strategy2: [0, 0] };
 const SCORE = 500;
-/** From the middle of the pointing hand to its fingertip. */
+/** Distance from the centre of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
 
 const arrow = night(
@@ -72,13 +72,13 @@ const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
-/** Teaches the game step by step; only what a step is about can be touched. */
+/** Teaches the game step by step. Only what the current step is about can be touched. */
 @window('ui_mjxxl://mjxxlNewGuide', layout)
 export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
   private view!: Board;
   private game!: Game;
   private _nowStep = 0;
-  /** The game as it was when each step began. */
+  /** The game as it was when each step began, for going back. */
   private before: Game[] = [];
   private isShowing = false;
   private deafen: Stop = () => {};
@@ -119,7 +119,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
     sizeOf(this.bg_tips).height = height;
-    // It grows upwards, away from the cat.
+    // The text box grows upwards, away from the cat.
     this.bg_tips.y = height / 2 - 56;
     this.btn_up_step.active = step > 0 && step < STEPS.length - 1;
     this.btn_guide_start.active = step === STEPS.length - 1;
@@ -140,7 +140,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.view.hand.show(game, isComplete(game) ? huTypesOf(game) : null, (at) => at === step.closes);
   }
 
-  /** The hand shows what to do, again and again. */
+  /** Moves the pointing hand repeatedly to show what to do. */
   private point(): void {
     const { finger, step, view } = this;
     stopTweens(finger);
@@ -165,7 +165,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     way.delay(0.4).to(0.2, { opacity: 0 }).forever().start();
   }
 
-  // ---- what the player does
+  // ---- the player's moves
 
   get mayTouch(): boolean {
     return !!this.step.cells && !this.isShowing;

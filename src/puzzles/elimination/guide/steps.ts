@@ -1,6 +1,6 @@
 import { type Cell, emptyHand, type Game, ROWS } from '../rules/Game.ts';
 
-/** By row from the top. */
+/** The tiles of the grid, row by row from the top. */
 const GRID = [
   [23, 15, 16, 17, 37, 24],
   [38, 7, 5, 12, 40, 14],
@@ -16,7 +16,7 @@ const HAND = [
 
 export const GUIDE_COLUMNS = GRID[0].length;
 
-/** The tutorial's game is always the same: whatever is missing comes off the wall as it lies. */
+/** The tutorial's game is always the same. Refills come from the wall in its fixed order. */
 export function guideGame(): Game {
   let id = 0;
   const tile = (value: number) => ({ id: id++, value });
@@ -37,11 +37,11 @@ type Line = readonly [color: string, words: string];
 
 interface Step {
   lines: readonly Line[];
-  /** Only these can be taken. */
+  /** The only tiles that can be taken. */
   cells?: readonly Cell[];
-  /** This group has to be given up. */
+  /** The group that has to be returned to the wall. */
   closes?: number;
-  /** The hand has to be declared. */
+  /** Whether the hand has to be declared. */
   declares?: boolean;
 }
 

@@ -53,7 +53,7 @@ const layout = dialog(
   },
 );
 
-/** How a challenge ended. Its result goes to the ranking. */
+/** Result of a challenge, which is submitted to the ranking. */
 @window('ui_mjxxl://mjxxlGoldDiss', layout)
 export class mjxxlGoldDiss extends formOf(layout) {
   override init(node: Node): void {
@@ -67,7 +67,8 @@ export class mjxxlGoldDiss extends formOf(layout) {
     const { game_mode, all_score, cur_use_time, rules } = theDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
     showOutcome(this, isWin);
-    // Time runs out under a finger that still takes tiles: what it hits must not cost another game.
+    // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
+    // pays for another game.
     this.showWays(false);
     this.scheduleOnce(() => this.showWays(true), 1);
     nameGame(this.btn_goon, '再来一局', rules.costNum);

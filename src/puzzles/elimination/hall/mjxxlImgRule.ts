@@ -9,7 +9,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The elimination game in pictures. */
+/** The rules of the elimination game in pictures. */
 @window('ui_mjxxl://mjxxlImgRule', pagesLayout)
 export class mjxxlImgRule extends RulePages {
   protected readonly source = lobbyPages;

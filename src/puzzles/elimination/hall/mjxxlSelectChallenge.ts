@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = rankedModes('挑战模式', '最快达到目标分', '限时内多多得分');
 
-/** The two ways to play for a ranking. */
+/** Lets the player choose between the two ranked modes. */
 @window('ui_mjxxl://mjxxlSelectChallenge', layout)
 export class mjxxlSelectChallenge extends formOf(layout) {
   override init(node: Node): void {

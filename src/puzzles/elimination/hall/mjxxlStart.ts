@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** "true" once the tutorial has been opened. */
+/** Storage key that is set to "true" once the tutorial has been opened. */
 export const GUIDED = 'is_finish_new_guide';
 
 const layout = screen({
@@ -57,7 +57,7 @@ const layout = screen({
   ...pageBar,
 });
 
-/** Where every way to play the elimination game begins. */
+/** Start screen of the elimination game, which leads to all of its modes. */
 @window('ui_mjxxl://mjxxlStart', layout)
 export class mjxxlStart extends formOf(layout) {
   override init(node: Node): void {
@@ -95,14 +95,14 @@ export class mjxxlStart extends formOf(layout) {
     showPrice(this.btn_play_climb, cost, INK.cream);
   }
 
-  /** Nobody begins on another player's floor. */
+  /** Forgets the floor, which belongs to the previous account. */
   @listen_method(EventName.on_account_change)
   on_account_change(): void {
     mjxxlStrengthManager.curr_climbing_level = 0;
     this.tellFloor('', 0);
   }
 
-  /** Without knowing the floor nobody could say what it costs. */
+  /** Starts the next floor of the tower. Its price is only known once the floor's number has been fetched. */
   private async climb(): Promise<void> {
     if (!mjxxlStrengthManager.curr_climbing_level && !(await this.showFloor())) return;
     mjxxlStrengthManager.enter(mjxxl_model.CLIMB, this);

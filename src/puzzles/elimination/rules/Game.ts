@@ -3,19 +3,19 @@ import { isWild, mjxxl_pai_type, type Tile } from './tiles.ts';
 
 export const ROWS = 5;
 export const COLUMNS = 16;
-/** The last group takes the pair, the others three tiles. */
+/** The last group takes the pair, the others take three tiles each. */
 export const GROUPS = 5;
 const PAIR = GROUPS - 1;
 const FULL_HAND = 14;
 
-/** All tiles of a game and where they lie. */
+/** All tiles of a game and where they are. */
 export interface Game {
-  /** By column, from the top; empty cells only while something falls. */
+  /** The tiles of each column, from the top. Cells are only empty while tiles are falling. */
   columns: (Tile | null)[][];
-  /** Drawn from the front. */
+  /** The remaining tiles, drawn from the front. */
   wall: Tile[];
   hand: Tile[][];
-  /** After an undo so many refills take the wall as it lies. */
+  /** After an undo, this many refills take the next tile of the wall instead of a random one. */
   forced: number;
 }
 
@@ -41,7 +41,7 @@ export const tileAt = ({ columns }: Pick<Game, 'columns'>, { column, row }: Cell
 export const areNear = (a: Cell, b: Cell): boolean =>
   Math.abs(a.column - b.column) <= 1 && Math.abs(a.row - b.row) <= 1;
 
-/** The cells around one, within the grid. */
+/** Returns the neighbouring cells within the grid, including diagonal ones. */
 export function neighboursOf({ columns }: Pick<Game, 'columns'>, { column, row }: Cell): Cell[] {
   const around = [-1, 0, 1].flatMap((dx) => [-1, 0, 1].map((dy) => ({ column: column + dx, row: row + dy })));
   return around.filter(
@@ -54,26 +54,26 @@ export const cellsOf = ({ columns }: Pick<Game, 'columns'>): Cell[] =>
 
 // ---- the hand
 
-/** The group that takes a set of that size; -1 when none is free. */
+/** Returns the group that takes a set of this size, or -1 if none is free. */
 export function roomFor({ hand }: Pick<Game, 'hand'>, size: number): number {
   return hand.findIndex((group, at) => !group.length && (at === PAIR) === (size === 2));
 }
 
 export const isComplete = ({ hand }: Pick<Game, 'hand'>): boolean => hand.every((group) => group.length > 0);
 
-/** What the whole hand shows, group after group. */
+/** Returns the whole hand as displayed, group after group. */
 export const shownHand = ({ hand }: Pick<Game, 'hand'>): number[] =>
   hand.flatMap((group) => (group.length ? displayOf(valuesOf(group)) : []));
 
 export const isFull = (game: Pick<Game, 'hand'>): boolean => shownHand(game).length === FULL_HAND;
 
-/** The kind that all groups of the hand share, when there are two at least. */
+/** Returns the kind that all groups of the hand share, or `none` if they differ or there are fewer than two groups. */
 export function sharedKind({ hand }: Pick<Game, 'hand'>): number {
   const kinds = hand.filter((group) => group.length).map((group) => kindOfSet(valuesOf(group)));
   return kinds.length > 1 && kinds.every((kind) => kind === kinds[0]) ? kinds[0]! : mjxxl_pai_type.none;
 }
 
-/** Two triplets without a wild tile lead towards a hand of triplets. */
+/** Whether the hand looks like it is going to consist of triplets: it has at least two without a wild tile. */
 export function collectsTriplets({ hand }: Pick<Game, 'hand'>): boolean {
   const triplets = hand.map(valuesOf).filter((values) => isTriplet(values) && !values.some(isWild));
   return triplets.length > 1;

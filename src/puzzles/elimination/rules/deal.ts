@@ -14,23 +14,25 @@ import {
 } from './Game.ts';
 import { fullSet, isHonour, isNumber, isOfKind, isWild, kindOf, SUITS, type Tile } from './tiles.ts';
 
-/** How a level steers chance. */
+/** How a level influences the random deal. */
 export interface Plan {
-  /** Places to deal from, and per cent of number tiles and of honours that go with what lies beside them. */
+  /**
+   * Number of cells that the deal starts from, then the percentages of number tiles and honours that match a neighbour.
+   */
   strategy1: readonly [seeds: number, numbers: number, honours: number];
-  /** Per cent of refills that go with what lies beside them; the second when they help the hand. */
+  /** Percentage of refills that match a neighbour, and the percentage if they help the hand. */
   strategy2: readonly [plain: number, helping: number];
-  /** Two kinds of tiles to deal from, and in how many per cent of the places. */
+  /** Two kinds of tiles to start from, and the percentage of starting cells that use them. */
   seedType?: readonly number[] | null;
   seedPer?: number | null;
 }
 
-/** Further apart two tiles never make a run. */
+/** Differences in value at which two tiles can be part of the same run or triplet. */
 const REACH = [-2, -1, 0, 1, 2];
 
 const percent = (): number => randomInt(0, 100);
 
-/** Takes the first that fits out of the pool, in any order; without one any. */
+/** Takes a random tile that fits out of the pool, or any tile if none does. */
 function draw(pool: Tile[], fits: (value: number) => boolean): Tile {
   const mixed = shuffleArray(pool);
   const tile = mixed.find(({ value }) => fits(value)) ?? mixed[0]!;
@@ -48,7 +50,7 @@ function drawSeed(pool: Tile[], { strategy1: [, numbers, honours], seedType, see
   return draw(pool, chance < numbers + honours ? isHonour : () => true);
 }
 
-/** A tile that makes a set with another, or doesn't, as the percentages want it. */
+/** Draws a tile to put next to `anchor`. The percentages decide how likely the two are to fit together. */
 function drawBeside(anchor: number, pool: Tile[], numbers: number, honours: number): Tile {
   if (isWild(anchor)) return draw(pool, () => true);
   if (isHonour(anchor)) {
@@ -64,7 +66,7 @@ function drawBeside(anchor: number, pool: Tile[], numbers: number, honours: numb
 
 const pick = <T>(all: readonly T[]): T => all[randomInt(0, all.length)]!;
 
-/** Fills a grid in which tiles near each other tend to make sets; what is left is the wall. */
+/** Fills a grid so that neighbouring tiles tend to form sets. The remaining tiles are the wall. */
 export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'columns' | 'wall'> {
   const wall = [...tiles];
   const columns: Game['columns'] = Array.from({ length: COLUMNS }, () => new Array(ROWS).fill(null));
@@ -78,7 +80,7 @@ export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
     const anchor = tileAt(grid, cell)!.value;
     for (const other of emptyAround(cell)) put(other, drawBeside(anchor, wall, numbers, honours));
   };
-  // Without any there would be nothing to go on from.
+  // At least one cell is needed to start from.
   for (const cell of shuffleArray(cellsOf(grid)).slice(0, Math.max(1, seeds))) {
     if (!tileAt(grid, cell)) put(cell, drawSeed(wall, plan));
     surround(cell);
@@ -92,7 +94,7 @@ export function dealFrom(tiles: readonly Tile[], plan: Plan): Pick<Game, 'column
 
 export const deal = (plan: Plan): Game => ({ ...dealFrom(fullSet(), plan), hand: emptyHand(), forced: 0 });
 
-/** The next tile for an empty cell. The first of a drop may help the player's hand. */
+/** Draws the next tile for an empty cell. The first refill after a move may help the player's hand. */
 export function refillFor(game: Game, target: Cell, isFirst: boolean, { strategy2: [plain, helping] }: Plan): Tile {
   if (game.forced > 0) {
     game.forced--;

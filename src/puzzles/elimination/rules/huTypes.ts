@@ -2,7 +2,7 @@ import { type Game, shownHand, valuesOf } from './Game.ts';
 import { displayOf, isPair, isRun, isTriplet, kindOfSet } from './sets.ts';
 import { DRAGONS, faceOf, isDragon, mjxxl_pai_type, SUITS, WINDS } from './tiles.ts';
 
-/** What a complete hand can be worth points for. */
+/** Hand types that earn points for a complete hand. */
 export const mjxxl_hu_type = {
   PIN_HU: 1,
   HUN_YISE: 2,
@@ -24,7 +24,7 @@ const NINE_GATES = '1112345678999';
 interface Hand {
   groups: number[][];
   kinds: number[];
-  /** As the groups show, wild tiles as what they stand for. */
+  /** The groups as displayed, with each wild tile replaced by the tile it stands for. */
   shown: number[][];
   all: number[];
 }
@@ -47,7 +47,7 @@ function isNineGates(hand: Hand): boolean {
   return faces.some((_, at) => faces.toSpliced(at, 1).join('') === NINE_GATES);
 }
 
-/** In the order in which they are told. */
+/** The tests for the hand types, in the order in which the types are shown. */
 const TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolean])[] = [
   [T.HUN_YISE, (hand) => suitsOf(hand).length === 1 && hasHonours(hand)],
   [T.QING_YISE, isPure],
@@ -64,7 +64,7 @@ const TESTS: readonly (readonly [type: number, test: (hand: Hand) => boolean])[]
   [T.ZI_YISE, ({ kinds }) => kinds.every((kind) => kind === mjxxl_pai_type.feng)],
 ];
 
-/** What a type already says of a hand. */
+/** For each type, the types that it already implies. They don't count in addition. */
 const IMPLIED: Record<number, readonly number[] | undefined> = {
   [T.JL_BAODENG]: [T.QING_YISE, T.YI_TIAOLONG],
   [T.DA_SIXI]: [T.PENGPENG_HU, T.HUN_YISE],
@@ -72,7 +72,10 @@ const IMPLIED: Record<number, readonly number[] | undefined> = {
 };
 const PURE_TRIPLETS: readonly number[] = [T.QING_YISE, T.PENGPENG_HU];
 
-/** The types of a complete hand, of those that count already; a plain one is worth something too. */
+/**
+ * Returns the types of a complete hand, without those that are still locked. A hand with none of them, or only a
+ * straight, also counts as plain.
+ */
 export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: number) => boolean = () => true): number[] {
   const groups = hand.map(valuesOf);
   const shown = groups.map(displayOf);
@@ -88,7 +91,9 @@ export function huTypesOf({ hand }: Pick<Game, 'hand'>, isUnlocked: (type: numbe
   return types.every((type) => type === T.YI_TIAOLONG) ? [...types, T.PIN_HU] : types;
 }
 
-/** Whether a type that a floor asks for has been declared; both at once count for each. */
+/**
+ * Whether a type that a floor requires has been declared. A hand of triplets in one suit counts for both of its types.
+ */
 export function isDeclared(type: number, hands: readonly (readonly number[])[]): boolean {
   return hands.some(
     (types) => types.includes(type) || (PURE_TRIPLETS.includes(type) && types.includes(T.QING_PENGPENG_HU)),

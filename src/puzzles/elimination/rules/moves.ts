@@ -14,10 +14,13 @@ import {
 import { displayOf, isSet } from './sets.ts';
 import { isWild, type Tile } from './tiles.ts';
 
-/** Of one tile there are no more. */
+/** Maximum number of equal tiles in a hand. */
 const COPIES = 4;
 
-/** Why a choice can't be taken; the words for the player, where there is something to say. Null when it can. */
+/**
+ * Returns null if these tiles can be taken. Otherwise returns a message for the player, which is empty if there is
+ * nothing to explain.
+ */
 export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   const values = valuesOf(tiles);
   if (values.filter(isWild).length > 1) return '一句话中不能使用两个赖子';
@@ -27,7 +30,7 @@ export function problemOf(game: Game, tiles: readonly Tile[]): string | null {
   return isTooMuch ? '手牌中相同牌值不能超过4张！' : null;
 }
 
-/** Moves a set into the hand; the tiles above it fall, and new ones follow. */
+/** Moves a set into the hand. The tiles above it fall, and new ones fill the gaps. */
 export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
   game.hand[roomFor(game, tiles.length)] = [...tiles].sort((a, b) => a.value - b.value);
   game.columns = game.columns.map((column) => {
@@ -42,7 +45,7 @@ export function takeSet(game: Game, tiles: readonly Tile[], plan: Plan): void {
     }
 }
 
-/** Its tiles go to the end of the wall. */
+/** Returns the tiles of a group to the end of the wall. */
 export function closeGroup(game: Game, at: number): void {
   game.wall.push(...game.hand[at]!);
   game.hand[at] = [];
@@ -59,14 +62,14 @@ export function exchange(game: Game, a: Cell, b: Cell): void {
   game.columns[b.column]![b.row] = one;
 }
 
-/** The grid is dealt anew, from the wall and what lay there. */
+/** Deals the grid again, from the wall and the tiles that were in the grid. */
 export function shuffleGrid(game: Game, plan: Plan): void {
   Object.assign(game, dealFrom([...game.wall, ...game.columns.flat().filter((tile) => tile !== null)], plan));
 }
 
-// ---- what can be taken
+// ---- sets that can be taken
 
-/** All sets on the grid, each a chain of neighbours; some of them several times. */
+/** Returns all sets on the grid, each a chain of neighbours. Some are listed several times. */
 export function setsOn(game: Game): Tile[][] {
   return cellsOf(game).flatMap((middle) => {
     const centre = tileAt(game, middle)!;
@@ -79,5 +82,8 @@ export function setsOn(game: Game): Tile[][] {
   });
 }
 
-/** Nothing can be taken from the grid; who holds a whole hand can still declare it. */
+/**
+ * True if no set can be taken from the grid and the hand isn't full. With a full hand the game goes on, because the
+ * hand can be declared.
+ */
 export const isDeadEnd = (game: Game): boolean => !isFull(game) && !setsOn(game).length;

@@ -9,7 +9,7 @@ import { isWild, type Tile } from './tiles.ts';
 const plan = { strategy1: [12, 70, 20], strategy2: [60, 80] } as const;
 const tiles = (values: readonly number[]): Tile[] => values.map((value, id) => ({ id: 1000 + id, value }));
 
-/** Every tile is somewhere, once, and the grid is full. */
+/** Checks that every tile exists exactly once and that the grid is full. */
 function expectWhole({ columns, wall, hand }: Game): void {
   const all = [...columns.flat(), ...wall, ...hand.flat()].map((tile) => tile!.id);
   expect(new Set(all).size).toBe(144);
@@ -46,12 +46,12 @@ test.each([
   [[5, 46], [5, 5], 1],
   [[33, 33, 46], [33, 33, 33], 2],
   [[12, 10, 11], [10, 11, 12], -1],
-])('%j shows %j, the wild tile at %i', (values, shown, at) => {
+])('%j is displayed as %j, with the wild tile at %i', (values, shown, at) => {
   expect(displayOf(values)).toEqual(shown);
   expect(wildAt(values)).toBe(at);
 });
 
-describe('types of a hand', () => {
+describe('hand types', () => {
   const straight = [
     [32, 33, 34],
     [35, 36, 37],
@@ -74,7 +74,7 @@ describe('types of a hand', () => {
       ],
       [T.PIN_HU],
     ],
-    ['a straight of a mixed hand', [...straight, [25, 25, 25], [22, 22]], [T.YI_TIAOLONG, T.PIN_HU]],
+    ['a straight in a mixed hand', [...straight, [25, 25, 25], [22, 22]], [T.YI_TIAOLONG, T.PIN_HU]],
     ['a pure straight', [...straight, [36, 36, 36], [33, 33]], [T.QING_YISE, T.YI_TIAOLONG]],
     [
       'nine gates',
@@ -88,7 +88,7 @@ describe('types of a hand', () => {
       [T.JL_BAODENG],
     ],
     [
-      'pure triplets',
+      'triplets of one suit',
       [
         [10, 10, 10],
         [12, 12, 12],
@@ -110,8 +110,8 @@ describe('types of a hand', () => {
       [T.HUN_YISE],
     ],
     ['four winds', [...winds, [4, 4, 46], [32, 32]], [T.DA_SIXI]],
-    ['four winds and a dragon', [...winds, [4, 4, 4], [5, 5]], [T.DA_SIXI, T.ZI_YISE]],
-    ['three winds and a pair', [...winds, [32, 33, 34], [4, 4]], [T.HUN_YISE, T.XIAO_SIXI]],
+    ['four winds and a pair of dragons', [...winds, [4, 4, 4], [5, 5]], [T.DA_SIXI, T.ZI_YISE]],
+    ['three winds and a pair of the fourth', [...winds, [32, 33, 34], [4, 4]], [T.HUN_YISE, T.XIAO_SIXI]],
     ['honours', [...winds, [5, 5, 5], [6, 6]], [T.ZI_YISE]],
     [
       'three dragons',
@@ -125,7 +125,7 @@ describe('types of a hand', () => {
       [T.DA_SANYUAN],
     ],
     [
-      'two dragons and a pair',
+      'two dragons and a pair of the third',
       [
         [5, 5, 5],
         [6, 6, 6],
@@ -139,19 +139,19 @@ describe('types of a hand', () => {
     expect(huTypesOf({ hand: groups.map(tiles) })).toEqual(types);
   });
 
-  test('a type that does not count yet leaves a plain hand', () => {
+  test('a hand whose types are still locked counts as plain', () => {
     const hand = [...straight, [36, 36, 36], [33, 33]].map(tiles);
     expect(huTypesOf({ hand }, (type) => type === T.YI_TIAOLONG)).toEqual([T.YI_TIAOLONG, T.PIN_HU]);
     expect(huTypesOf({ hand }, () => false)).toEqual([T.PIN_HU]);
   });
 
-  test('pure triplets count for both of their types', () => {
+  test('a hand of triplets in one suit counts for both types', () => {
     const hands = [[T.PIN_HU], [T.QING_PENGPENG_HU]];
     expect([T.QING_YISE, T.PENGPENG_HU, T.ZI_YISE].map((type) => isDeclared(type, hands))).toEqual([true, true, false]);
   });
 });
 
-test('no move loses or doubles a tile', () => {
+test('no move loses or duplicates a tile', () => {
   const game = deal(plan);
   expectWhole(game);
   let declared = 0;
@@ -173,7 +173,7 @@ test('no move loses or doubles a tile', () => {
   expect(declared).toBeGreaterThan(10);
 });
 
-test('what lies above falls, and an undone step is followed by the wall as it lies', () => {
+test('tiles above a taken set fall, and after an undo the refills follow the order of the wall', () => {
   const game = deal(plan);
   const [a, b, c, d, e] = game.columns[3]! as Tile[];
   const before = copyOf(game);
@@ -182,24 +182,24 @@ test('what lies above falls, and an undone step is followed by the wall as it li
   expect(game.columns[2]).toEqual(before.columns[2]);
   Object.assign(game, copyOf(before), { forced: 2 });
   takeSet(game, [c!, e!], plan);
-  // From the lowest empty cell up.
+  // Empty cells are filled from the bottom up.
   expect(game.columns[3]!.slice(0, 2)).toEqual([before.wall[1], before.wall[0]]);
 });
 
 test.each([
   ['two wild tiles', [46, 47], '一句话中不能使用两个赖子'],
-  ['no set', [10, 12], ''],
-  ['no room for another pair', [25, 25], ''],
-  ['a fifth of one tile', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
-  ['a set', [25, 25, 25], null],
-])('%s can not be taken', (_, values, problem) => {
+  ['tiles that form no set', [10, 12], ''],
+  ['a second pair', [25, 25], ''],
+  ['a fifth copy of a tile', [10, 10, 46], '手牌中相同牌值不能超过4张！'],
+  ['a valid set', [25, 25, 25], null],
+])('checks whether %s can be taken', (_, values, problem) => {
   const hand = emptyHand();
   hand[0] = tiles([10, 11, 12]);
   hand[4] = tiles([10, 10]);
   expect(problemOf({ columns: [], wall: [], hand, forced: 0 }, tiles(values))).toBe(problem);
 });
 
-test('a grid without sets is a dead end, unless the hand is whole', () => {
+test('a grid without sets is a dead end, unless the hand is complete', () => {
   const columns = [
     [10, 21],
     [1, 32],

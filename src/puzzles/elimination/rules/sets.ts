@@ -2,7 +2,7 @@ import { faceOf, isHonour, isWild, kindOf, mjxxl_pai_type } from './tiles.ts';
 
 type Values = readonly number[];
 
-/** Wild ones last. */
+/** Sorts tiles by value, so that wild ones come last. */
 export const inOrder = (values: Values): number[] => [...values].sort((a, b) => a - b);
 
 const plainOf = (values: Values): number[] => inOrder(values).filter((value) => !isWild(value));
@@ -15,20 +15,23 @@ export const isPair = (values: Values): boolean =>
 export const isTriplet = (values: Values): boolean =>
   values.length === 3 && mayStandIn(values) && areEqual(plainOf(values));
 
-/** Between the suits there are no values, so that a run never leaves its own. */
+/** The values of different suits are never adjacent, so a run can't extend over two suits. */
 export function isRun(values: Values): boolean {
   if (values.length !== 3 || !mayStandIn(values) || values.some(isHonour)) return false;
   const [a, b, c] = plainOf(values) as [number, number, number?];
   return c === undefined ? b - a === 1 || b - a === 2 : b - a === 1 && c - b === 1;
 }
 
-/** What may be taken: at most one wild tile is in it. */
+/** Whether the tiles form a set that can be taken. It may contain one wild tile. */
 export const isSet = (values: Values): boolean => isPair(values) || isTriplet(values) || isRun(values);
 
-/** The run that two neighbours make with a wild tile, by the lower one's number. */
+/**
+ * Number of the first tile in the run that two adjacent tiles form with a wild tile, indexed by the lower tile's
+ * number.
+ */
 const COMPLETED = [0, 1, 1, 3, 4, 4, 6, 7, 7];
 
-/** A set as it counts: the wild tile as what it stands for. */
+/** Returns a set as displayed and counted, with the wild tile replaced by the tile it stands for. */
 export function displayOf(values: Values): number[] {
   const plain = plainOf(values);
   if (plain.length === values.length) return plain;
@@ -38,7 +41,7 @@ export function displayOf(values: Values): number[] {
   return [first, first + 1, first + 2];
 }
 
-/** Where in its display the wild tile stands; -1 without one. */
+/** Returns the position of the wild tile in the displayed set, or -1 without one. */
 export function wildAt(values: Values): number {
   if (!values.some(isWild)) return -1;
   const display = displayOf(values);

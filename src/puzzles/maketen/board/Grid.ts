@@ -14,11 +14,11 @@ import { TileView } from './TileView.ts';
 
 const STEP = { x: 63.1, y: 80 };
 const MARGIN = { x: 20, y: 32 };
-/** Below the field, for the numbers of the columns. */
+/** Height of the area below the field that shows the column numbers. */
 const NUMBERS = 34;
 const number = text('', { fontSize: 20, weight: 700, color: INK.cream, opacity: 190 });
 
-/** The tiles in their columns. Each keeps its picture from the deal to its end. */
+/** The tiles in their columns. Each tile keeps its view from the deal until it is removed. */
 export class Grid {
   private game: Game | null = null;
   private readonly views = new Map<Tile, TileView>();
@@ -33,13 +33,13 @@ export class Grid {
     private readonly numbers: Node,
   ) {}
 
-  /** With the numbers below it, in its own units. */
+  /** Size of the field including the column numbers below it, in the field's own units. */
   get size(): { width: number; height: number } {
     const { width, height } = sizeOf(this.field);
     return { width, height: height + NUMBERS };
   }
 
-  /** Lays out a game as it stands. */
+  /** Lays out a game in its current state. */
   align(game: Game): void {
     this.clear();
     this.game = game;
@@ -79,7 +79,7 @@ export class Grid {
     return { x: (column - (columns - 1) / 2) * STEP.x, y: ((rows - 1) / 2 - row) * STEP.y };
   }
 
-  /** The cell at a point of the field, null beside it. */
+  /** Returns the cell at a point of the field, or null outside it. */
   cellAt({ x, y }: Vec2): Cell | null {
     if (!this.game) return null;
     const [columns, rows] = [this.game.columns.length, this.game.columns[0]!.length];
@@ -87,7 +87,7 @@ export class Grid {
     return cell.column >= 0 && cell.column < columns && cell.row >= 0 && cell.row < rows ? cell : null;
   }
 
-  /** The column nearest to a point of the world. */
+  /** Returns the column nearest to a world position. */
   columnAt(point: Vec3): number {
     const column = Math.floor(this.cells.toLocal(point).x / STEP.x + this.game!.columns.length / 2);
     return Math.min(this.game!.columns.length - 1, Math.max(0, column));
@@ -99,13 +99,13 @@ export class Grid {
     return Promise.all(tiles.map((tile, at) => this.views.get(tile)?.turn(tile, this.back, at * apart)));
   }
 
-  /** The row that the player pointed at comes up to the top, and opens. */
+  /** Turns the row that the player chose face up and moves it to the top. */
   async open(row: number): Promise<void> {
     const { columns } = this.game!;
     const moved = columns.flatMap((tiles, column) =>
       tiles.slice(0, row + 1).map((tile, at) => {
         const view = this.views.get(tile!)!;
-        // All of them lie face down: the first row can begin below the others.
+        // All tiles are still face down, so nobody notices that the first row starts below the others.
         view.node.y = this.placeOf({ column, row: at ? at - 1 : row }).y;
         return { view, y: this.placeOf({ column, row: at }).y };
       }),
@@ -115,7 +115,7 @@ export class Grid {
       await Promise.all(moved.map(({ view, y }) => view.move(tween(view.node).to(0.3, { y }, { ease: 'sineIn' }))));
   }
 
-  /** A tile comes down its column from the top. */
+  /** Drops a tile down its column from the top. */
   fall(tile: Tile, cell: Cell, seconds: number): Promise<void> {
     const view = this.put(tile, cell);
     const { y } = view.node;
@@ -123,7 +123,7 @@ export class Grid {
     return view.move(tween(view.node).to(seconds, { y }, { ease: 'sineIn' }));
   }
 
-  /** Tiles go to where they belong by now; new ones come up from below. */
+  /** Moves all tiles to their current cells. New tiles come up from below. */
   async settle(): Promise<void> {
     const moves = this.game!.columns.flatMap((tiles, column) =>
       tiles.map((tile, row) => {
@@ -138,7 +138,7 @@ export class Grid {
     await Promise.all(moves);
   }
 
-  /** A flash where a bomb took a tile. */
+  /** Shows a flash where a bomb has removed a tile. */
   blast(all: readonly Laid[]): void {
     for (const { cell } of all) {
       const { x, y } = this.placeOf(cell!);
@@ -169,7 +169,9 @@ export class Grid {
 
   // ---- where the supply tile may go
 
-  /** A faint copy of it stands above every column with room, or above one of them. */
+  /**
+   * Shows a faint copy of the supply tile where it would land in each column with room, or only in the column `only`.
+   */
   showLandings(supply: Tile | null, only = -1): void {
     const cells = supply ? this.game!.columns.map((column, at) => ({ column: at, row: landingRow(column) })) : [];
     const open = cells.filter(({ column, row }) => row >= 0 && (only < 0 || column === only));
@@ -187,7 +189,7 @@ export class Grid {
     }
   }
 
-  /** Frames the cell of one column; -1 for none. */
+  /** Frames the cell where the supply tile would land in a column; -1 removes the frame. */
   aim(column: number): void {
     const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
     if (row >= 0 && !this.target) this.target = make(image(targetPicture()), 'target', this.cells);

@@ -20,7 +20,7 @@ import { canShuffle, tilesToLookAt } from '../rules/moves.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { type DeskUi, slotLayout } from './layout.ts';
 
-/** Rows of `Client_Config`: goods by prop, and seconds until the hint is pointed out. */
+/** Rows of `Client_Config`: the goods for each prop, and the idle time in seconds until the hint is pointed out. */
 const GOODS = 29;
 const IDLE = 33;
 
@@ -34,7 +34,7 @@ const NAMES = Object.keys(PROPS) as PropName[];
 
 export const goodsOf = (name: PropName): number => D.Client_Config[GOODS]?.globalArry?.[PROPS[name].goodsAt] ?? 0;
 
-/** What paying for one use takes. */
+/** Describes how one use of a prop is paid for. */
 export const useOf = (name: PropName): PropUse => ({
   goods: goodsOf(name),
   isAllowed: () => hub.GC10ttlService.get_usepRropLeaveCount(c10_prop_id[name]),
@@ -43,7 +43,7 @@ export const useOf = (name: PropName): PropUse => ({
 
 export const canWatch = (name: PropName): boolean => !!D.adConfig[1000 * AppConfig.ApkID + PROPS[name].scene];
 
-/** The props beside the tiles. While one is being paid for, the board waits. */
+/** The props next to the tiles. While one is being paid for, the board is locked. */
 export class PropLayer {
   private idle: Stop = () => {};
 
@@ -76,7 +76,7 @@ export class PropLayer {
     this.refresh();
   }
 
-  /** How many there are; none is shown where none may be used. */
+  /** Updates how many of each prop the player has. The props are hidden where none may be used. */
   refresh(): void {
     const { isEndless, isAgainstOthers } = this.desk.game_Data;
     const isOpen = !isEndless && (!isAgainstOthers || this.desk.isPlaying);
@@ -103,7 +103,7 @@ export class PropLayer {
     else void this.offerWays(name);
   }
 
-  /** Who has none is shown how to get one, unless the game allows no more. */
+  /** Shows a player who has none of a prop how to get one, unless the game allows no more uses. */
   private async offerWays(name: PropName): Promise<void> {
     const { ways } = this.slot(name);
     const [wasOpen, isSame] = [ways.active, this.desk.sameRound()];
@@ -133,7 +133,10 @@ export class PropLayer {
     if (paid && isSame() && this.desk.isPlaying) this.use(name, paid);
   }
 
-  /** The board waits until what this gives is called; that tells whether the game is still the same, and goes on. */
+  /**
+   * Locks the board until the returned function is called. That function returns whether the same game is still being
+   * played.
+   */
   private hold(): () => boolean {
     const [isSame, release] = [this.desk.sameRound(), this.desk.hold()];
     return () => {
@@ -164,7 +167,7 @@ export class PropLayer {
     else void this.desk.takeHint();
   }
 
-  // ---- who doesn't find a pair is shown where to get help
+  // ---- pointing out the hint to a player who finds no pair
 
   sch_tips(): void {
     this.init_tips_guide();
@@ -176,7 +179,7 @@ export class PropLayer {
     this.idle = () => this.desk.unschedule(show);
   }
 
-  /** Nothing is left to be used here. */
+  /** Called when no more props can be used in this game. */
   close(): void {
     this.init_tips_guide();
     this.hideWays();

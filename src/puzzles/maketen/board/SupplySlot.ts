@@ -5,9 +5,9 @@ import type { Game, Tile } from '../rules/Game.ts';
 import type { Grid } from './Grid.ts';
 import { TileView } from './TileView.ts';
 
-/** So far left of its place the tile is meant for a column. */
+/** How far the tile has to be dragged to the left of its slot to be dropped in a column. */
 const AWAY = 70;
-/** A finger that moved less has tapped. */
+/** A finger that moved less than this has tapped, not dragged. */
 const STEADY = 12;
 
 interface Desk {
@@ -18,10 +18,10 @@ interface Desk {
   drop(column: number): void;
 }
 
-/** The tile beside the grid: tapped to choose it, dragged to a column to put it there. */
+/** The supply tile next to the grid. A tap selects it; dragging it to a column drops it there. */
 export class SupplySlot {
   readonly view: TileView;
-  /** Follows the finger. */
+  /** The copy of the tile that follows the finger. */
   private readonly dragged: TileView;
 
   constructor(
@@ -37,7 +37,7 @@ export class SupplySlot {
     listenTouch(slot, { move: (touch) => this.move(touch), end, cancel: end });
   }
 
-  /** Face down while there is something to draw, and empty when there isn't. */
+  /** Shows the supply tile, or a face-down tile if one can be drawn. Otherwise the slot is empty. */
   show({ supply, reserve }: Game): void {
     if (supply || reserve.length) this.view.align(supply ?? { value: 0, isUp: false, isLooked: false }, this.grid.back);
     else this.view.hide();

@@ -15,12 +15,12 @@ const CENTRE = { at: [0, 0] } as const;
 
 type Face = Pick<Tile, 'value' | 'isUp' | 'isLooked'>;
 
-/** One tile of the make-ten game: its back or its face. */
+/** One tile of the make-ten game, face up or face down. */
 export class TileView {
   readonly node: Node;
   private readonly body: Sprite;
   private readonly face: Sprite;
-  /** A face seen through the back; made when it is first needed. */
+  /** The face seen through the back of the tile; created when it is first needed. */
   private peek: Node | null = null;
   private isChosen = false;
   private arrive: () => void = () => {};
@@ -31,7 +31,7 @@ export class TileView {
     this.face = make(image(null, { ...CENTRE, size: TILE }), 'face', this.node).component(Sprite)!;
   }
 
-  /** Ends with the move, or when something else happens to the tile. */
+  /** Resolves when the move has ended or was interrupted. */
   move(move: Tween<Node>): Promise<void> {
     this.halt();
     return new Promise((done) => {
@@ -45,7 +45,7 @@ export class TileView {
     this.arrive();
   }
 
-  /** As it lies, whatever it did before. */
+  /** Shows the tile in its current state and stops all of its animations. */
   align(tile: Face, back: Picture): void {
     this.node.active = true;
     this.node.opacity = 255;
@@ -53,7 +53,7 @@ export class TileView {
     this.land(tile, back);
   }
 
-  /** Ends a turn that was still under way. */
+  /** Ends any animation that is still running and shows the tile in its final state. */
   land(tile: Face, back: Picture): void {
     this.halt();
     this.node.setScale(1);
@@ -74,7 +74,7 @@ export class TileView {
     if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
   }
 
-  /** Turns over; the other side shows from the middle on. */
+  /** Turns the tile over. Its other side appears halfway. */
   turn(tile: Face, back: Picture, delay = 0): Promise<void> {
     const shown = { ...tile };
     return this.move(
@@ -86,7 +86,7 @@ export class TileView {
     );
   }
 
-  /** The glass shows what lies under it. */
+  /** Moves a magnifying glass over the tile, which reveals its face. */
   async look(tile: Tile, back: Picture): Promise<void> {
     this.draw(tile, back);
     const glass = make(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
@@ -102,7 +102,7 @@ export class TileView {
     this.body.color = on ? CHOSEN : '#ffffff';
     stopTweens(this.body);
     this.node.angle = 0;
-    // On the body: the node itself may be on its way.
+    // The tween runs on the body and not on the node, because the node's own tweens move the tile.
     if (on) {
       const shake = (value: number) => {
         if (this.node.isValid) this.node.angle = value;

@@ -10,7 +10,9 @@ import type { DeskUi } from './layout.ts';
 
 const now = () => serverTime.now() / 1000;
 
-/** Since when a game is played, and when its clock would have begun if it had never stood. Seconds of the server. */
+/**
+ * When the game began, and when its clock would have started if it had never been stopped. In seconds of server time.
+ */
 export interface Clock {
   playedSince: number;
   began: number;
@@ -18,11 +20,11 @@ export interface Clock {
 
 export const secondsOn = ({ began }: Clock): number => now() - began;
 
-/** The bar above the tiles: clock and points of the game. */
+/** The bar above the tiles, with the clock and points of the game. */
 export class TopLayer {
   all_Score = 0;
   private begin = 0;
-  /** Seconds before the clock was stopped last. */
+  /** Seconds on the clock when it was last stopped. */
   private before = 0;
   private isRunning = false;
   private playedSince = 0;
@@ -32,11 +34,11 @@ export class TopLayer {
     private readonly desk: Component & { game_Data: c10ttlGameData; timeIsUp(): void },
   ) {}
 
-  /** For a new game; its clock starts with `showTimeNode`. */
+  /** Prepares the bar for a new game. The clock starts with `showTimeNode`. */
   init(): void {
     const { ui } = this;
     const { game_mode, is_ClimbingTower, isAgainstOthers, isEndless } = this.desk.game_Data;
-    // Both players' points stand beside each other then, with a clock of their own.
+    // Games against others show both players' points side by side and have their own clock.
     const hasScore = this.desk.game_Data.hasScore && !isAgainstOthers;
     this.close_timeout();
     this.before = this.all_Score = 0;
@@ -49,24 +51,27 @@ export class TopLayer {
     ui.leftpai_num.node.active = !isEndless;
     ui.scoreNode.active = hasScore;
     ui.timeNode.active = !isAgainstOthers && (game_mode === C10TTL_MODE.RANK_TIME || this.limit > 0);
-    // Beside each other where both are shown.
+    // Score and time are placed next to each other if both are shown.
     ui.scoreNode.x = ui.timeNode.active ? 490 : is_ClimbingTower ? 350 : 0;
     ui.timeNode.x = is_ClimbingTower ? (hasScore ? 305 : 350) : 0;
     this.tick();
   }
 
-  /** Whoever looks at another player's board sees that it isn't his, and how he gets back. */
+  /**
+   * While the player watches another player's board, the back button is replaced by one that returns to their own
+   * board.
+   */
   show_back_desc(isWatching: boolean): void {
     this.ui.btn_back.active = !isWatching;
     this.ui.btn_witness_back.active = isWatching;
   }
 
-  /** Whole seconds since the game began, for the analytics. */
+  /** Whole seconds since the game began, for analytics. */
   get gameTime(): number {
     return Math.floor(now() - this.playedSince);
   }
 
-  /** Whole seconds on the clock. */
+  /** Time on the game's clock, in whole seconds. */
   get all_Time(): number {
     return Math.floor(this.elapsed);
   }
@@ -83,7 +88,7 @@ export class TopLayer {
     return { playedSince: this.playedSince, began: now() - this.elapsed };
   }
 
-  /** For who comes back to a game: its clock has run on. */
+  /** Restores the bar when the player returns to a game. Its clock has run on. */
   restore(clock: Clock, score: number): void {
     this.playedSince = clock.playedSince;
     this.before = secondsOn(clock);
@@ -91,7 +96,7 @@ export class TopLayer {
     this.showTimeNode();
   }
 
-  /** Goes on from where the clock was stopped. */
+  /** Starts the clock, or continues from where it was stopped. */
   showTimeNode(): void {
     if (this.isRunning || !this.ui.timeNode.active) return;
     this.isRunning = true;

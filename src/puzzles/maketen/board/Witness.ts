@@ -2,7 +2,7 @@ import type { Trade } from '../rules/exchange.ts';
 import type { Cell, Game, Tile } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
 
-/** Hears of all that happens on a board, for those who play against it. */
+/** Is notified of everything that happens on a board, for games against other players. */
 export interface Witness {
   removed(game: Game, outcome: Outcome): void;
   drawn(game: Game, tile: Tile): void;
@@ -10,7 +10,7 @@ export interface Witness {
   looked(game: Game, tiles: readonly Tile[]): void;
   exchanged(game: Game, trades: readonly Trade[]): void;
   shuffled(game: Game): void;
-  /** Points in all, place in the chain, and what was gained. */
+  /** Reports the total points, the pair's position in the chain, and the points that it gained. */
   scored(sum: number, index: number, gain: number): void;
   ended(isWin: boolean): void;
 }

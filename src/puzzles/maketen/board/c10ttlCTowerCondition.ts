@@ -34,7 +34,7 @@ const layout = screen({
   ),
 });
 
-/** What the floor asks for, ticked off as it is done. */
+/** The goals of the floor, ticked off as they are reached. */
 @window('ui_c10ttl://c10ttlCTowerCondition', layout)
 export class c10ttlCTowerCondition extends formOf(layout) {
   private shown: Condition[] = [];

@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({
   'default_root@': group(
-    // Right of the buttons.
+    // Placed to the right of the buttons.
     { size: [190, 70], edge: { left: 246, top: 8 } },
     {
       'hit_num@Label': title('', { at: [0, 12], fontSize: 32 }),
@@ -22,7 +22,7 @@ const layout = screen({
   ),
 });
 
-/** How many pairs have followed each other, and how long the next one may take. */
+/** Shows how many pairs were removed in quick succession, and the time left for the next one. */
 @window('ui_c10ttl://c10ttlDoubleHit', layout)
 export class c10ttlDoubleHit extends formOf(layout) {
   private combo: Combo | null = null;

@@ -4,33 +4,39 @@ import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { floorCount, propEffects } from '../levels.ts';
 import { Combo } from '../rules/Combo.ts';
 
-/** Row of `Client_Config`: seconds for the next pair, and how often it doubles the points. */
+/**
+ * Row of `Client_Config`: how long the player has for the next pair, in seconds, and how many times a chain can double
+ * the points.
+ */
 const COMBO = 30;
 
-/** What is being played. The fields of the tower stay until the lobby shows. */
+/** Describes the current game. The tower's fields stay set until the lobby opens. */
 export class c10ttlGameData {
-  /** The level, or what kind of ranked game; of `C10TTL_MODE`. */
+  /** The level, or the kind of ranked game, as in `C10TTL_MODE`. */
   game_mode: number = C10TTL_MODE.NONE;
-  /** The room of a game over the network. */
+  /** The room of a network game. */
   fight_mode: number = C10TTL_MODE.NONE;
   net_mode: number = C10TTL_NETWORK.NONE;
   is_ClimbingTower = false;
-  /** The floor that is played: of the table, and as the server counts. */
+  /**
+   * The floor being played: first its row in the table, then its number on the server. The number can be higher than
+   * the last row.
+   */
   curr_ClimbingTower_level = 0;
   real_ClimbingTower_level = 0;
-  /** The one that the tower's page showed last. */
+  /** The floor that the tower's page showed last. */
   in_ClimbingTower_level = 0;
-  /** The first simple game after the lesson is made easy. */
+  /** True for the first simple game after the tutorial, which is made easy. */
   have_new_protect = false;
   combo = newCombo();
 
-  /** For the next game of the same kind. */
+  /** Prepares for the next game of the same kind. */
   init(): void {
     this.combo = newCombo();
     this.have_new_protect = false;
   }
 
-  /** `floor` is counted as the server does. */
+  /** `floor` is the floor's number on the server. */
   enterTower(floor: number): void {
     this.is_ClimbingTower = true;
     this.real_ClimbingTower_level = floor;
@@ -42,7 +48,7 @@ export class c10ttlGameData {
     this.curr_ClimbingTower_level = this.real_ClimbingTower_level = this.in_ClimbingTower_level = 0;
   }
 
-  /** Of the tower; 0 for anything else. */
+  /** The floor of the tower; 0 in any other game. */
   get floor(): number {
     return this.is_ClimbingTower ? this.curr_ClimbingTower_level : 0;
   }
@@ -55,13 +61,13 @@ export class c10ttlGameData {
     return this.isAgainstOthers && this.fight_mode === C10TTL_MODE.ENDLESS;
   }
 
-  /** What the analytics calls the level: friends' games are counted apart. */
+  /** The level's number in analytics. Games among friends have their own numbers. */
   get level(): number {
     if (!this.isAgainstOthers) return this.game_mode;
     return globalData.bfID > 0 ? 10 * this.fight_mode : this.fight_mode;
   }
 
-  /** Whether quick pairs bring points. */
+  /** Whether removing pairs quickly earns points. */
   get hasScore(): boolean {
     return this.is_ClimbingTower || this.game_mode === C10TTL_MODE.RANK_SCORE;
   }

@@ -45,26 +45,29 @@ import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
 import type { Witness } from './Witness.ts';
 
-/** Without a choice the first row opens by itself. */
+/** How long the player may choose a row, in seconds. After that the first one opens automatically. */
 const PATIENCE = 10;
 const LARGEST = 1.35;
 
-/** One game from its deal to its end: what still moves when the next begins belongs to the old one. */
+/**
+ * The state of one game from its deal to its end. The next game gets a new object, so moves that are still running
+ * can't affect it.
+ */
 interface Round {
-  /** 'choosing': which row to begin with. */
+  /** 'choosing': the player chooses the row to begin with. */
   stage: 'choosing' | 'playing' | 'over';
-  /** Moves on their way. */
+  /** Number of moves whose animations are still running. */
   moving: number;
-  /** What else the board has to wait for. */
+  /** Keeps the board locked, for example while a prop is being paid for. */
   holds: Holds;
 }
 
-/** The board of the make-ten game. The game is plain data; this shows what the rules make of it. */
+/** The board of the make-ten game. The game itself is plain data; the board shows how the rules change it. */
 @named('c10ttlGameDesk')
 export class c10ttlGameDesk extends Component {
   readonly game_Data = new c10ttlGameData();
   game: Game | null = null;
-  /** In a game against others, who tells them. */
+  /** In a game against others, notifies them of what happens on this board. */
   witness: Witness | null = null;
   topLayer!: TopLayer;
   propLayer!: PropLayer;
@@ -72,7 +75,7 @@ export class c10ttlGameDesk extends Component {
   grid!: Grid;
   supply!: SupplySlot;
   private selected: Tile[] = [];
-  /** Whether to leave, to begin anew or to give up is asked for as long as the game runs. */
+  /** Closes the question whether to leave, restart or give up. Called when the game ends. */
   takeBackQuestion: Stop = () => {};
   private round: Round = { stage: 'over', moving: 0, holds: new Holds() };
   private stop: Stop = () => {};
@@ -97,7 +100,7 @@ export class c10ttlGameDesk extends Component {
       eventMananger.AddListener(EventName.on_bag_use_dressup, () => this.get_DressConfig()),
       this.propLayer.wake(),
       app.resized.on(() => this.fit()),
-      // The board is no window, and comes after all of them.
+      // The board isn't a window, so it handles the back key after all windows.
       keys.back.on((press) => {
         if (!press.taken) UIEventListener.Get(this.ui.btn_back).click();
         press.taken = true;
@@ -113,7 +116,7 @@ export class c10ttlGameDesk extends Component {
     this.stop();
   }
 
-  /** As large as the screen allows beside the bar and the props. */
+  /** Scales the board to the space that the bar and the props leave. */
   private fit(): void {
     const { size, notch } = app;
     const { width, height } = this.grid.size;
@@ -135,7 +138,7 @@ export class c10ttlGameDesk extends Component {
     this.supply.show(this.game);
   }
 
-  // ---- a game's course
+  // ---- the course of a game
 
   /** Clears the board for the next game. */
   init(): void {
@@ -147,14 +150,14 @@ export class c10ttlGameDesk extends Component {
     this.game = this.witness = null;
     this.selected = [];
     this.grid.clear();
-    // It may have been put on where nobody tells the board, or have run out.
+    // The player may have equipped another skin without an event, or the skin may have expired.
     this.get_DressConfig();
     this.ui.board.active = false;
     for (const name of Object.keys(OVER_BOARD))
       if (hub.uiManager.getUIVisible(name)) hub.uiManager.HideFrm(name, false);
   }
 
-  /** Deals a game of the mode that `game_Data` names. */
+  /** Starts a game of the mode that is set in `game_Data`. */
   game_start(): void {
     const data = this.game_Data;
     data.net_mode = C10TTL_NETWORK.SINGLE;
@@ -163,7 +166,7 @@ export class c10ttlGameDesk extends Component {
     hub.GC10ttlService.refreshStrength();
   }
 
-  /** Above the player's own game: what a floor of the tower asks for, or a streamer's code. */
+  /** Shows the goals of a tower floor, or a streamer's code, above the player's own game. */
   showNotes(): void {
     const { floor, hasScore, game_mode } = this.game_Data;
     const isQuiet = !hasScore && game_mode !== C10TTL_MODE.RANK_TIME;
@@ -173,20 +176,22 @@ export class c10ttlGameDesk extends Component {
     else hub.uiManager.HideFrm('c10ttlCTowerCondition', false);
   }
 
-  /** The simple level is left to chance, after the first time. */
+  /**
+   * Returns how to deal the game, or null to deal it at random. The simple level is random, except for the first time.
+   */
   private planOf(floor: number): Plan | null {
     const mode = this.game_Data.game_mode;
     if (mode === C10TTL_MODE.SIMPLENESS && !this.game_Data.have_new_protect) return null;
     return floor ? floorOf(floor) : levelOf(mode);
   }
 
-  /** Lays out a game as it stands. */
+  /** Lays out a game in its current state. */
   lay(game: Game, stage: Round['stage']): void {
     this.unschedule(this.openFirst);
     this.game = game;
     this.selected = [];
     this.round = { stage, moving: 0, holds: new Holds() };
-    // After a lost line the game may have begun without the player's choice.
+    // After a reconnect the game may have begun without the player's choice.
     if (stage !== 'choosing') hub.uiManager.HideFrm('c10ttlOpening', false);
     this.ui.board.active = true;
     this.grid.align(game);
@@ -195,13 +200,13 @@ export class c10ttlGameDesk extends Component {
     this.showSupply();
   }
 
-  /** Goes on with a game that has begun. */
+  /** Continues a game that has already begun. */
   resume(game: Game): void {
     this.lay(game, 'playing');
     this.settle();
   }
 
-  /** A new game: the player points at the row with which he begins. */
+  /** Starts a new game, in which the player first chooses a row to begin with. */
   begin(game: Game): void {
     const { is_ClimbingTower, game_mode, level } = this.game_Data;
     if (is_ClimbingTower) report('c_pata_start', { stage_level: game_mode });
@@ -216,26 +221,28 @@ export class c10ttlGameDesk extends Component {
     this.keep();
   }
 
-  /** For who is cut off. Against others the server knows how it stands. */
+  /**
+   * Saves the game in case the page is closed. Games against others aren't saved, because the server knows their state.
+   */
   private keep(): void {
     if (!this.game_Data.isAgainstOthers && this.round.stage !== 'over') keepLevel(this, this.game!);
   }
 
   private readonly openFirst = () => void this.oping_fanpai(0);
 
-  /** Whatever row is chosen, the values of the first one open. */
+  /** Opens the row that the player chose. It always shows the values of the first row. */
   async oping_fanpai(row: number): Promise<void> {
     this.unschedule(this.openFirst);
     hub.uiManager.HideFrm('c10ttlOpening', false);
     this.round.stage = 'playing';
     openFirstRow(this.game!);
     playSound('select');
-    // A tile that has to turn over on its way up would stay there.
+    // Lock the board until the row has opened. If a tile had to turn over on its way up, it would stop there.
     const release = this.hold();
     await this.play(this.grid.open(row).then(release));
   }
 
-  /** Moves overlap; what follows waits for the last of them. */
+  /** Waits for a move. Moves can overlap, and the game goes on when the last one has ended. */
   async play(move: Promise<unknown>): Promise<void> {
     const { round } = this;
     round.moving++;
@@ -261,7 +268,7 @@ export class c10ttlGameDesk extends Component {
     await this.play(this.supply.turn(tile));
   }
 
-  /** Points out what the player has to know: the supply tile when only that is left, and where it may go. */
+  /** Selects the supply tile if no other pair is left, and shows where it can go. */
   refresh(): void {
     const game = this.game!;
     if (game.supply && !hasPairOfTops(game)) this.selected = [game.supply];
@@ -285,18 +292,18 @@ export class c10ttlGameDesk extends Component {
     this.supply.choose(!!this.game?.supply && this.selected.includes(this.game.supply));
   }
 
-  /** Shows the game as it stands. */
+  /** Shows the game in its current state. */
   realign(): void {
     this.grid.align(this.game!);
     this.settle();
   }
 
-  /** Of the board's tiles on the screen. */
+  /** The scale at which the board's tiles are shown. */
   get tileScale(): number {
     return this.ui.board.scale.x;
   }
 
-  /** Where a tile is seen, in the world. */
+  /** Returns a tile's world position. */
   placeOf(tile: Tile): Vec3 {
     return this.viewOf(tile).node.worldPosition;
   }
@@ -309,13 +316,13 @@ export class c10ttlGameDesk extends Component {
     return tile === this.game!.supply ? this.supply.view : this.grid.viewOf(tile)!;
   }
 
-  // ---- what the player does
+  // ---- the player's moves
 
   get isPlaying(): boolean {
     return this.round.stage !== 'over';
   }
 
-  /** Something is being paid for or shuffled. */
+  /** Whether something is being paid for or shuffled. */
   get isHeld(): boolean {
     return this.round.holds.any;
   }
@@ -324,23 +331,23 @@ export class c10ttlGameDesk extends Component {
     return this.round.stage === 'playing' && !this.isHeld;
   }
 
-  /** Nothing moves either: a prop may be used. */
+  /** Whether the board is unlocked and nothing is moving, so that a prop may be used. */
   get isAtRest(): boolean {
     return this.mayTouch && !this.round.moving;
   }
 
-  /** Keeps the player from the tiles until the answer is called. */
+  /** Locks the tiles until the returned function is called. */
   hold(): Stop {
     return this.round.holds.add();
   }
 
-  /** Tells later whether the game is still the same one. */
+  /** Returns a function that tells whether the board still shows the same game. */
   sameRound(): () => boolean {
     const { round } = this;
     return () => round === this.round;
   }
 
-  /** A lost game goes on. */
+  /** Continues a lost game. */
   revive(): void {
     this.round.stage = 'playing';
   }
@@ -350,12 +357,12 @@ export class c10ttlGameDesk extends Component {
     if (!this.mayTouch) return;
     const tiles = this.game!.columns[column]!;
     const tile = tiles[row];
-    // One that comes up in the endless game has to be seen first.
+    // In the endless game a new tile can only be taken once it is visible.
     if (tile && tile === topOf(tiles) && this.grid.viewOf(tile)) this.select(tile);
     else if (!tile && row === landingRow(tiles) && this.isAtRest && !hasPair(this.game!)) this.drop(column);
   }
 
-  /** Two that go together are taken at once; of two others the second stays chosen. */
+  /** If the two selected tiles form a pair, removes them at once. Otherwise only the second one stays selected. */
   select(tile: Tile): void {
     this.propLayer.sch_tips();
     if (this.selected.includes(tile)) {
@@ -387,12 +394,12 @@ export class c10ttlGameDesk extends Component {
 
   // ---- the end
 
-  /** A floor had to be cleared in less. */
+  /** Called when the time limit of a floor has passed. */
   timeIsUp(): void {
     if (this.round.stage !== 'over') this.end(false);
   }
 
-  /** What the analytics wants to know of the moment. */
+  /** The level and the number of tiles left, for analytics. */
   get position() {
     return { coushi_level: this.game_Data.level, cur_pai: this.game ? countLeft(this.game) : 0 };
   }
@@ -401,7 +408,7 @@ export class c10ttlGameDesk extends Component {
     this.ui.btn_giveup.active = on;
   }
 
-  /** Nothing can be played any more. */
+  /** Stops the game, so that no more moves are possible. */
   halt(): void {
     this.round.stage = 'over';
     this.takeBackQuestion();

@@ -22,14 +22,14 @@ const layout = screen({
   'hand@': image('art://hand-pointing', { size: [110, 110] }),
 });
 
-/** Invites to begin with any row; touches go through it to the tiles. */
+/** Asks the player to choose a row to begin with. Touches pass through to the tiles. */
 @window('ui_c10ttl://c10ttlOpening', layout)
 export class c10ttlOpening extends formOf(layout) {
   override reload(board: Node): void {
     const { x, y } = this.node.toLocal(board.worldPosition);
-    // Below what is said as a game against somebody begins.
+    // The text is placed below the one that is shown at the start of a game against others.
     this.words.setPosition(x, y - 130 * board.scaleX);
-    // Along the second row, from one end to the other.
+    // The pointing hand moves along the second row from one end to the other.
     const { hand } = this;
     const [half, high] = [200 * board.scaleX, 120 * board.scaleX];
     hand.setPosition(x - half, y + high);

@@ -17,14 +17,14 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A tile that has left the board, and where it was seen. */
+/** A tile that has left the board, and where it was shown. */
 export interface Flight {
   value: number;
   from: Vec3;
   scale: number;
 }
 
-/** What a pair has brought, and its place in the chain. */
+/** The points that a pair has earned, and its position in the chain. */
 interface Points {
   gain: number;
   index: number;
@@ -32,11 +32,11 @@ interface Points {
 
 const FONTS = [36, 46, 58] as const;
 const layout = screen({ 'pairs@': group({}, {}) });
-/** Half of the way between the two before they meet, and when they do. */
+/** Half the distance between the two tiles before they meet, and when they touch. */
 const APART = 120;
 const TOUCHING = 31;
 
-/** Removed pairs fly together over the board and leave; any number at once. */
+/** Removed pairs fly together above the board and then off the screen. Several can do so at once. */
 @window('ui_c10ttl://c10ttlRemoveAni', layout)
 export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly Flight[], points: Points | null = null): void {
@@ -54,7 +54,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
       .start();
   }
 
-  /** The longer the chain, the larger. */
+  /** The longer the chain, the larger the text. */
   private showPoints({ gain, index }: Points): void {
     const fontSize = FONTS[index < 3 ? 0 : index < 10 ? 1 : 2];
     const sum = make(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);

@@ -15,17 +15,17 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 interface Telling {
-  /** Goes after a while. */
+  /** Whether the message closes automatically. */
   isShort?: boolean;
-  /** While the game goes on it keeps off the tiles. */
+  /** Whether the message is shown below the tiles, so that it doesn't cover a running game. */
   isBelow?: boolean;
-  /** It was there long enough to be read. */
+  /** Called when the message has been shown long enough to be read. */
   done?: () => void;
 }
 
-/** Seconds in which it comes, and for which it can be read. */
+/** How long a message takes to appear, and how long it then stays, in seconds. */
 const [RISE, STAY] = [0.3, 3];
-/** Its middle, from the lower edge. */
+/** Distance from the lower edge of the screen to the centre of the message. */
 const LINE = 32;
 
 const layout = screen({
@@ -37,7 +37,7 @@ const layout = screen({
   'root_1@': image('art://item-shuffle', { size: [150, 150], hidden: true }),
 });
 
-/** What is said over the tiles. */
+/** Shows messages over the tiles. */
 @window('ui_c10ttl://c10ttlTips', layout)
 export class c10ttlTips extends formOf(layout) {
   override init(node: Node): void {
@@ -45,7 +45,7 @@ export class c10ttlTips extends formOf(layout) {
     this.background.addComponent(BlockInput);
   }
 
-  /** Without words it shows that the tiles are being shuffled, and keeps taps from them. */
+  /** Without text it shows that the tiles are being shuffled, and blocks taps on them. */
   override reload(words = '', { isShort = false, isBelow = isShort, done }: Telling = {}): void {
     this.root.active = !!words;
     this.root_1.active = this.background.component(BlockInput)!.enabled = !words;

@@ -3,7 +3,7 @@ import type { DeadEnds } from '../rules/Game.ts';
 
 const KEYS = ['c10_kasi_count', 'c10_kasi_bushu'] as const;
 
-/** Who got stuck lately is dealt an easier game. */
+/** Players who got stuck recently are dealt an easier game. */
 export function loadDeadEnds(): DeadEnds {
   const [count, at] = KEYS.map((key) => Number(storage.get(key)) || 0) as [number, number];
   return { count, at };

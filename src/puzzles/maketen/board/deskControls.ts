@@ -9,7 +9,7 @@ import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { forgetLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
 
-/** How a game ended, as the analytics counts. */
+/** How a game ended, for analytics. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
 
 export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, coushiend_type: number): void {
@@ -19,7 +19,7 @@ export function reportEnd({ game_Data, topLayer, position }: c10ttlGameDesk, cou
   else report('c_coushi_end', { coushiend_type, during_time, ...position });
 }
 
-/** Back to where the game was chosen. */
+/** Returns to the screen where the game was chosen. */
 export function backToLobby({ game_Data }: c10ttlGameDesk): void {
   if (game_Data.is_ClimbingTower) {
     hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (form) => form.show(true));
@@ -29,7 +29,7 @@ export function backToLobby({ game_Data }: c10ttlGameDesk): void {
   void hub.activityManager.checkC10BackActList();
 }
 
-/** The buttons above the tiles. */
+/** Connects the buttons above the tiles. */
 export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() => {
@@ -47,7 +47,7 @@ function leave(desk: c10ttlGameDesk): void {
   }
   desk.takeBackQuestion = ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     desk.halt();
-    // A fight leaves the level be that it has cut short.
+    // Leaving a game against others keeps the saved level that it interrupted.
     if (!desk.game_Data.isAgainstOthers) forgetLevel();
     reportEnd(desk, EndedBy.leaving);
     backToLobby(desk);

@@ -11,12 +11,12 @@ import { type Clock, secondsOn } from './TopLayer.ts';
 
 interface Level {
   mode: number;
-  /** Of the tower, as the server counts; else 0. */
+  /** The tower floor's number on the server; 0 in other games. */
   floor: number;
   game: Game;
   clock: Clock;
   score: number;
-  /** The longest chain. The last one is over by the time the player is back. */
+  /** The longest chain. The current one isn't saved, because it is over by the time the player returns. */
   best: number;
 }
 
@@ -33,7 +33,7 @@ export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): 
 
 export const forgetLevel = (): void => level.forget();
 
-/** Whether there is one. */
+/** Offers to continue a saved level. Returns false if there is none. */
 export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
   return level.offer(({ mode, floor, game, clock, score, best }) => {
     const { game_Data, topLayer } = desk;

@@ -7,7 +7,7 @@ import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
 
-/** Kept free of tiles: above, and at the right for the supply tile and the props. */
+/** Space that the tiles leave free, mainly above for the bar and on the right for the supply tile and the props. */
 export const ROOM = { top: 92, right: 146, left: 16, bottom: 8 };
 
 const figure = { font: 'text', fontSize: 28, weight: 900, color: INK.sum } as const;
@@ -15,7 +15,7 @@ const small = { fontSize: 20, weight: 700, color: INK.cream } as const;
 
 const BUTTON = 78;
 
-/** A prop: how many there are, and beside it the ways to get one. */
+/** A prop: how many the player has, and next to it the buttons to get one. */
 const propSlot = (icon: string, name: string, y: number) =>
   group(
     { at: [0, y], size: [110, 108] },

@@ -8,17 +8,17 @@ import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import type { Flight } from './c10ttlRemoveAni.ts';
 
-/** Seconds to a row; further down it takes the last. */
+/** How long a tile takes to fall to each row, in seconds. Lower rows use the last value. */
 const FALLS = [0.1, 0.2, 0.2, 0.3];
 
-/** From where tiles leave the board. */
+/** Returns the value, position and scale of each tile for the animation in which it leaves the board. */
 export const flightsOf = (desk: c10ttlGameDesk, tiles: readonly Tile[]): Flight[] =>
   tiles.map((tile) => {
     const { node } = desk.viewOf(tile);
     return { value: tile.value, from: node.worldPosition, scale: node.worldScale.x };
   });
 
-/** Two tiles that go together are taken. */
+/** Removes a pair from the board. */
 export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   const game = desk.game!;
   const flights = flightsOf(desk, pair);
@@ -35,7 +35,7 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   void desk.play(follow(desk, outcome));
 }
 
-/** What lay below turns up, and new tiles come. */
+/** Turns up the tiles that are uncovered and adds new ones. */
 async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<void> {
   const { grid } = desk;
   const game = desk.game!;
@@ -46,7 +46,7 @@ async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<
   if (game.endless && game === desk.game) await grid.settle();
 }
 
-/** Points for pairs in quick succession. */
+/** Adds the points for a pair to the score and returns them. Modes without a score return 0. */
 function count({ game_Data, topLayer, witness }: c10ttlGameDesk, outcome: Outcome): number {
   const { combo, hasScore } = game_Data;
   const gain = hasScore ? gainFor(combo, outcome) : 0;
@@ -59,7 +59,7 @@ function count({ game_Data, topLayer, witness }: c10ttlGameDesk, outcome: Outcom
   return gain;
 }
 
-/** The supply tile goes on top of a column; without room there it stays. */
+/** Drops the supply tile onto a column. If there is no room, it stays where it is. */
 export function placeSupply(desk: c10ttlGameDesk, column: number): void {
   const game = desk.game!;
   const tile = game.supply!;

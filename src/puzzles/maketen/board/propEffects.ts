@@ -5,10 +5,12 @@ import { playSound } from '../sounds.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { takePair } from './playerMoves.ts';
 
-/** Seconds for which a hint is seen, in which tiles trade places, and until they are shuffled. */
+/**
+ * How long a hint is shown, how long tiles take to change places, and how long to wait before a shuffle, in seconds.
+ */
 const [HINT, EXCHANGE, SHUFFLE] = [0.5, 0.7, 0.5];
 
-/** Shows a pair, and takes it. */
+/** Shows a pair for a moment, then removes it. */
 export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
   const pair = desk.hint;
   if (!pair) return;
@@ -25,7 +27,7 @@ export async function look(desk: c10ttlGameDesk): Promise<void> {
   await desk.play(desk.grid.look(tiles));
 }
 
-/** Nothing is chosen, and time stands still for the chain; what comes back lets the game go on. */
+/** Locks the board, deselects all tiles and pauses the chain. The returned function lets the game go on. */
 function suspend(desk: c10ttlGameDesk): () => Promise<void> {
   const isSame = desk.sameRound();
   const { combo } = desk.game_Data;
@@ -40,7 +42,7 @@ function suspend(desk: c10ttlGameDesk): () => Promise<void> {
   };
 }
 
-/** Open tiles trade with hidden ones. */
+/** Swaps open tiles with hidden ones. */
 export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   const isSame = desk.sameRound();
   const game = desk.game!;
@@ -63,7 +65,7 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   await goOn();
 }
 
-/** Also brings a lost game back to life. */
+/** Shuffles the tiles. This also continues a lost game. */
 export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   const isSame = desk.sameRound();
   const game = desk.game!;

@@ -9,8 +9,8 @@ import { saveDeadEnds } from './deadEnds.ts';
 import { forgetLevel } from './keptLevel.ts';
 
 /**
- * How the player's own level or floor ended. A passed floor and points outlast a closed page until the hall has heard
- * of them; a time would run on.
+ * Shows how the player's own level or floor ended. A passed floor or a score stays saved until the hall has received
+ * it, even if the page is closed. A time can't be saved like this, because the clock would run on.
  */
 export function showEnd(desk: c10ttlGameDesk, isWin: boolean): void {
   const game = desk.game!;
@@ -27,7 +27,10 @@ export function showEnd(desk: c10ttlGameDesk, isWin: boolean): void {
   }
 }
 
-/** Who has cleared a floor was in time; the rest was noted on the way. */
+/**
+ * A player who clears a floor was always in time, because the game ends when the time is up. The other goals were
+ * checked during the game.
+ */
 function areConditionsMet(): boolean {
   c10ttlConditionManager.condition_check(c10_condition_type.G_WIN, 1);
   c10ttlConditionManager.condition_check(c10_condition_type.TIME, 0, true);

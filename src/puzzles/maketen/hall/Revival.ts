@@ -26,7 +26,7 @@ export const revivalButtons = (place: Place) =>
   );
 const layout = revivalButtons({});
 
-/** Ways to have the tiles of a lost game shuffled, where that can help. */
+/** Buttons that shuffle the tiles of a lost game. They are only shown where that can help. */
 export class Revival {
   private readonly parts: FieldsOf<typeof layout>;
 
@@ -60,7 +60,10 @@ export class Revival {
     setText(buy, `${price}钻石洗牌`);
   }
 
-  /** Another pair brings points, but helps nobody who has to turn up all tiles and can't any more. */
+  /**
+   * In score mode another pair always earns points. In other modes a shuffle only helps if all tiles can still be
+   * turned up.
+   */
   private canHelp(): boolean {
     const { game, game_Data } = this.board;
     return !!game && canShuffle(game) && (game_Data.game_mode === C10TTL_MODE.RANK_SCORE || canStillWin(game));
@@ -80,7 +83,10 @@ export class Revival {
     if (paid) this.shuffle(game, paid);
   }
 
-  /** Meanwhile the player may have left the game, or it goes on already. */
+  /**
+   * Whether this game is still the one that was lost. During a payment the player may have left it, or it may already
+   * have been continued.
+   */
   private isLost(game: Game | null): boolean {
     return this.board?.game === game && !this.board.isPlaying;
   }

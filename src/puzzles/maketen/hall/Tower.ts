@@ -29,7 +29,7 @@ export const towerLayout = cutOff(
   },
 );
 
-/** A part of the tower, with the player on his floor. */
+/** Shows a part of the tower, with the cat on the player's floor. */
 export class Tower {
   private readonly parts: FieldsOf<typeof towerLayout>;
 
@@ -54,7 +54,7 @@ export class Tower {
     cat.setPosition(130, (floor - lowest) * STOREY - 8);
   }
 
-  /** From one floor to a higher one, storey by storey. */
+  /** Shows the climb from one floor to a higher one, storey by storey. */
   climb(from: number, to: number): void {
     this.show(from);
     if (from >= to) return;

@@ -49,7 +49,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     this.parts = fieldsOf(this.card, weekCard);
   }
 
-  /** With `offersCard` also the card for a week, unless one runs. */
+  /** With `offersCard` the weekly card is offered, too, unless the player already has one. */
   override reload(offersCard = false): void {
     super.reload();
     this.card.active = false;
@@ -65,7 +65,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     else this.card.active = false;
   }
 
-  /** The answer to its purchase may be lost. */
+  /** The card is loaded again, because the response to its purchase may have been lost. */
   override renew(): void {
     if (this.card.active) void this.loadCard();
   }
@@ -75,7 +75,7 @@ export class c10ttlBuyStrength extends StaminaShop {
     const reward = D.rewardConfig[rewardId];
     if (!goods || !reward) return;
     this.card.active = true;
-    // The first one is the card itself.
+    // The first reward is the card itself.
     showGifts(this.parts.gifts, rewardsOf(reward.prop_ids.slice(1), reward.prop_nums.slice(1)), 70);
     showPrice(this.parts.buy, goods);
     UIEventListener.Get(this.parts.buy).Click(() => void this.buyCard(goods, detail));

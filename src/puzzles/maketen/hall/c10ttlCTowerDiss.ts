@@ -17,7 +17,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A floor can be lost with time left, and with all tiles face up. */
+/** Returns why a floor was lost. This can happen with time left, and even with all tiles face up. */
 function whyLost(game: Game): string {
   if (isWon(game)) return '通关条件未完成';
   return isDead(game) ? '没有可以消除的牌了' : '时间到！';

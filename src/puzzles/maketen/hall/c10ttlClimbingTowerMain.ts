@@ -35,7 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Heads of others on the same floor. */
+/** Maximum number of portraits shown of other players on the same floor. */
 const NEIGHBOURS = 5;
 const heading = { font: 'title', fontSize: 28, color: INK.sum } as const;
 
@@ -99,7 +99,7 @@ const layout = screen({
   'btn_share@': barButton('art://glyph-share', 3),
 });
 
-/** The tower: the player's floor, what it asks for, and who is how high. */
+/** The tower's page, with the player's floor, its goals, and a ranking by floors. */
 @window('ui_c10ttl://c10ttlClimbingTowerMain', layout)
 export class c10ttlClimbingTowerMain extends formOf(layout) {
   private picture!: Tower;
@@ -119,7 +119,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
     });
   }
 
-  /** With `climbs` the way up since the last visit is seen. */
+  /** With `climbs` it shows the climb since the last visit. */
   override reload(climbs = false): void {
     void this.load(climbs);
   }
@@ -130,7 +130,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
 
   private async load(climbs: boolean): Promise<void> {
     const still = this.opening();
-    // Nobody shall pay for a floor that he has passed.
+    // Hide the button until the floor is known, so that nobody pays for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
     this.note.tell(this.floor);

@@ -36,7 +36,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Something about the game. */
+/** The name and value of one fact about the game. */
 const fact = tray(
   { size: [232, 64] },
   {
@@ -74,7 +74,7 @@ const layout = dialog(
   },
 );
 
-/** How a level ended, and ways to go on; a lost one can be shuffled back to life. */
+/** The result of a level, with buttons to go on. A lost level can be continued by shuffling the tiles. */
 @window('ui_c10ttl://c10ttlDiss', layout)
 export class c10ttlDiss extends formOf(layout) {
   private revive!: Revival;
@@ -107,13 +107,13 @@ export class c10ttlDiss extends formOf(layout) {
     this.showFacts(!this.revival.active, isWin);
   }
 
-  /** Who has bought a shuffle that wasn't used yet doesn't pay for another. */
+  /** Updates the buttons, so that a player who already owns an unused shuffle doesn't pay for another. */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active && this.revival.active) this.revive.show(true);
   }
 
-  /** What the score above doesn't tell. */
+  /** Shows facts about the game that the score above doesn't include. */
   private showFacts(on: boolean, isWin: boolean): void {
     const { topLayer, game_Data } = this.board;
     const isTimed = game_Data.game_mode === C10TTL_MODE.RANK_TIME;
@@ -128,7 +128,7 @@ export class c10ttlDiss extends formOf(layout) {
     });
   }
 
-  /** Points always count, a time only when the board was cleared. */
+  /** Shows and submits a ranked result. Points always count, a time only if the board was cleared. */
   private async set_RankInfo(isWin: boolean): Promise<void> {
     const still = this.opening();
     const { topLayer, game_Data } = this.board;

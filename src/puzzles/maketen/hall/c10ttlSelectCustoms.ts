@@ -39,7 +39,7 @@ const layout = dialog(
   },
 );
 
-/** The levels without a ranking, and the way to the tower. */
+/** The levels without a ranking, and the button that opens the tower. */
 @window('ui_c10ttl://c10ttlSelectCustoms', layout)
 export class c10ttlSelectCustoms extends formOf(layout) {
   private readonly levels = () =>

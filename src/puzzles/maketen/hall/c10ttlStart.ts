@@ -35,7 +35,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What there is beside playing; in the order of the bar. */
+/** The other pages of the game, in the order in which the bar shows them. */
 const PAGES = [
   { name: 'c10ttlGuide', label: '教学', icon: 'menu-records' },
   { name: 'c10ttlDress', label: '装扮', icon: 'menu-wardrobe' },
@@ -50,7 +50,7 @@ function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
   return [name, name === 'c10ttlDress' ? counted(entry, 'c10_dress', { at: [34, 36] }) : entry] as const;
 }
 
-/** Activities, one below the other. */
+/** A column of activities. */
 const bar = (scene: number, height: number, edge: Place['edge']) =>
   activityStrip({ scene, kind: 'column', size: [92, height], anchor: [0.5, 1], edge });
 
@@ -94,7 +94,7 @@ const layout = screen({
   'leftBtnArr@': bar(SCENE_TYPE.TYPE_52, 280, { left: 30, top: 96 }),
 });
 
-/** Where every way to play the make-ten game begins. It is made before the board is there. */
+/** Start screen of the make-ten game, which leads to all of its modes. It is created before the board exists. */
 @window('ui_c10ttl://c10ttlStart', layout)
 export class c10ttlStart extends formOf(layout) {
   task_redPoint!: Node;
@@ -125,12 +125,12 @@ export class c10ttlStart extends formOf(layout) {
     UIEventListener.Get(this.btn_back, true, true).Click(() => hub.scenceManager.exit_thirdGGame());
   }
 
-  /** Whatever was played is over. */
+  /** Ends whatever was being played. */
   override reload(): void {
     const board = globalData.c10_GameDesk;
     globalData.deskStateType = DeskState.over;
     globalData.bfID = 0;
-    // They still stand where the line was lost, and would cover the next game.
+    // These windows stay open when the connection drops, and would cover the next game.
     for (const page of ['c10ttlEndlessMatching', 'c10ttlBfReadyView'] as const) hub.uiManager.HideFrm(page, false);
     hub.GC10ttlService.refreshStrength();
     this.btn_xxl.active = onOffManager.getOnff('xxl_newgame_open');
@@ -146,11 +146,11 @@ export class c10ttlStart extends formOf(layout) {
       fight_mode: C10TTL_MODE.NONE,
       net_mode: C10TTL_NETWORK.NONE,
     });
-    // Who accepted a challenge in the middle of a level has paid for that one, too.
+    // A player who accepted a challenge in the middle of a level has paid for that level, so offer to continue it.
     if (isAgainstOthers) offerKeptLevel(board);
   }
 
-  /** How the last season has ended, once. */
+  /** Shows once how the last season ended for the player. */
   private async showSeason(): Promise<void> {
     const still = this.opening();
     const season = await hub.c10ttlDanManager.pullNewSeason();

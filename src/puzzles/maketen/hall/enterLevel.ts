@@ -1,7 +1,7 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 
-/** Pays for a level and deals it; `form` is where it was chosen. */
+/** Charges the price of a level and starts it. `form` is the window where it was chosen. */
 export function enterLevel(mode: number, form: { hide(): void }): void {
   void hub.GC10ttlService.checkEnter(mode, () => {
     const board = globalData.c10_GameDesk;

@@ -5,7 +5,7 @@ import { rewardsOf } from '../../shared/rewardsOf.ts';
 import type { c10ttlGameData } from '../board/c10ttlGameData.ts';
 import { floorOf } from '../levels.ts';
 
-/** Pays for a floor, counted as the server does, and deals it. */
+/** Charges the price of a floor and starts it. `floor` is the floor's number on the server. */
 export function enterFloor(floor: number, form: { hide(): void }): void {
   const row = floorOf(floor);
   if (!row) return void hub.UiToast.showToast('爬塔关卡配置表异常');

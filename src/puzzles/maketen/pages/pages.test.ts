@@ -25,7 +25,7 @@ const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
 const held = (item: number) => countOf(player(), item);
 const rowsOf = (view: any): Node[] => view.scrollView.content.children.filter(({ active }: Node) => active);
-/** The row with that text in it. */
+/** Returns the row that contains this text. */
 const rowWith = (view: any, field: string, words: string) =>
   rowsOf(view).find((row) => row.child(field)!.component(Label)!.text.includes(words))!;
 
@@ -50,7 +50,7 @@ beforeEach(async () => {
 });
 afterAll(() => client.stop());
 
-test('a task is paid once, and its points open the chest', async () => {
+test('a task pays its reward only once, and its points open the chest', async () => {
   await open('c10ttlTaskCenter');
   const { tasks, tabs } = form('c10ttlTaskCenter');
   expect(tasks.node.active).toBe(false);
@@ -72,7 +72,7 @@ test('a task is paid once, and its points open the chest', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a sign-in of which only the days are told names its rewards, and shows what was won', async () => {
+test('the seven-day sign-in shows its rewards, even if the server only sends the days', async () => {
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first: today(), days: [], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
   form('c10ttlTaskCenter').tabs.choose(SIGN_IN);
@@ -90,7 +90,7 @@ test('a sign-in of which only the days are told names its rewards, and shows wha
   expect(problems).toEqual([]);
 });
 
-test('an activity without a page in the task centre opens its window, and the page stays', async () => {
+test('an activity without a page in the task centre opens its own window, and the current page stays', async () => {
   await open('c10ttlTaskCenter');
   const { tabs, tasks } = form('c10ttlTaskCenter');
   tabs.choose(DAILY);
@@ -100,7 +100,7 @@ test('an activity without a page in the task centre opens its window, and the pa
   hub.uiManager.HideFrm('uiActC10WeekCard');
 });
 
-test('a missed day of the sign-in costs diamonds, once', async () => {
+test('making up a missed day of the seven-day sign-in costs diamonds only once', async () => {
   const first = today() - 2;
   Object.assign(player().more, { sevenDays: { [SIGN_IN]: { first, days: [1], steps: [], doubled: [] } } });
   await open('c10ttlTaskCenter');
@@ -118,7 +118,7 @@ test('a missed day of the sign-in costs diamonds, once', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the shop sells an item and shows how many there are', async () => {
+test('the shop sells an item and shows how many the player has', async () => {
   await open('c10ttlShop');
   const { view } = form('c10ttlShop');
   const before = held(3041);
@@ -128,7 +128,7 @@ test('the shop sells an item and shows how many there are', async () => {
   await client.until('the item', () => held(3041) === before + 1);
   const own = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
   await client.until('its number', () => own() === `剩余${before + 1}张`);
-  // The line takes the news of another one with it.
+  // The push message about another item is lost when the connection drops.
   hall.mute(globalData.myUid);
   give(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
   hall.drop(globalData.myUid);
@@ -136,7 +136,7 @@ test('the shop sells an item and shows how many there are', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a dress that came is put on, and the board wears it', async () => {
+test('a new skin can be equipped and then appears on the board', async () => {
   await open('c10ttlDress');
   const page = form('c10ttlDress');
   click(page.dresses.children[1]);
@@ -148,7 +148,7 @@ test('a dress that came is put on, and the board wears it', async () => {
   const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;
   bring(20761);
   await client.until('the button', () => page.btn_use.active);
-  // It is looked at already; another one isn't.
+  // The first new skin is already selected, so it has no red dot. The second one has.
   await time.pass(500);
   expect(isNew()).toBe(false);
   bring(20762);
@@ -156,7 +156,7 @@ test('a dress that came is put on, and the board wears it', async () => {
   click(page.btn_use);
   await client.until('the mark', () => page.in_use.active);
   expect(player().user.eff_ten_room).toBe(5000002);
-  // As the popup of a reward puts it on.
+  // Equips a skin in the same way as the popup of a reward.
   void hub.userBagManager.useDressBatch([{ equip_type: kOrnamentType.C10_DRESS, equip_id: 5000001 }]);
   await time.pass(1000);
   globalData.c10_GameDesk.init();
@@ -164,7 +164,7 @@ test('a dress that came is put on, and the board wears it', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a game moves the dan, and the badge shows it', async () => {
+test('shows how a game has changed the player’s dan', async () => {
   Object.assign(danOf(player()), { dan: 5, score: 450 });
   rankMakeTen(hall, [player()], globalData.myUid);
   await client.until('the change', () => hub.c10ttlDanManager.danChangeDataS2C);
@@ -179,7 +179,7 @@ test('a game moves the dan, and the badge shows it', async () => {
   expect(problems).toEqual([]);
 });
 
-test('rankings say that nobody is placed, and the tower can be climbed, where the server then leaves the lists out', async () => {
+test('rankings are shown as empty, and the tower can be played, if the server leaves out the lists', async () => {
   vi.spyOn(hub.c10ttlDanManager, 'req_danRankData').mockResolvedValueOnce({ ret: 1 } as never);
   vi.spyOn(client.hall.handlers as Record<string, any>, '117091').mockReturnValueOnce({});
   vi.spyOn(hub.GC10ttlService, 'req_climbingTower_info').mockResolvedValueOnce({ ret: 1, current_layers: 3 } as never);
@@ -193,7 +193,7 @@ test('rankings say that nobody is placed, and the tower can be climbed, where th
   expect(problems).toEqual([]);
 });
 
-test('a ranking that is settled while it is open is empty then', async () => {
+test('an open ranking becomes empty once it has been settled', async () => {
   const names = ['c10ttlDanRank', 'c10ttlRank'] as const;
   for (const name of names) hub.uiManager.getUiFrm(name, (page) => page.show());
   await client.until('the rankings', () => names.every((name) => form(name)?.own.active));
@@ -205,7 +205,7 @@ test('a ranking that is settled while it is open is empty then', async () => {
   for (const name of names) form(name).hide();
 });
 
-test('who leaves the lobby before the answer hears later how the last season has ended, once', async () => {
+test('a player who leaves the lobby too early sees the result of the last season on the next visit, and only once', async () => {
   const mine = danOf(player());
   Object.assign(mine, { season: mine.season - 1, dan: 3 });
   const lobby = form('c10ttlStart');
@@ -221,10 +221,10 @@ test('who leaves the lobby before the answer hears later how the last season has
   expect(problems).toEqual([]);
 });
 
-test('who does as the lesson says wins it', async () => {
+test('following the tutorial wins it, and the next simple game is an easy one', async () => {
   await open('c10ttlGuide');
   const page = form('c10ttlGuide');
-  // The board below has a button there.
+  // The covered board below has a button there.
   const { x, y } = globalData.c10_GameDesk.ui.btnMenu.worldPosition;
   tap(x, y);
   await time.pass(500);

@@ -3,12 +3,12 @@ import type { Outcome } from './moves.ts';
 import { gainOf } from './score.ts';
 import { PROP } from './tiles.ts';
 
-/** What the prop tiles of the endless game are good for. */
+/** What the prop tiles of the endless game do. */
 export interface PropEffects {
-  /** Seconds for which points count twice, and how often that can be had in advance. */
+  /** How long points count double, in seconds, and how many more of these effects can be queued. */
   double: number;
   mostDoubles: number;
-  /** Seconds that a delay adds to a chain, how many add up, and how many more are kept for later. */
+  /** Seconds that a delay adds to a chain, how many delays add up, and how many more are kept for later. */
   delay: number;
   mostDelays: number;
   mostSpare: number;
@@ -16,10 +16,10 @@ export interface PropEffects {
 
 export const EFFECTS: PropEffects = { double: 20, mostDoubles: 5, delay: 1, mostDelays: 3, mostSpare: 6 };
 
-/** How a chain stands, as the server tells it to who comes back; times in seconds. */
+/** The state of a chain, as the server sends it after a reconnect. Times are in seconds. */
 export interface ComboState {
   index: number;
-  /** Left for the next pair, and then with the help of delays. */
+  /** Time left for the next pair, and the additional time left from delays. */
   left: number;
   leftOfDelays: number;
   delays: number;
@@ -27,17 +27,20 @@ export interface ComboState {
   double: number;
 }
 
-/** Pairs that follow each other quickly. Only ends are kept, so that a hidden page changes nothing. */
+/**
+ * A chain of pairs removed in quick succession. It stores end times instead of counting down, so it stays correct while
+ * the page is hidden.
+ */
 export class Combo {
-  /** 0 for the first pair. */
+  /** Position of the last pair in the chain; 0 for the first. */
   index = 0;
-  /** The longest of the game. */
+  /** The longest chain of the game. */
   best = 0;
   private delays = 0;
   private spare = 0;
   private end = 0;
   private doubleEnd = 0;
-  /** While it stands still: what was left. */
+  /** The part of the time that was left when the chain was paused; null while it runs. */
   private held: number | null = null;
 
   constructor(
@@ -46,13 +49,13 @@ export class Combo {
     private readonly effects: PropEffects = EFFECTS,
   ) {}
 
-  /** One more pair; gives its points. */
+  /** Adds a pair and returns its points. */
   add(bonus = 0): number {
     this.follow(this.isRunning ? this.index + 1 : 0);
     return (gainOf(this.index, this.cap) + bonus) * (this.doubleLeft > 0 ? 2 : 1);
   }
 
-  /** A pair whose place in the chain is known. */
+  /** Adds a pair whose position in the chain is known. */
   follow(index: number): void {
     this.index = index;
     this.best = Math.max(this.best, index);
@@ -60,14 +63,14 @@ export class Combo {
     this.end = clock.now() + 1000 * this.seconds;
   }
 
-  /** How much time is left for the next pair, 1 to 0. */
+  /** The part of the time that is left for the next pair, from 1 to 0. */
   get part(): number {
     return this.held ?? Math.max(0, (this.end - clock.now()) / 1000 / this.seconds);
   }
 
   get isRunning(): boolean {
     if (this.part > 0 || this.delaysLeft > 0) return true;
-    // The delays went with the chain; spare ones take their place.
+    // When a chain ends, its delays are used up and spare ones take their place.
     if (this.end) {
       this.delays = Math.min(this.delays, this.spare);
       this.spare -= this.delays;
@@ -94,7 +97,7 @@ export class Combo {
     else this.spare = Math.min(mostSpare, this.spare + 1);
   }
 
-  /** How many delays are left for this chain; the one that runs counts in part. */
+  /** How many delays are left for this chain. The one in use counts as a fraction. */
   get delaysLeft(): number {
     const { delay } = this.effects;
     const over = Math.max(0, (clock.now() - this.end) / 1000);
@@ -110,17 +113,17 @@ export class Combo {
     if (this.doubles <= mostDoubles) this.doubleEnd = Math.max(this.doubleEnd, clock.now()) + 1000 * double;
   }
 
-  /** Seconds for which points still count twice. */
+  /** How long points still count double, in seconds. */
   get doubleLeft(): number {
     return Math.max(0, (this.doubleEnd - clock.now()) / 1000);
   }
 
-  /** The one that runs, and those that wait. */
+  /** Number of doubling effects: the one that is running and those that are queued. */
   get doubles(): number {
     return Math.ceil(this.doubleLeft / this.effects.double);
   }
 
-  // ---- for who comes back
+  // ---- restoring a chain after a reconnect
 
   get state(): ComboState {
     const isRunning = this.isRunning;
@@ -137,10 +140,10 @@ export class Combo {
   }
 }
 
-/** For each tile that a bomb takes. */
+/** Points for each tile that a bomb removes. */
 const BLASTED = 5;
 
-/** Points for a removed pair. What its tiles do counts from the next one on. */
+/** Returns the points for a removed pair. The effects of its prop tiles start with the next pair. */
 export function gainFor(combo: Combo, { gone }: Outcome): number {
   const gain = combo.add(BLASTED * (gone.length - 2));
   const { value } = gone[0]!.tile;

@@ -1,58 +1,62 @@
-/** A value that is only decided when the tile is turned up. */
+/** Marks a tile whose value is only decided when it is turned up. */
 export const OPEN_VALUE = 0;
 
 export interface Tile {
   readonly id: number;
   value: number;
   isUp: boolean;
-  /** Its face was shown to the player, though it still lies face down. */
+  /** Whether the player has already seen the face, although the tile is still face down. */
   isLooked: boolean;
 }
 
-/** From the upper, open end. Tiles leave at the top, so the empty cells stand above the others. */
+/** A column from its open end at the top. Tiles leave at the top, so empty cells are above the others. */
 export type Column = (Tile | null)[];
 
-/** Windows of draws in which the next value is made easier or harder; the last that holds a draw counts. */
+/**
+ * Ranges of draws in which a pair is made more or less likely. If several ranges contain a draw, the last one counts.
+ */
 export interface Plan {
-  /** From, to, percent. */
+  /** First draw, last draw, and the percentage that is added to the chance of a pair. */
   strategy?: Record<string, readonly number[]> | null;
-  /** [from, to], percent and cap for pairs removed in a row, the same for turns without a pair. */
+  /**
+   * [first draw, last draw], then percentage and cap for pairs removed in a row, and the same for turns without a pair.
+   */
   variable_1?: Record<string, readonly [readonly number[], number, number, number, number]> | null;
-  /** Lost games, from, to. */
+  /** Number of lost games, first draw, last draw. */
   variable_2?: Record<string, readonly number[]> | null;
 }
 
-/** What only the endless game keeps. */
+/** State that only the endless game has. */
 export interface Endless {
-  /** Tiles turned up so far. */
+  /** Number of tiles turned up so far. */
   turns: number;
-  /** Values that left the board, oldest first; after a while they come back. */
+  /** Values that have left the board, oldest first. They come back after a while. */
   gone: number[][];
 }
 
-/** Games that ended without a way out, and the draw at which the last one did. */
+/** How many games ended because no pair was left, and the draw at which the last one did. */
 export interface DeadEnds {
   count: number;
   at: number;
 }
 
-/** All that lies on a board; plain, so that it copies and compares. */
+/** The complete state of a board, as plain data that can be copied and compared. */
 export interface Game {
   columns: Column[];
-  /** The tile beside the grid, once it is drawn. */
+  /** The tile next to the grid, once it has been drawn. */
   supply: Tile | null;
-  /** Values still to come as supply. With a plan only their number counts. */
+  /** Values that are still to come as supply tiles. With a plan only their number counts. */
   reserve: number[];
-  /** What decides the values of tiles that are turned up; null when all were dealt. */
+  /** Influences the values of tiles that are turned up; null if all values were dealt at the start. */
   plan: Plan | null;
-  /** With a plan: the values that nobody has got yet. */
+  /** With a plan: the values that haven't been drawn yet. */
   pile: number[];
-  /** Values that were to be had after the first row. */
+  /** Size of the pile after the first row was dealt. */
   rest: number;
-  /** Pairs removed in a row, and turns in a row after which there was none. */
+  /** Number of pairs removed in a row, and number of turns in a row that left no pair. */
   run: { cleared: number; stuck: number };
   deadEnds: DeadEnds;
-  /** Null for a game that can be won. */
+  /** Only set in the endless game, which can't be won. Null in all other games. */
   endless: Endless | null;
   lastId: number;
 }
@@ -62,7 +66,7 @@ export interface Cell {
   row: number;
 }
 
-/** A tile and where it lies, or lay; the supply tile has no cell. */
+/** A tile and the cell where it is or was. The supply tile has no cell. */
 export interface Laid {
   tile: Tile;
   cell: Cell | null;
@@ -75,13 +79,13 @@ export const newTile = (game: Game, value: number, isUp = false): Tile => ({
   isLooked: false,
 });
 
-/** What of a column can be taken. */
+/** Returns the tile of a column that can be taken, or null. */
 export function topOf(column: Column): Tile | null {
   const first = column.find((tile) => tile);
   return first?.isUp ? first : null;
 }
 
-/** The cell into which a tile would fall; -1 in a full or an empty column. */
+/** Returns the row where a tile would land, or -1 if the column is full or empty. */
 export function landingRow(column: Column): number {
   return topOf(column) ? column.findIndex((tile) => tile) - 1 : -1;
 }
@@ -100,5 +104,5 @@ export function cellOf(game: Game, tile: Tile): Cell | null {
   return null;
 }
 
-/** Tiles on the board and in the reserve. */
+/** Number of tiles on the board and in the reserve. */
 export const countLeft = (game: Game): number => game.reserve.length + tilesOf(game).length;

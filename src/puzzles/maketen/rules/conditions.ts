@@ -1,6 +1,6 @@
 import { formatTime_obj } from '../../../core/tools/times.ts';
 
-/** What a floor of the tower asks for. */
+/** The kinds of goals that a floor of the tower can have. */
 export const c10_condition_type = { G_WIN: 1, LIAN_JI: 2, TIME: 3, SCORE: 4 } as const;
 
 export interface Condition {
@@ -14,7 +14,7 @@ const { G_WIN, LIAN_JI, TIME, SCORE } = c10_condition_type;
 export const conditionsOf = (floor: { type: readonly number[]; rate: readonly number[] } | null): Condition[] =>
   floor?.type.map((type, at) => ({ type, rate: floor.rate[at] ?? 0, isMet: false })) ?? [];
 
-/** Time and points are only reached by who wins, so that needn't be said too. */
+/** Time and points can only be reached by winning. With such a goal, winning isn't listed separately. */
 export function shownConditions(all: readonly Condition[]): Condition[] {
   const isImplied = all.some(({ type }) => type === TIME || type === SCORE);
   return all.filter(({ type }) => type !== G_WIN || !isImplied);

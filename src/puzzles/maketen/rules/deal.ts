@@ -7,7 +7,7 @@ import { BAMBOO, CHARACTERS, DOTS, HONOURS, isPair } from './tiles.ts';
 export interface BoardSize {
   columns: number;
   rows: number;
-  /** Each comes four times. */
+  /** Each value is dealt four times. */
   values: readonly number[];
 }
 
@@ -19,7 +19,7 @@ const SIZES: Record<number, BoardSize | undefined> = {
 
 export const sizeOfMode = (mode: number): BoardSize => SIZES[mode] ?? LARGE;
 
-/** A full board, face down. Its first row holds a pair. */
+/** Deals a full board, face down. Its first row always contains a pair. */
 export function deal(
   { columns, rows, values }: BoardSize,
   plan: Plan | null = null,

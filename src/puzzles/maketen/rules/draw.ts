@@ -3,16 +3,16 @@ import { type Game, heightOf, type Plan, tilesOf, topOf, topsOf } from './Game.t
 import { hasPair } from './judge.ts';
 import { isPair, PROPS } from './tiles.ts';
 
-/** So many equal prop tiles may lie open. */
+/** How many equal prop tiles may be face up at once. */
 const MOST_PROPS = 4;
 
-/** How many values have been taken from the pile. */
+/** Number of values drawn from the pile so far. */
 export const drawsOf = ({ rest, pile, endless }: Game): number => endless?.turns ?? rest - pile.length;
 
 export const hasPlan = (plan: Plan | null | undefined): plan is Plan =>
   [plan?.strategy, plan?.variable_1, plan?.variable_2].some((windows) => windows && Object.keys(windows).length > 0);
 
-/** The value of the next tile that is turned up: more or less likely to pair, as the plan wants it. */
+/** Draws the value of the next tile that is turned up. The plan makes it more or less likely to form a pair. */
 export function drawPlanned(game: Game): number {
   const open = shuffleArray([...new Set(topsOf(game).map(({ value }) => value))]);
   const partners = open.flatMap((value) => game.pile.filter((other) => isPair(value, other)));
@@ -35,7 +35,7 @@ export function drawPlanned(game: Game): number {
 const isCrowded = (game: Game, value: number): boolean =>
   PROPS.includes(value) && tilesOf(game).filter((tile) => tile.isUp && tile.value === value).length >= MOST_PROPS;
 
-/** The first place of the value; without one the first of all. */
+/** Removes a value from the pile and returns it. Without `value`, takes the first one. */
 function take({ pile }: Game, value: number | undefined): number {
   return pile.splice(Math.max(0, value === undefined ? 0 : pile.indexOf(value)), 1)[0] ?? 0;
 }
@@ -44,7 +44,10 @@ function pairing({ pile }: Game, partners: number[], open: number[]): number | u
   return partners[0] ?? pile.find((value) => open.includes(value));
 }
 
-/** When everything pairs, it shall be with the column that has the fewest tiles. */
+/**
+ * Returns a value that forms no pair. If every value does, returns one that pairs with the column that has the fewest
+ * tiles.
+ */
 function blocking({ pile, columns }: Game, partners: number[]): number | undefined {
   const other = pile.find((value) => !partners.includes(value));
   if (other !== undefined) return other;
@@ -59,7 +62,7 @@ function blocking({ pile, columns }: Game, partners: number[]): number | undefin
 const between = (n: number, [from, to]: readonly number[]): boolean => n >= from! && n <= to!;
 const within = (value: number, most: number): number => Math.min(Math.max(0, value), most);
 
-/** What the three kinds of windows add to the chance of a pair at the draw of that number. */
+/** Returns what each of the three kinds of ranges adds to the chance of a pair at draw `n`. */
 function termsOf(game: Game, n: number): [strategy: number, run: number, deadEnds: number] {
   const { strategy, variable_1, variable_2 } = game.plan ?? {};
   const share = Object.values(strategy ?? {}).findLast((row) => row.length === 3 && between(n, row));
@@ -83,7 +86,7 @@ function deadEndTerm({ deadEnds }: Game, n: number, [count, from, to]: readonly 
   return (-steps * 60) / length / 100;
 }
 
-/** Keeps the runs up to date after a tile was turned up. */
+/** Updates the counts in `run` after a tile was turned up. */
 export function noteTurn(game: Game): void {
   const { run } = game;
   run.stuck = hasPair(game) ? -1 : run.stuck + 1;

@@ -3,7 +3,7 @@ import { isPair } from './tiles.ts';
 
 type Pair = [Tile, Tile];
 
-/** The tops that go with the supply tile. */
+/** Returns the top tiles that form a pair with the supply tile. */
 const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
   supply
     ? columns
@@ -12,7 +12,7 @@ const partnersOfSupply = ({ supply, columns }: Game): Tile[] =>
         .map((top) => top!)
     : [];
 
-/** Every pair of two tops. */
+/** Returns all pairs of two top tiles. */
 function pairsOfTops(game: Game): Pair[] {
   const tops = topsOf(game);
   return tops.flatMap((one, at) =>
@@ -23,7 +23,7 @@ function pairsOfTops(game: Game): Pair[] {
   );
 }
 
-/** The pair to point out: one with the supply tile first, and the highest. */
+/** Returns the pair to point out: the highest one with the supply tile, otherwise the highest one without it. */
 export function bestPair(game: Game): Pair | null {
   const rowOf = (tile: Tile) => cellOf(game, tile)!.row;
   const lowest = <T>(all: T[], height: (one: T) => number): T | undefined =>
@@ -40,7 +40,7 @@ export const hasPairOfTops = (game: Game): boolean => pairsOfTops(game).length >
 
 export const hasPair = (game: Game): boolean => partnersOfSupply(game).length > 0 || hasPairOfTops(game);
 
-/** Nothing lies face down any more. */
+/** Whether no tile is face down any more. The endless game can't be won. */
 export const isWon = ({ columns, endless }: Game): boolean =>
   !endless && columns.every((column) => column.every((tile) => !tile || tile.isUp));
 

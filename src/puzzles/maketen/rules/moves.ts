@@ -18,16 +18,16 @@ import {
 import { hasPair } from './judge.ts';
 import { isPair, PROP } from './tiles.ts';
 
-/** After so many pairs what left the endless game comes back. */
+/** After this many pairs, values that left the endless game come back. */
 const MEMORY = 20;
 
-/** All that a removed pair changes, known before anything moves. */
+/** Everything that the removal of a pair changes, known before any tile moves. */
 export interface Outcome {
-  /** What left the board: the pair, then what its bombs took. */
+  /** Tiles that left the board: the pair, then those that its bombs removed. */
   gone: Laid[];
-  /** Turned up now. */
+  /** Tiles that were turned up by this move. */
   shown: Laid[];
-  /** Came down into the hole that a bomb left. */
+  /** Tiles that fell into a hole left by a bomb. */
   falls: { tile: Tile; from: Cell; to: Cell }[];
   /** New tiles in columns that had run out. */
   fills: { tile: Tile; column: number }[];
@@ -62,7 +62,7 @@ export function removePair(game: Game, pair: readonly Tile[]): Outcome {
   return { gone, shown, falls, fills: game.columns.flatMap((_, column) => keepTwo(game, column)) };
 }
 
-/** Everything around the bombs of a pair. */
+/** Returns all tiles around the bombs of a pair. */
 function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
   const hit = new Set<Tile>();
   for (const bomb of pair) {
@@ -77,7 +77,7 @@ function blastedBy(game: Game, pair: readonly Tile[]): Set<Tile> {
   return hit;
 }
 
-/** What stands above a hole comes down. */
+/** Lets the tiles above a hole fall. */
 function closeHoles({ columns }: Game): Outcome['falls'] {
   return columns.flatMap((tiles, column) => {
     const left = tiles.filter((tile) => !!tile);
@@ -100,7 +100,7 @@ function showTops(game: Game): Laid[] {
   });
 }
 
-/** A column of the endless game has an open tile and another below it at least. */
+/** Keeps at least two tiles in a column of the endless game: an open one and another below it. */
 function keepTwo(game: Game, column: number): Outcome['fills'] {
   const tiles = game.columns[column]!;
   const [bottom, height] = [tiles.length - 1, heightOf(tiles)];
@@ -124,14 +124,14 @@ function fromReserve(game: Game): Tile {
   return newTile(game, game.plan ? drawPlanned(game) : next, true);
 }
 
-/** Only when nothing pairs and something is left. */
+/** Draws the next supply tile. Must only be called when there is no pair and the reserve isn't empty. */
 export function drawSupply(game: Game): Tile {
   game.supply = fromReserve(game);
   noteTurn(game);
   return game.supply;
 }
 
-/** Puts the supply tile on a column; the row where it lands, -1 when there is no room. */
+/** Puts the supply tile on a column. Returns the row where it lands, or -1 if there is no room. */
 export function dropSupply(game: Game, at: number): number {
   const column = game.columns[at];
   const row = column && game.supply ? landingRow(column) : -1;
@@ -141,7 +141,7 @@ export function dropSupply(game: Game, at: number): number {
   return row;
 }
 
-/** The next hidden tile of every open column. */
+/** Returns the next hidden tile of every open column. */
 export const tilesToLookAt = ({ columns }: Game): Tile[] =>
   columns.flatMap((column) => (topOf(column) && column.find((tile) => tile && !tile.isUp && !tile.isLooked)) || []);
 
@@ -154,20 +154,23 @@ export function lookBelow(game: Game): Tile[] {
   return tiles;
 }
 
-/** Those that are known, and those still to come. */
+/** Returns all values that are known on the board, and those still to come. */
 const valuesOf = ({ columns, supply, plan, pile, reserve }: Game): number[] => [
   ...[...columns.flat(), supply].flatMap((tile) => tile?.value || []),
   ...(plan ? pile : reserve),
 ];
 
-/** Whether it can bring a pair: two tiles have to lie open, and two to go together. */
+/** Whether a shuffle can produce a pair. This takes two open tiles and two values that form a pair. */
 export function canShuffle(game: Game): boolean {
   const values = valuesOf(game);
   const open = topsOf(game).length + Number(!!game.supply);
   return open > 1 && values.some((value, at) => values.slice(at + 1).some((other) => isPair(value, other)));
 }
 
-/** Whether a shuffle can let every tile be turned up: all above the last one of a column goes only with tiles from elsewhere. */
+/**
+ * Whether all tiles can still be turned up after a shuffle. The tiles above the last one of a column can only be paired
+ * with tiles from elsewhere.
+ */
 export function canStillWin(game: Game): boolean {
   const left = countLeft(game) + Number(!!game.supply);
   return game.columns.every((column) => {
@@ -176,7 +179,10 @@ export function canStillWin(game: Game): boolean {
   });
 }
 
-/** Deals all known values anew, those of the reserve among them; a pair lies open then. Gives the tiles whose faces are seen to change. */
+/**
+ * Deals all known values again, including those of the reserve, so that a pair is open if possible. Returns the tiles
+ * whose faces visibly change.
+ */
 export function shuffleTiles(game: Game): Tile[] {
   const tiles = tilesOf(game);
   const open = tiles.filter(({ isUp }) => isUp);

@@ -18,7 +18,7 @@ import { isPair } from './tiles.ts';
 
 afterEach(() => void vi.restoreAllMocks());
 
-/** Chance that is the same in each run. */
+/** Makes random numbers the same in every run. */
 function seed(seed: number): void {
   let last = seed;
   vi.spyOn(Math, 'random').mockImplementation(() => {
@@ -27,7 +27,7 @@ function seed(seed: number): void {
   });
 }
 
-/** Columns from the top: "." is empty, a value in brackets lies face down. */
+/** Creates a board from text, each column from the top: "." is an empty cell, a value in brackets is face down. */
 function board(text: string, supply = 0, reserve: number[] = [], more: Partial<Game> = {}): Game {
   const columns = text.split('|').map((column) => column.trim().split(/\s+/));
   const tile = (word: string, id: number) => {
@@ -62,21 +62,27 @@ test.each([
   [5, 60, false],
   [36, 36, true],
   [100, 100, false],
-])('%i and %i', (a, b, pairs) => {
+])('whether %i and %i form a pair', (a, b, pairs) => {
   expect([isPair(a, b), isPair(b, a)]).toEqual([pairs, pairs]);
 });
 
-describe('where a game stands', () => {
+describe('a game', () => {
   test.each([
-    ['a pair of tops', '10 (1) | 18 (2)', 0, [], 'open'],
-    ['one that lies below others', '10 18 (1) | 11 (2)', 0, [], 'dead'],
-    ['the supply tile pairs', '10 (1) | 11 (2)', 18, [], 'open'],
-    ['a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
-    ['there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
-    ['no room for it', '10 (1) | 11 (2)', 3, [4], 'dead'],
-    ['nothing left, though there is room', '. 10 (1) | . 11 (2)', 3, [], 'dead'],
-    ['all face up', '. 10 1 | . 11 2', 0, [], 'won'],
-    ['an empty board', '. . | . .', 0, [], 'won'],
+    ['is still open if two top tiles form a pair', '10 (1) | 18 (2)', 0, [], 'open'],
+    ['is lost if the only pair contains a tile that is covered by another', '10 18 (1) | 11 (2)', 0, [], 'dead'],
+    ['is still open if the supply tile forms a pair', '10 (1) | 11 (2)', 18, [], 'open'],
+    ['is still open if a supply tile can be drawn', '10 (1) | 11 (2)', 0, [3], 'open'],
+    ['is still open if there is room for the supply tile', '. 10 (1) | 12 11 (2)', 3, [4], 'open'],
+    ['is lost if there is no room for the supply tile', '10 (1) | 11 (2)', 3, [4], 'dead'],
+    [
+      'is lost if the reserve is empty, even if there is room for the supply tile',
+      '. 10 (1) | . 11 (2)',
+      3,
+      [],
+      'dead',
+    ],
+    ['is won if all tiles are face up', '. 10 1 | . 11 2', 0, [], 'won'],
+    ['is won if the board is empty', '. . | . .', 0, [], 'won'],
   ] as const)('%s', (_, text, supply, reserve, stands) => {
     const game = board(text, supply, [...reserve]);
     expect(isWon(game) ? 'won' : isDead(game) ? 'dead' : 'open').toBe(stands);
@@ -84,15 +90,15 @@ describe('where a game stands', () => {
 });
 
 test.each([
-  ['the supply tile first, with the highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
-  ['else the two highest', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
-  ['of equal ones the first', '5 1 | 5 1 | 5 1', 0, [1, 11]],
+  ['the supply tile with its highest partner', '. 10 | 10 1 | 18 1', 18, [900, 11]],
+  ['the two highest tiles that form a pair, if there is no supply tile', '. 10 | . 18 | 5 1 | 5 1', 0, [21, 31]],
+  ['the first of several pairs at the same height', '5 1 | 5 1 | 5 1', 0, [1, 11]],
   ['none', '10 | 11 | 12', 0, undefined],
-])('the hint: %s', (_, text, supply, ids) => {
+])('the hint is %s', (_, text, supply, ids) => {
   expect(bestPair(board(text, supply))?.map(({ id }) => id)).toEqual(ids);
 });
 
-test('a pair turns up what lies below, and empty columns are filled from the left as long as there is something', () => {
+test('removing a pair turns up the tiles below, and the reserve fills empty columns from the left', () => {
   const game = board('. 10 | . 18 | 3 (4)', 0, [7]);
   const [one, other] = bestPair(game)!;
   const { shown, fills } = removePair(game, [one, other]);
@@ -116,19 +122,19 @@ describe('the endless game', () => {
       column.map((tile) => (tile ? (tile.isUp ? tile.value : `(${tile.value})`) : '.')).join(' '),
     );
 
-  test('a bomb takes what lies around it, and what stood above comes down', () => {
+  test('a bomb removes the tiles around it, and those above fall', () => {
     const game = endless(
       '1 (0) (0) (0) (0) (0) | . . . 62 (0) (0) | . . 2 (0) (0) (0) | 62 (0) (0) (0) (0) (0)',
       [7, 7, 7, 7],
     );
     const [one, other] = bestPair(game)!;
     const { gone, falls, shown } = removePair(game, [one, other]);
-    // Seven around the one in the middle, and one below the other.
+    // Seven around the bomb in the middle, and one next to the other bomb.
     expect([gone.length - 2, falls.length, shown.length]).toEqual([8, 2, 3]);
     expect(stands(game)).toEqual(['. . . 1 (0) (0)', '. . . . 7 (0)', '. . . . 7 (0)', '. . 7 (0) (0) (0)']);
   });
 
-  test('the pair comes first of all that goes, whatever a bomb takes with it', () => {
+  test('lists the removed pair before the tiles that its bombs remove', () => {
     const game = endless('62 (0) (0) (0) | 62 (0) (0) (0)', [7, 7, 7, 7]);
     game.supply = { id: 900, value: 62, isUp: true, isLooked: false };
     const pair = [game.supply, game.columns[0]![0]!];
@@ -137,7 +143,7 @@ describe('the endless game', () => {
     expect(gone.slice(2).map(({ cell }) => cell?.column)).toEqual([1, 0, 1]);
   });
 
-  test('a column that runs out has an open tile and another below it again', () => {
+  test('a column that runs out gets an open tile and another one below it', () => {
     const game = endless('. 5 | . 5 | 10 (0)', [7, 8, 9]);
     expect(removePair(game, bestPair(game)!).fills.map(({ column }) => column)).toEqual([0, 0, 1, 1]);
     const low = endless('5 (0) | 5 (0) | 10 (0)', [7, 8, 9]);
@@ -146,7 +152,7 @@ describe('the endless game', () => {
       expect(columns.map(([top, below]) => [top!.isUp, below!.isUp])).toEqual(Array(3).fill([true, false]));
   });
 
-  test('values come back after a while, and never too many prop tiles at once', () => {
+  test('removed values come back after a while, and the number of open prop tiles is limited', () => {
     const game = endless('5 (0) | 5 (0)', [1, 2, 3, 4, 6, 7]);
     game.endless!.gone = Array.from({ length: 19 }, () => [9]);
     removePair(game, bestPair(game)!);
@@ -156,7 +162,7 @@ describe('the endless game', () => {
   });
 });
 
-test('the supply tile covers a column that has room', () => {
+test('the supply tile can only be put on a column with room', () => {
   const game = board('1 (2) | . 10 (3) | . . .', 5, [6]);
   expect(game.columns.map(landingRow)).toEqual([-1, 0, -1]);
   expect([dropSupply(game, 0), dropSupply(game, 2), dropSupply(game, 1), dropSupply(game, 1)]).toEqual([-1, -1, 0, -1]);
@@ -165,8 +171,8 @@ test('the supply tile covers a column that has room', () => {
   expect([covering.value, cellOf(game, covering)]).toEqual([5, { column: 1, row: 0 }]);
 });
 
-test('a shuffle brings a pair, and is not for sale where it could not', () => {
-  // One and nine of bamboo lie below.
+test('a shuffle produces a pair, and isn’t offered if it can’t', () => {
+  // The one and the nine of bamboo are hidden.
   const game = board('1 (10) (2) | 3 (18) (4)');
   expect([isDead(game), canShuffle(game)]).toEqual([true, true]);
   shuffleTiles(game);
@@ -176,17 +182,17 @@ test('a shuffle brings a pair, and is not for sale where it could not', () => {
 
 test.each([
   ['1 (10) (2) | 3 (18) (4)', 0, true],
-  // A pair could lie open, but then the last two lie in one column.
+  // A shuffle could open a pair, but then the last two tiles would be in the same column.
   ['7 | 6 (7) (6)', 0, false],
   ['7 | 6 (7) (6)', 2, true],
   ['7 | . 6 (6) | 7', 0, true],
-])('whether a lost board can be cleared after a shuffle: %s and %i to come', (text, more, can) => {
+])('whether the lost board "%s" with %i tiles in the reserve can be cleared after a shuffle', (text, more, can) => {
   expect(canStillWin(board(text, 0, Array(more).fill(5)))).toBe(can);
 });
 
 const EASY: Plan = { strategy: { a: [1, 999, 30] } };
 
-/** Plays by the hints to the end. */
+/** Plays to the end by following the hints. Returns whether the game was won. */
 function playOut(game: Game, check: () => void): boolean {
   openFirstRow(game);
   for (let turn = 0; turn < 1000; turn++) {
@@ -212,7 +218,7 @@ test.each([
   ['common', C10TTL_MODE.COMMON, null, [75, 25]],
   ['large', C10TTL_MODE.RANK_SCORE, null, [102, 34]],
   ['planned', C10TTL_MODE.DIFFICULTY, EASY, [102, 34]],
-])('%s games end, and no tile is lost or doubled on the way', (_, mode, plan, [grid, reserve]) => {
+])('%s games always end, and no tile is lost or duplicated on the way', (_, mode, plan, [grid, reserve]) => {
   for (let round = 1; round <= 60; round++) {
     seed(round * 7919);
     const size = sizeOfMode(mode);
@@ -244,24 +250,24 @@ describe('a planned draw', () => {
       drawPlanned(board(text, 0, [], { plan, pile: [...pile], rest: pile.length + 2, ...more })),
     );
 
-  test('pairs when it shall, and does not when it shall not', () => {
+  test('forms a pair or avoids one, as planned', () => {
     expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }))).toEqual(new Set([18]));
     expect(drawn({ strategy: { a: [1, 5, -100] } })).not.toContain(18);
-    // The later of two windows counts; outside of both it is plain chance.
+    // If two ranges contain a draw, the later one counts. Outside all ranges the draw is random.
     expect(drawn({ strategy: { a: [1, 5, 100], b: [3, 3, -100] } })).not.toContain(18);
     expect(new Set(drawn({ strategy: { a: [9, 9, 100] } })).size).toBeGreaterThan(2);
   });
 
-  test('gives the like of what is open, when there is no partner', () => {
+  test('repeats an open value if no value forms a pair', () => {
     expect(new Set(drawn({ strategy: { a: [1, 5, 100] } }, { pile: [1, 10, 2], rest: 3 }))).toEqual(new Set([10]));
   });
 
-  test('when everything pairs, with the lowest column', () => {
+  test('pairs with the column that has the fewest tiles if every value forms a pair', () => {
     const all = { pile: [18, 17], rest: 2 };
     expect(new Set(drawn({ strategy: { a: [1, 5, -200] } }, all, '. 10 (0) | . . 11'))).toEqual(new Set([17]));
   });
 
-  test('gets harder after pairs in a row and easier after turns without one', () => {
+  test('gets harder after several pairs in a row, and easier after turns without one', () => {
     const plan: Plan = { variable_1: { a: [[1, 30], 50, 2, 50, 2] } };
     expect(new Set(drawn(plan, { run: { cleared: 0, stuck: 4 } }))).toEqual(new Set([18]));
     expect(drawn(plan, { run: { cleared: 4, stuck: 0 } })).not.toContain(18);
@@ -272,14 +278,14 @@ describe('a planned draw', () => {
     const late = { rest: pile.length + 19 };
     expect(drawn(plan, late)).not.toContain(18);
     expect(new Set(drawn(plan, { ...late, deadEnds: { count: 3, at: 5 } })).size).toBeGreaterThan(2);
-    // The first draw begins the account anew.
+    // The first draw resets the lost games.
     const game = board('10 (0)', 0, [], { plan, pile: [...pile], rest: pile.length, deadEnds: { count: 3, at: 5 } });
     drawPlanned(game);
     expect([game.deadEnds, drawsOf(game)]).toEqual([{ count: 0, at: 0 }, 1]);
   });
 });
 
-test('the first row of a deal always holds a pair', () => {
+test('the first row of a deal always contains a pair', () => {
   seed(5);
   for (let i = 0; i < 200; i++) {
     const game = deal(sizeOfMode(C10TTL_MODE.SIMPLENESS));

@@ -1,4 +1,4 @@
-/** Values up to an end belong to a suit; the rank is counted from `base`. */
+/** Each suit has the values up to `end`. Subtracting `base` gives the rank. */
 const SUITS = [
   { end: 7, suit: 1, base: 0 }, // winds and dragons
   { end: 18, suit: 2, base: 9 },
@@ -7,7 +7,9 @@ const SUITS = [
   { end: 63, suit: 1, base: 0 }, // prop tiles
 ] as const;
 
-/** Suit 1 is removed by equals, the others by ten; nothing pairs with a value beyond them. */
+/**
+ * In suit 1 two equal tiles form a pair, in the others two that add up to ten. Values beyond the last suit never do.
+ */
 export function kindOf(value: number): { suit: number; rank: number } {
   const row = SUITS.find(({ end }) => value <= end);
   return row ? { suit: row.suit, rank: value - row.base } : { suit: 0, rank: 0 };
@@ -26,9 +28,9 @@ export const BAMBOO = span(10, 18);
 export const CHARACTERS = span(21, 29);
 export const DOTS = span(32, 40);
 
-/** Tiles of the endless game that do something when they go. */
+/** The prop tiles of the endless game, which take effect when they are removed. */
 export const PROP = { double: 60, delay: 61, bomb: 62 } as const;
 export const PROPS: readonly number[] = Object.values(PROP);
 
-/** All that may turn up. */
+/** All values that can be turned up. */
 export const VALUES: readonly number[] = [...HONOURS, ...BAMBOO, ...CHARACTERS, ...DOTS, ...PROPS];

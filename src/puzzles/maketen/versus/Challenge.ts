@@ -1,8 +1,8 @@
-/** Push 113026: somebody wants another game against who has won. */
+/** Push message 113026: a player challenges the winner to another game. */
 export interface Challenge {
   source_user_id: number;
   target_user_id: number;
-  /** The level of the fight. */
+  /** The mode of the match, as in `C10TTL_MODE`. */
   room_id: number;
   opt: number;
 }

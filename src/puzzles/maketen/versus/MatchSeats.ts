@@ -20,7 +20,7 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** An opponent was found. */
+/** A match that was found. */
 export interface Found {
   uids: readonly number[];
   showType?: number;
@@ -35,7 +35,7 @@ const seats = (place: Place) =>
   });
 const layout = seats({});
 
-/** The player, the chair opposite, and for how long he has been waiting for somebody on it. */
+/** The player, the opponent's seat, and how long the player has been waiting for an opponent. */
 @named('MatchSeats')
 export class MatchSeats extends Component {
   private parts!: FieldsOf<typeof layout>;
@@ -58,7 +58,7 @@ export class MatchSeats extends Component {
     this.parts.waited.text = fortmatSecond(++this.seconds);
   };
 
-  /** The own player has the first chair. */
+  /** Shows the player on the first seat and the opponent on the other. */
   private seat(uids: readonly number[], nobody?: string): void {
     const other = uids.find((uid) => uid !== globalData.myUid) ?? 0;
     this.parts.ownSeat.show(globalData.myUid);
@@ -91,13 +91,13 @@ export class MatchSeats extends Component {
 export const matchSeats = (place: Place): Element<'MatchSeats' | 'UITransform'> =>
   withPart(seats(place), 'MatchSeats', MatchSeats);
 
-/** In a window that looks for an opponent: there he is, and nobody can call it off any more. */
+/** Shows the opponent in a window that was searching for one. The search can't be cancelled any more. */
 export function showFound(
   { heading, btn_cancel, seats }: { heading: Label; btn_cancel: Node; seats: MatchSeats },
   found: Found,
 ): void {
   endSearch();
-  // A login that finds no table any more knows by it that there was one.
+  // If a later login finds no table, this state shows that there was one.
   globalData.deskStateType = DeskState.waiting;
   heading.text = '匹配成功';
   btn_cancel.active = false;

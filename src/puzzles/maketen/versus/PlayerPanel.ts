@@ -55,10 +55,13 @@ const panel = night(
   },
 );
 
-/** One of the players: his points, his chain, and how long it lasts. Draws what the record says, frame by frame. */
+/**
+ * Shows one player's points, their chain of pairs, and the time left for it. It is updated from the player's record in
+ * every frame.
+ */
 @named('PlayerPanel')
 export class PlayerPanel extends Component {
-  /** Called when the player wants to see that board. */
+  /** Called when the player wants to watch that board. */
   watch: () => void = () => {};
   private made: FieldsOf<typeof panel> | null = null;
   private rival: Rival | null = null;
@@ -90,14 +93,15 @@ export class PlayerPanel extends Component {
     if (score !== this.shown) this.setScore(score);
     parts.becleared.text = isDone && !canBeWatched ? '已结束' : '';
     parts.witness.active = canBeWatched;
-    // The button takes its place.
+    // The chain is hidden, because the watch button appears in its place.
     const isRunning = combo.isRunning && !isDone && !canBeWatched;
     parts.hit.active = isRunning;
     if (isRunning) {
-      // After a lost line nobody tells what the last pair brought; in the endless game it flies up from the own board.
+      // After a reconnect the points of the last pair are unknown. In the endless game they are shown on the player's
+      // own board.
       const gain = target > 0 && rival.isOwn ? 0 : rival.gain;
       parts.hit_num.text = [combo.index && `x${combo.index}`, gain && `+${gain}`].filter(Boolean).join(' ');
-      // Nobody tells what delays the other one has left.
+      // The server doesn't send how many delays the opponent has left.
       parts.bar.node.active = rival.isOwn || !target;
       parts.bar.progress = combo.part || combo.delaysLeft % 1;
     }
@@ -110,7 +114,7 @@ export class PlayerPanel extends Component {
     if (target > 0) parts.schedule.progress = Math.min(1, score / target);
   }
 
-  /** Where points end the game the player also sees how many. */
+  /** In a game that ends at a target score, the player also sees the target. */
   private writeScore(): void {
     const { score, target, isOwn } = this.rival!;
     const hasTarget = target > 0;

@@ -10,11 +10,14 @@ export type Send = <Id extends RequestId>(id: Id, request: Request<Id>) => void;
 const FALLEN = 5;
 const SHUFFLED = 1;
 
-/** Tells the server what happens on a board: the player's, or a computer player's. */
+/** Reports what happens on a board to the server, for the player or for a bot. */
 export class Reporter implements Witness {
   constructor(private readonly send: Send) {}
 
-  /** The server keeps its own board step by step: what is turned up comes before what goes. */
+  /**
+   * The server updates its own board step by step, so tiles that are turned up must be reported before those that
+   * leave.
+   */
   removed(game: Game, { gone, shown, falls, fills }: Outcome): void {
     if (game.endless) for (const laid of shown) this.shown(laid);
     this.prop(gone[0]!.tile);
@@ -30,7 +33,7 @@ export class Reporter implements Witness {
       this.send(331, { operIndex: 1, pai_arr: fills.map(({ tile }) => placed(lying(game, tile))) });
   }
 
-  /** Before it was filled up. */
+  /** Returns the tiles of a column without the new ones. */
   private columnOf(game: Game, column: number, fills: Outcome['fills']) {
     const isNew = (tile: Tile) => fills.some((fill) => fill.tile === tile);
     return game.columns[column]!.filter((tile) => tile && !isNew(tile)).map((tile) => ({
@@ -52,13 +55,15 @@ export class Reporter implements Witness {
     this.send(303, { type: SKILL.shown, pai_arr: [placed(laid)] });
   }
 
-  /** The open ones first. */
+  /** Reports the open tiles first, then the hidden ones. */
   exchanged(game: Game, trades: readonly Trade[]): void {
     const tiles = [...trades.map(({ top }) => top), ...trades.map(({ hidden }) => hidden)];
     this.send(303, { type: SKILL.exchange, pai_arr: tiles.map((tile) => placed(lying(game, tile))) });
   }
 
-  /** Only equal ones go together. */
+  /**
+   * Reports the effect of a removed prop tile. Prop tiles only pair with equal ones, so one tile of the pair is enough.
+   */
   private prop({ value }: Tile): void {
     if (value === PROP.double) this.send(303, { type: SKILL.double });
     else if (value === PROP.delay) this.send(303, { type: SKILL.delay });
@@ -100,5 +105,5 @@ const placed = ({ tile: { value }, cell }: Laid) => ({
   paival: value === OPEN_VALUE ? UNKNOWN : value,
 });
 
-/** 0 for an ordinary tile. */
+/** The number of the prop tile's effect; 0 for an ordinary tile. */
 const skillOf = ({ value }: Tile): number => Object.values(PROP).indexOf(value as (typeof PROP)['bomb']) + 1;

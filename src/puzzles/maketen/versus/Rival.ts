@@ -2,13 +2,13 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Combo } from '../rules/Combo.ts';
 import { STATE } from './messages.ts';
 
-/** How one of the players stands, as the server tells it. */
+/** State of one of the players, as sent by the server. */
 export class Rival {
   score = 0;
-  /** For his last pair. */
+  /** Points for the player's last pair. */
   gain = 0;
   state: number = STATE.playing;
-  /** Points that end the game; 0 without such an end. */
+  /** Points that end the game; 0 if there is no such target. */
   target = 0;
   canBeWatched = false;
 

@@ -42,7 +42,7 @@ const card = night(
   },
 );
 
-/** Who plays, or an empty chair. */
+/** Shows a player, or an empty seat. */
 @named('SeatCard')
 export class SeatCard extends Component {
   private made: FieldsOf<typeof card> | null = null;

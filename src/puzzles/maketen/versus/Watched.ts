@@ -14,10 +14,10 @@ interface Board {
   leftnum: number;
 }
 
-/** Seconds in which a tile comes down its column. */
+/** How long a tile takes to fall down its column, in seconds. */
 const FALL = 0.3;
 
-/** The board of the other player, as he goes on. */
+/** Shows the opponent's board while the opponent is still playing. */
 export class Watched {
   private readonly game: Game;
 
@@ -34,7 +34,7 @@ export class Watched {
     this.desk.lay(this.game, 'over');
   }
 
-  /** He is seen to move as on his own screen: pairs fly off, tiles turn up and come down. */
+  /** Animates the opponent's moves as on their own screen: pairs fly off, tiles turn up and fall. */
   follow(id: number, report: any): void {
     const { desk, game } = this;
     const { grid } = desk;
@@ -48,7 +48,7 @@ export class Watched {
     }
     follow[id]?.(game, report);
     if (id === 303) {
-      // These change tiles where they lie.
+      // These two skills change tiles without moving them.
       if (report.type === SKILL.exchange || report.type === SKILL.look) this.draw();
       return;
     }

@@ -4,7 +4,7 @@ import { bestPair } from '../rules/judge.ts';
 import { openFirstRow, removePair } from '../rules/moves.ts';
 import { COLUMNS, ROWS, toldGame } from './boards.ts';
 
-test('a deal may name its first row alone: the rest gets its values when it is turned up', () => {
+test('a deal may contain only its first row; the other tiles get their values when they are turned up', () => {
   const first = Array.from({ length: COLUMNS }, (_, pai_x) => ({ pai_x, pai_y: 0, paival: 5, back: 1, pere: 0 }));
   const game = toldGame(true, { paiArr: first, leftpai_Arr: new Array(120).fill(6), isNew: true });
   expect(tilesOf(game)).toHaveLength(COLUMNS * ROWS);

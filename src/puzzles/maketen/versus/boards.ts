@@ -4,7 +4,9 @@ import { type Game, heightOf, newTile, OPEN_VALUE, type Plan, type Tile, topOf }
 import { isPair } from '../rules/tiles.ts';
 import { BESIDE, SKILL, STATE, UNKNOWN } from './messages.ts';
 
-/** Boards as messages tell them: what the server keeps of each player, and what the players see of each other. */
+/**
+ * Boards as described in messages: the server's copy of each player's board, and what the players see of each other's.
+ */
 
 export const COLUMNS = 17;
 export const ROWS = 6;
@@ -40,11 +42,13 @@ interface Told {
   turn_count?: number;
   supply?: number;
   plan?: Plan | null;
-  /** Face down and whole: what the message leaves open gets its value when it is turned up. */
+  /** A new board is full and face down. Tiles that the message leaves out get their values when they are turned up. */
   isNew?: boolean;
 }
 
-/** The game that a message describes. In the endless one the server leaves the values to the player's board. */
+/**
+ * Returns the game that a message describes. In the endless game the server leaves the values to the player's board.
+ */
 export function toldGame(
   isEndless: boolean,
   { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: Told,
@@ -76,7 +80,7 @@ export const cellsOf = ({ columns }: Game): CellRecord[] =>
     })),
   );
 
-/** The tile in a cell takes the value; without one there comes a new one. Null beside the board. */
+/** Sets the value of the tile in a cell, or adds a tile if the cell is empty. Returns null outside the board. */
 function put(game: Game, { pai_x, pai_y, paival }: Placed, isUp: boolean): Tile | null {
   const column = game.columns[pai_x];
   if (!column || column[pai_y] === undefined) return null;
@@ -86,7 +90,7 @@ function put(game: Game, { pai_x, pai_y, paival }: Placed, isUp: boolean): Tile 
   return Object.assign(tile, { value, isUp, isLooked: false });
 }
 
-// ---- what players report of their boards
+// ---- what players report about their boards
 
 interface Report {
   pai_arr: readonly Placed[];
@@ -98,14 +102,14 @@ function remove(game: Game, { pai_arr }: Report): void {
     if (column?.[pai_y]) column[pai_y] = null;
     else if (pai_x === BESIDE) game.supply = null;
   }
-  // Nobody tells what comes to light in a game whose values were dealt.
+  // In a game whose values were all dealt at the start, uncovered tiles aren't reported, so they are turned up here.
   for (const column of game.columns) {
     const top = column.find((tile) => tile);
     if (top?.value) top.isUp = true;
   }
 }
 
-/** A tile was turned up, came from the reserve, or was the supply tile. */
+/** Adds a tile that was turned up, came from the reserve, or was the supply tile. */
 function add(game: Game, { pai_arr }: Report): void {
   for (const cell of pai_arr) {
     const column = game.columns[cell.pai_x];
@@ -120,7 +124,7 @@ const set = (game: Game, cells: readonly (Placed & { back?: number })[]) => {
   for (const cell of cells) put(game, cell, (cell.back ?? Number(cell.paival !== UNKNOWN)) === 1);
 };
 
-/** By the number of the report. Whoever keeps a board follows it with these. */
+/** How each report changes a board, by the report's number. Every copy of a player's board is updated with these. */
 export const follow: { readonly [id: number]: ((game: Game, report: any) => void) | undefined } = {
   302: (game, { satate, paival }) => {
     if (satate !== STATE.supply || paival <= 0) return;
@@ -148,7 +152,7 @@ export const follow: { readonly [id: number]: ((game: Game, report: any) => void
   331: add,
 };
 
-/** The tile of a report, if it can be taken. */
+/** Returns the tile of a report, or null if it can't be taken. */
 function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
   if (pai_x === BESIDE) return game.supply;
   const column = game.columns[pai_x];
@@ -156,7 +160,7 @@ function openTile(game: Game, { pai_x, pai_y }: Placed): Tile | null {
   return tile && tile === topOf(column!) ? tile : null;
 }
 
-/** The two that a report removes; null where they can't go together. */
+/** Returns the two tiles that a report removes, or null if they don't form a pair. */
 export function pairOf(game: Game, { pai_arr }: Report): [Tile, Tile] | null {
   const [one, other] = pai_arr.slice(0, 2).map((placed) => openTile(game, placed));
   return one && other && one !== other && isPair(one.value, other.value) ? [one, other] : null;

@@ -56,7 +56,7 @@ const layout = screen({
   'btn_share@': barButton('art://glyph-share', 3),
 });
 
-/** A friends room before its game: who is there, and who is ready. */
+/** Shows who is in a friend room and who is ready, before the game starts. */
 @window('ui_c10ttl://c10ttlBfReadyView', layout)
 export class c10ttlBfReadyView extends formOf(layout) {
   private owner = 0;
@@ -112,7 +112,7 @@ export class c10ttlBfReadyView extends formOf(layout) {
     else void this.takeSeat(room_user);
   }
 
-  /** The owner has the first one. */
+  /** Takes a free seat. The owner prefers the first one. */
   private async takeSeat(seats: Seats['room_user']): Promise<void> {
     if (this.isTakingSeat) return;
     this.isTakingSeat = true;
@@ -121,20 +121,20 @@ export class c10ttlBfReadyView extends formOf(layout) {
     if (!(await hub.stateRoomService.takeSit({ bf_id: globalData.bfID, bf_site }))) this.isTakingSeat = false;
   }
 
-  /** The seats that the server tells then show it. */
+  /** The page shows the change when the server sends the updated seats. */
   private async setReady(opt: number): Promise<void> {
     const use_item_id = opt === READY ? chosenProps() : [];
     await hub.stateRoomService.operateReadyState({ bf_id: globalData.bfID, opt, use_item_id });
   }
 
-  /** An owner takes the room with him. */
+  /** Leaves the room. If the owner leaves, the room is closed. */
   private async leave(): Promise<void> {
     const { bfID: bf_id, myUid } = globalData;
     const { stateRoomService } = hub;
     const reply = await (this.owner === myUid
       ? stateRoomService.dismissStateRoom({ bf_id, opt: 0 })
       : stateRoomService.leaveStateRoom({ bf_id, opt: 1 }));
-    // The end of his own room comes as a push too.
+    // The end of the player's own room is also announced by a push message, which may have been handled already.
     if (reply && globalData.bfID === bf_id) leaveRoom();
   }
 

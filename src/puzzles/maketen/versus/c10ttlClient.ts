@@ -25,21 +25,24 @@ import type { Watched } from './Watched.ts';
 
 declare module '../../../core/state/tableRecords.ts' {
   interface TableClient {
-    /** Gives the running game away. */
+    /** Concedes the running game. */
     giveUp?(): void;
-    /** Back from another player's board; false when none was shown. */
+    /** Returns from another player's board to the player's own. Returns false if none was shown. */
     stopWatching?(): boolean;
   }
 }
 
 const DISMISSED = 2;
 
-/** Plays the make-ten game against others: takes the server's messages, and reports what happens on the own board. */
+/**
+ * Plays the make-ten game against others: handles the server's messages, and reports what happens on the player's own
+ * board.
+ */
 export class c10ttlClient {
-  /** Those at the table, by seat. */
+  /** The players at the table, including the one who plays on this device. */
   rivals: Rival[] = [];
   watched: Watched | null = null;
-  /** A result may come on two ways. */
+  /** The result may arrive in two ways, but must only be shown once. */
   showResultOnce = true;
   readonly reporter = new Reporter((id, request) => this.report(id, request));
   private stop: Stop = () => {};
@@ -47,7 +50,7 @@ export class c10ttlClient {
 
   constructor(readonly desk: c10ttlGameDesk) {}
 
-  /** Says to the hall that there is a table. */
+  /** Lets the hall detect that a table is open. */
   get gameDesk(): c10ttlGameDesk {
     return this.desk;
   }
@@ -60,7 +63,7 @@ export class c10ttlClient {
     return this.rivals.find(({ isOwn }) => !isOwn);
   }
 
-  // ---- the table's life
+  // ---- opening and closing the table
 
   load_game(): void {
     Object.assign(globalData, { gameCurrMsg: messages, gameData: null });
@@ -86,10 +89,10 @@ export class c10ttlClient {
     globalData.deskPlayers = [];
   }
 
-  /** To a room that waits, or to a game that went on meanwhile. */
+  /** Returns to a room that is still waiting, or to a game that has gone on meanwhile. */
   comeBack(): void {
     const { bfID, bfStatus, entergame, mySite } = globalData;
-    // Whether the others want to end the room.
+    // Check whether the others want to close the room.
     if (bfID > 0) void request(116049);
     if (bfID > 0 && bfStatus < BfStatus.playing) {
       void enterRoom(bfID);
@@ -101,24 +104,24 @@ export class c10ttlClient {
     this.askAnew();
   }
 
-  /** Both have been found. */
+  /** Called when both players have been found. */
   private sayReady(): void {
     hub.GC10ttlService.refreshStrength();
     if (globalData.bfID <= 0) this.cmd_100(globalData.mySite);
   }
 
-  /** Runs later, unless the scene has been left by then. */
+  /** Runs a function after a delay, unless the scene has been left by then. */
   later(ms: number, run: () => void): void {
     clock.after(ms, () => this.isOpen && run());
   }
 
-  /** Messages are taken as they come. */
+  /** A table must have these methods, but messages are handled here as soon as they arrive. */
   clearCacheoper(): void {}
   enterGoldGame(): void {}
   cmd_506(): void {}
   desk_destroy(): void {}
 
-  /** A room was entered: the endless one has a page of its own first. */
+  /** Called when a room was entered. The endless game first shows its own page. */
   startGame({ room_id }: RoomToEnter = {}): void {
     hub.uiManager.HideFrm('c10ttlStart');
     hub.uiManager.HideFrm('c10ttlGoldDiss');
@@ -176,9 +179,9 @@ export class c10ttlClient {
     this.watched = null;
   }
 
-  // ---- to the server
+  // ---- sending to the server
 
-  /** Nothing that happens on the board after its end counts. */
+  /** What happens on the board after the end of the game isn't reported. */
   private report<Id extends RequestId>(id: Id, request: Request<Id>): void {
     if (id === 300) this.showGain(request as Request<300>);
     if (globalData.deskStateType === DeskState.playing) this.tell(id, { pSite: globalData.mySite, ...request });
@@ -201,7 +204,10 @@ export class c10ttlClient {
     if (globalData.mySite >= 0) this.post(message);
   }
 
-  /** What is lost with the line is made up for by the whole board, which is asked for when it stands again. */
+  /**
+   * Messages that are lost with the connection needn't be repeated, because the whole board is fetched after a
+   * reconnect.
+   */
   private post(message: MessageC2S): void {
     if (!globalData.netState || !globalData.loginState) return;
     hub.msgHelper.sendMsg(globalData.deskID, globalData.gameID, message);

@@ -63,13 +63,13 @@ const layout = screen({
 const rulePictures = (): string => (D.levelConfig[ENDLESS_ROW]?.rule_img ?? []).join('');
 const showRules = () => hub.uiManager.getUiFrm('c10ttlEndlessMatchRule', (form) => form.show());
 
-/** Where the endless game begins: against whoever comes, or with a friend. */
+/** Start page of the endless game, against any opponent or with a friend. */
 @window('ui_c10ttl://c10ttlEndlessMatching', layout)
 export class c10ttlEndlessMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.begin());
-    // It takes the place of the button that begins: a double tap must not end what it began.
+    // This button appears in the place of the start button, so a double tap must not press both.
     UIEventListener.Get(this.btn_cancel, true, true).Click(() => void covered(cancelSearch()));
     UIEventListener.Get(this.btn_create).Click(() => void covered(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
@@ -124,7 +124,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.btn_cancel.active = on;
   }
 
-  /** Nobody is looked for any more. */
+  /** Called when the search for an opponent has ended. */
   on_cancel_match(): void {
     globalData.deskStateType = DeskState.over;
     this.setSearching(false);
@@ -135,7 +135,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     if (this.node.active) showFound(this, found);
   }
 
-  /** The line was gone, and with it the way to hear of an opponent. */
+  /** The connection was dropped, so the message about an opponent may have been lost. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     if (this.node.active && isSearching()) void takeBack();

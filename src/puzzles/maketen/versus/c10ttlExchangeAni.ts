@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A value on its way from one tile to another. */
+/** A tile that moves to the place of another one. */
 export interface Crossing {
   value: number;
   from: Vec3;
@@ -24,11 +24,11 @@ export interface Crossing {
 }
 
 const layout = screen({ 'tiles@': group({}, {}) });
-/** How far two that cross each other keep apart. */
+/** How far a tile swerves to the side, so that two tiles that change places don't collide. */
 const ARC = 90;
 const SECONDS = 0.7;
 
-/** Tiles that trade places over the board. */
+/** Animates tiles that change places above the board. */
 @window('ui_c10ttl://c10ttlExchangeAni', layout)
 export class c10ttlExchangeAni extends formOf(layout) {
   override reload(crossings: readonly Crossing[]): void {

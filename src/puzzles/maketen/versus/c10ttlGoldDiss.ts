@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** One player's result; the first number is above 0 for who has won, the second tells how his board ended. */
+/** One player's result: `dianpao_num` is above 0 for the winner, `zimo_num` tells how the player's board ended. */
 export interface PlayerResult {
   user_id: number;
   dianpao_num: number;
@@ -66,9 +66,9 @@ const player = rowCard(
   },
 );
 
-/** Seconds for which a revenge is offered. */
+/** How long a rematch is offered, in seconds. */
 const REVENGE = 15;
-/** Seconds in which the result is seen alone. */
+/** How long the result is shown before the change of dan, in seconds. */
 const BEFORE_DAN = 1.4;
 
 const button = { size: [226, 72], fontSize: 26 } as const;
@@ -91,11 +91,11 @@ const layout = dialog(
   },
 );
 
-/** How a game against somebody ended, and ways to play on. */
+/** Result of a game against another player, with buttons to play again. */
 @window('ui_c10ttl://c10ttlGoldDiss', layout)
 export class c10ttlGoldDiss extends formOf(layout) {
   private rival = 0;
-  /** The friends room in which it was played. */
+  /** The friend room in which the game was played; 0 without one. */
   private friendsRoom = 0;
   private mode = 0;
   private isGoingOn = false;
@@ -131,7 +131,10 @@ export class c10ttlGoldDiss extends formOf(layout) {
     void this.showDan();
   }
 
-  /** For as long as the rival is likely to be there; who buys stamina for it isn't hurried. */
+  /**
+   * Offers a rematch for as long as the opponent is likely to be there. The countdown pauses while the player buys
+   * stamina.
+   */
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
     const name = (words: string) => nameGame(this.btn_revenge, words, costAgainst(this.mode));
@@ -150,7 +153,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     );
   }
 
-  /** The buttons wait until the player has seen what became of his dan, of which he may hear after the result. */
+  /** Shows the buttons after the player has seen the change of dan, which may arrive later than the result. */
   private async showDan(): Promise<void> {
     const still = this.opening();
     this.buttons.active = false;

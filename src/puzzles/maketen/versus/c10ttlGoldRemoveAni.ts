@@ -16,10 +16,10 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const WIDTH = 30;
 
-/** Beside the other player's points. */
+/** Placed next to the other player's points. */
 const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, top: 16 } }, {}) });
 
-/** The pairs that the other player removes. */
+/** Shows the pairs that the other player removes. */
 @window('ui_c10ttl://c10ttlGoldRemoveAni', layout)
 export class c10ttlGoldRemoveAni extends formOf(layout) {
   override reload(values: readonly number[]): void {

@@ -10,7 +10,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = screen({ 'background@Sprite': dim(), 'root@': questionPanel() });
 
-/** A question of the make-ten game, which can stand while the hall's own dialog asks something else. */
+/** Dialog for questions of the make-ten game. It can be open at the same time as the hall's own dialog. */
 @window('ui_c10ttl://c10ttlHallTip', layout)
 export class c10ttlHallTip extends questionOf(layout) {
   setMessage(text?: string, raw = false): void {

@@ -19,11 +19,11 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const layout = roomNumberDialog();
 
-/** The sixth digit of a room's number leads into the room. */
+/** Asks for a room's number, and enters the room after the sixth digit. */
 @window('ui_c10ttl://c10ttlJoinBf', layout)
 export class c10ttlJoinBf extends formOf(layout) {
   private readonly joins = new OneAtATime();
-  /** Entered, but there was too little stamina for it. */
+  /** The room number that was typed while the player had too little stamina to join. */
   private waiting = '';
 
   override init(node: Node): void {
@@ -47,7 +47,7 @@ export class c10ttlJoinBf extends formOf(layout) {
     if (!isOnItsWay) await enterRoom(globalData.bfID);
   }
 
-  /** Once there is enough the number needn't be typed again. */
+  /** Joins as soon as there is enough stamina, so the number needn't be typed again. */
   @listen_method(EventName.on_refresh_strength)
   on_refresh_strength(): void {
     const cost = costOf(C10TTL_MODE.ENDLESS);

@@ -21,7 +21,7 @@ const layout = screen({
   ),
 });
 
-/** A streamer's code, for those who watch him play. */
+/** Shows a streamer's code to the viewers. */
 @window('ui_c10ttl://c10ttlLive', layout)
 export class c10ttlLive extends formOf(layout) {
   override reload(): void {

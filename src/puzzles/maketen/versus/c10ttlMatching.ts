@@ -25,7 +25,7 @@ const layout = screen({
   'btn_cancel@': btn('取消', { at: [0, -200], size: [200, 70], color: 'paper' }),
 });
 
-/** Waits for an opponent, and shows who he is. */
+/** Waits for an opponent, and then shows them. */
 @window('ui_c10ttl://c10ttlMatching', layout)
 export class c10ttlMatching extends formOf(layout) {
   override init(node: Node): void {
@@ -33,7 +33,7 @@ export class c10ttlMatching extends formOf(layout) {
     UIEventListener.Get(this.btn_cancel).Click(() => void covered(cancelSearch()));
   }
 
-  /** Who has challenged somebody can't take it back any more. */
+  /** With `isChallenge` there is no button to cancel, because an accepted challenge can't be withdrawn any more. */
   override reload({ uids }: Found, isChallenge = false): void {
     this.heading.text = isChallenge ? '准备对战' : '正在匹配';
     this.btn_cancel.active = !isChallenge;
@@ -44,7 +44,7 @@ export class c10ttlMatching extends formOf(layout) {
     if (this.node.active) showFound(this, found);
   }
 
-  /** The line was gone, and with it the way to hear of an opponent. */
+  /** The connection was dropped, so the message about an opponent may have been lost. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     if (!this.node.active) return;

@@ -18,7 +18,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds before the end at which the players are warned, and from which the endless game counts aloud. */
+/** Seconds before the end at which the players are warned, and from which the endless game counts down with a sound. */
 const WARNING = 15;
 const LAST = 5;
 
@@ -36,7 +36,7 @@ const layout = screen({
   ),
 });
 
-/** Both players beside each other, and the clock of their game. */
+/** Shows both players next to each other, with the clock of their game. */
 @window('ui_c10ttl://c10ttlUser', layout)
 export class c10ttlUser extends formOf(layout) {
   private end = 0;
@@ -50,7 +50,7 @@ export class c10ttlUser extends formOf(layout) {
     this.other.show(other);
   }
 
-  /** Seconds until the end, as the server counts them; 0 without a clock. */
+  /** Seconds until the end, as sent by the server; 0 without a clock. */
   set_GameTime(seconds: number): void {
     this.end = clock.now() + 1000 * seconds;
     this.clock.active = seconds > 0;

@@ -16,7 +16,7 @@ import { TableMessages } from '../../../table/protocol/TableMessages.ts';
 
 /** A tile in its column and row; the supply tile is at 100, 100. */
 const TILE = { pai_y: i8, pai_x: u8, paival: i8 };
-/** `back` 1 lies face up, `pere` 1 was looked at; without a value the cell is empty. */
+/** `back` is 1 for a tile that is face up, `pere` is 1 for one that was looked at. A cell without a value is empty. */
 const CELL = { ...TILE, back: i8, pere: i8 };
 const REMOVED = { pSite: i8, operIndex: i16, paiNum: i8, pai_arr: list(TILE) };
 const { 30: begins, 70: over, 98: held, 99: closed, 100: ready, 104: seats, 105: states } = common.layouts;
@@ -29,13 +29,16 @@ export const messages = new TableMessages({
     currJu: i8, maxJu: i8, playtype: u8, quan: u8, Room_id: i64, playerNum: u8,
     players: list({ uid: i32, jifen: i32 }),
   },
-  /** The deal, or with `is_con` 1 the own board as it stands. `state` 10 and above is over. */
+  /**
+   * The deal or, if `is_con` is 1, the current state of the player's own board. A `state` of 10 or more means that it
+   * has ended.
+   */
   110: {
     paiNum: u8, paiArr: list(CELL), leftnum_old: u8, leftpai_Arr_old: list(u8), state: u8, is_con: u8, mode: u8,
     paiNum_1: u8, boods: list({ pai_y: i8, pai_x: u8, bood: u8 }), b_Val: i8, turn_count: i32, leftnum: i16,
     leftpai_Arr: list(u8),
   },
-  /** Points, chains and what was gained last, each by seat; `cSite` is whose points changed. */
+  /** Points, chains and the latest gains, each by seat. `cSite` is the seat whose points have changed. */
   301: {
     player_num: i8, score_arr: list({ pSite: i8, score: i32, hit: i32, state: u8 }),
     player_num1: i8, dan_score_arr: list({ pSite: i8, dan_score: i32 }),
@@ -44,18 +47,18 @@ export const messages = new TableMessages({
   /** The supply tile of a seat. */
   302: { pSite: i8, satate: i8, b_paival: i8 },
   303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
-  /** First a 2 for a game by points. */
+  /** The first value is 2 in a game for points. */
   305: { wanfa_num: i8, wanfa_arr: list(i8) },
-  /** The board of another seat. */
+  /** The board of another player. */
   307: { pSite: i8, paiNum: u8, paiArr: list(CELL), b_paival: i8, state: u8, leftnum: u8 },
-  /** Seconds until the end. */
+  /** Seconds until the end of the game. */
   308: { time: i32 },
-  /** The player may give up. */
+  /** Allows the player to give up. */
   309: { type: i8 },
   310: { pSite: i8, time: i32 },
   311: { pSite: i8, leftnum: i8 },
   312: { pSite: i8, leftnum: i32, leftpai_Arr: list(u8) },
-  /** Effects of prop tiles by seat, for who comes back. */
+  /** The effects of prop tiles by seat, sent after a reconnect. */
   313: {
     play_num: u8,
     player_Arr: list({ dou_time: i32, delay_time: i32, pai_Num: i8, boods: list({ id: i8, use_num: u8 }) }),
@@ -64,7 +67,7 @@ export const messages = new TableMessages({
   316: { site: i8, over_state: i8, give_up_site: i8 },
   330: REMOVED,
   331: REMOVED,
-  /** The result: what changed by seat, who won, and who cleared his board. */
+  /** The result: changes by seat, who won, and who cleared the board. */
   401: {
     playerNum: i8, scoreArr: list({ pSite: i8, fen: i32, change: i32, txt: str }), showtime: i8,
     playerNum1: i8, scoreArr1: list({ biger: i8, state: i8 }),
@@ -74,22 +77,22 @@ export const messages = new TableMessages({
   503: { paiNum: u8, paiArr: list(CELL), leftnum: u8, leftpai_Arr: list(u8), state: u8 },
 });
 
-/** What players send. */
+/** The messages that players send to the server. */
 // biome-ignore format: a table
 export const requests = {
   100: { pSite: i8, ready: i8 },
-  /** Points in all, place in the chain, and what was gained last. */
+  /** Total points, position in the chain, and the latest gain. */
   300: { pSite: i8, score: i32, hit: i32, dan_score: i32 },
-  /** A supply tile was drawn, or how the own board ended. */
+  /** Reports that a supply tile was drawn, or how the player's own board ended. */
   302: { pSite: i8, satate: i8, paival: i8 },
   303: { pSite: i8, type: i8, paiNum: i8, pai_arr: list(TILE) },
-  /** Whose board to see; the own seat ends it. */
+  /** The seat whose board the player wants to watch. The player's own seat ends watching. */
   307: { pSite: i8, rSite: i8 },
   310: { pSite: i8 },
   312: { pSite: i8 },
-  /** A column of the endless game that was filled up. */
+  /** A column of the endless game that got new tiles. */
   314: { pSite: i8, paiNum: i8, pai_arr: list({ ...TILE, pai_type: i8 }) },
-  /** Columns in which tiles have come down. */
+  /** Columns in which tiles have fallen. */
   315: { pSite: i8, type: i8, paiNum: i8, pai_arr: list({ ...TILE, back: i8 }) },
   316: { site: i8 },
   /** All tiles after a shuffle. */
@@ -97,7 +100,7 @@ export const requests = {
     pSite: i8, type: i8, paiNum: i8, pai_arr: list({ pai_y: i8, pai_x: i8, paival: i8, bood: i8, pre: i8 }),
     left_paiNum: i8, left_pai_arr: list(i8),
   },
-  /** Tiles that left their cells, and tiles that came to one or were turned up. */
+  /** 330: tiles that left their cells. 331: tiles that came to a cell or were turned up. */
   330: REMOVED,
   331: REMOVED,
   503: { uid: i8 },
@@ -106,22 +109,22 @@ export const requests = {
 export type RequestId = keyof typeof requests;
 export type Request<Id extends RequestId> = Draft<(typeof requests)[Id]>;
 
-/** Null for what is only acknowledged, and for what nobody sends. */
+/** Returns null for messages that are only acknowledged, and for unknown ones. */
 export function readMakeTenRequest(id: number, bytes: Uint8Array): any {
   const layout = (requests as Record<number, Layout>)[id];
   return layout && bytes.length ? readBody(layout, new ByteBuffer(bytes)) : null;
 }
 
-/** Where the supply tile lies, in messages. */
+/** The row and column of the supply tile in messages. */
 export const BESIDE = 100;
-/** A tile whose value is only decided when it is turned up. */
+/** Marks a tile whose value is only decided when it is turned up. */
 export const UNKNOWN = 100;
 
-/** `satate` of 302, and of a board: how it stands. From `dead` on it is over. */
+/** The state of a board, which is `satate` in message 302. From `dead` on the board has ended. */
 export const STATE = { playing: 0, supply: 1, dead: 10, cleared: 11 } as const;
-/** `type` of 303. */
+/** Values of `type` in message 303. */
 export const SKILL = { exchange: 1, look: 2, double: 3, delay: 4, shown: 6 } as const;
-/** `over_state` of 316. */
+/** Values of `over_state` in message 316. */
 export const OVER = { done: 0, time: 12, givenUp: 14, target: 15 } as const;
-/** What `ready` says. */
+/** The value of `ready` when a player is ready. */
 export const READY = 20;

@@ -3,13 +3,13 @@ import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { costOf } from '../levels.ts';
 
-/** What a game against somebody takes: its room decides. */
+/** The price of a game against others. The price in the room's own row takes precedence. */
 export const costAgainst = (room: number): number => roomRow(room)?.mincoins ?? costOf(room);
 
-/** The board belongs to a game over the network from now on. */
+/** Switches the board to a network game. */
 export function playAgainst(room: number): void {
   const { game_Data } = globalData.c10_GameDesk;
-  // After a lost line the server need not say again what counts there.
+  // Keep the mode after a reconnect, because the server may not send it again.
   const isGoingOn = game_Data.isAgainstOthers && game_Data.fight_mode === room;
   game_Data.leaveTower();
   Object.assign(game_Data, {

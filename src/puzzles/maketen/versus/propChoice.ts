@@ -24,14 +24,14 @@ declare module '../../../ui/kit/layout.ts' {
   }
 }
 
-/** What the player leaves at home; he keeps his mind from one game to the next. */
+/** Items that the player has deselected. The choice is kept from one game to the next. */
 const declined = new Set<number>();
 
 const countOf = (item: number): number => hub.userBagManager.getValidItemCountById(item);
 const offered = (): readonly number[] =>
   (levelOf(C10TTL_MODE.ENDLESS)?.Usableprops ?? []).filter((item) => D.itemList[item]);
 
-/** The items that the player brings into his next endless game. */
+/** Returns the items that the player takes into the next endless game. */
 export const chosenProps = (): number[] => offered().filter((item) => countOf(item) > 0 && !declined.has(item));
 
 const cell = night(
@@ -43,7 +43,7 @@ const cell = night(
   },
 );
 
-/** Items for the endless game, each with its tick; those that the player lacks lead to the shop. */
+/** The items for the endless game, each with a tick. Tapping one that the player doesn't have opens the shop. */
 @named('PropChoice')
 export class PropChoice extends Component {
   private stop: Stop = () => {};

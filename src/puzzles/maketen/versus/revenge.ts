@@ -11,10 +11,10 @@ import { levelOf } from '../levels.ts';
 import { type Challenge, OPT } from './Challenge.ts';
 import { playAgainst } from './modes.ts';
 
-/** All sentences say "玩家" before it. */
+/** Returns a player's name for texts in which it follows the word "玩家". */
 const nameOf = async (uid: number) => afterPlayer((await namesOf([uid]))[0]!);
 
-/** Asks who has won for another game; false when it couldn't be. */
+/** Challenges the winner to another game. Returns false if that wasn't possible. */
 export async function challenge(uid: number, room_id: number): Promise<boolean> {
   if (!(await hub.GC10ttlService.req_revenge(uid, room_id))) return false;
   hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
@@ -25,7 +25,8 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
     tip.setCloseBtnShow(false);
     tip.setOkClickListener(async () => {
       const { myUid } = globalData;
-      // Whatever comes of it: the server may know of no challenge any more, and there is no other way out.
+      // Close the window whatever the response is: the server may no longer know the challenge, and there is no other
+      // way out.
       tip.hide();
       const isCancelled = await hub.GC10ttlService.req_replyRevenge(myUid, uid, room_id, OPT.cancelled);
       if (isCancelled) hub.UiToast.showToast('您已取消复仇');
@@ -34,7 +35,7 @@ export async function challenge(uid: number, room_id: number): Promise<boolean> 
   return true;
 }
 
-/** Whose challenge the player hasn't seen yet: while his game is being loaded it may be taken back. */
+/** Players whose challenge hasn't been shown yet. They may withdraw it while the game is loading. */
 const asking = new Set<number>();
 
 export function hearChallenge(push: Challenge): void {
@@ -42,7 +43,7 @@ export function hearChallenge(push: Challenge): void {
   else void hearAnswer(push);
 }
 
-/** In the hall the game is opened for it; who sits at another table has no time. */
+/** In the hall the game is opened to show the challenge. At another table it is refused automatically. */
 function beInvited(push: Challenge): void {
   const { scenceManager } = hub;
   const isPlaying = globalData.c10_GameDesk?.game_Data.isAgainstOthers && globalData.deskStateType !== DeskState.over;
@@ -86,7 +87,7 @@ async function showInvitation(push: Challenge): Promise<void> {
 
 async function hearAnswer(push: Challenge): Promise<void> {
   const isCancelled = push.opt === OPT.cancelled;
-  // Who has answered knows it.
+  // The player who responded already knows the result.
   if (!isCancelled && push.source_user_id !== globalData.myUid) return;
   hub.uiManager.HideFrm('c10ttlHallTip');
   asking.delete(push.source_user_id);
@@ -96,13 +97,13 @@ async function hearAnswer(push: Challenge): Promise<void> {
   else hub.UiToast.showToast(`玩家${name}拒绝了你的复仇挑战`);
 }
 
-/** The server seats both; until then each sees the other coming. */
+/** Prepares both players for the rematch. The server then seats them; until then, each of them sees the opponent. */
 async function startRevenge({ source_user_id, target_user_id, room_id }: Challenge): Promise<void> {
   const row = roomRow(room_id);
   const board = globalData.c10_GameDesk;
   if (!row || !board) return;
   const name = source_user_id === globalData.myUid ? `玩家${await nameOf(target_user_id)}接受挑战, ` : '';
-  // Wherever he was in the lobby: it would lie over the board.
+  // Close whatever is open in the lobby, because it would cover the board.
   hub.uiManager.hideAllUiFrm();
   hub.UiToast.showToast(`${name}即将开始对战！`, 1);
   globalData.entergame = toEnter(row);

@@ -8,7 +8,7 @@ import { done } from '../../../services/shared/replies.ts';
 import { GAME, levelOf } from '../levels.ts';
 import { playAgainst } from './modes.ts';
 
-/** Friends rooms of the make-ten game: always the endless game for two. */
+/** Friend rooms of the make-ten game. They always play the endless game with two players. */
 
 const RULE = [2, 6, 0, 2, 2, 1, 2];
 const CHOICES = {
@@ -31,7 +31,7 @@ const CHOICES = {
   flg_ready: 1,
 };
 
-/** Whether the player has the stamina; else he is offered some. */
+/** Whether the player has enough stamina. If not, more is offered. */
 export function canPlayEndless(): boolean {
   const level = levelOf(C10TTL_MODE.ENDLESS);
   if (!level) hub.UiToast.showToast('关卡配置表异常');
@@ -51,7 +51,7 @@ export async function createRoom(): Promise<void> {
   else showErrorCode(reply?.err_id);
 }
 
-/** However the player came to it: by creating, joining, playing again, or after a login. */
+/** Enters a room after creating it, joining it, playing again or logging in. */
 export async function enterRoom(id: number): Promise<void> {
   globalData.entergame = {
     isNormal: true,
@@ -71,7 +71,7 @@ export async function enterRoom(id: number): Promise<void> {
   hub.uiManager.getUiFrm('c10ttlBfReadyView', (form) => form.show(room));
 }
 
-/** Every end of a room leads to where endless games begin. */
+/** Leaves the room and opens the start page of the endless game, however the room ended. */
 export function leaveRoom(): void {
   hub.stateRoomManger.clearbfData();
   globalData.gameID = GAME;

@@ -8,19 +8,19 @@ import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
 import { done } from '../../../services/shared/replies.ts';
 
-/** Counts what the player asked for: the answer to a wish that was taken back is out of date. */
+/** Counts the player's searches, so that the response to a cancelled one is ignored. */
 let wishes = 0;
 let isOpen = false;
 
 export const isSearching = (): boolean => isOpen;
 
-/** An opponent is there, or nobody is wanted any more. */
+/** Called when an opponent was found or the search was cancelled. */
 export function endSearch(): void {
   wishes++;
   isOpen = false;
 }
 
-/** Asks for an opponent, who then comes as a push. */
+/** Requests an opponent, who is then announced by a push message. */
 export async function search(use_item_id: number[] = []): Promise<void> {
   const wish = ++wishes;
   isOpen = true;
@@ -37,10 +37,10 @@ export async function search(use_item_id: number[] = []): Promise<void> {
   leaveSearch();
 }
 
-/** Nobody knows whether the server still looks for somebody. */
+/** Cancels the search when it isn't known whether the server is still searching. */
 export async function takeBack(): Promise<void> {
   const reply = await deskService.c10ttlexitGold();
-  // Without a line the login that follows leads to where the player belongs.
+  // If the connection is down, the next login takes the player to the right place.
   if (!globalData.netState || !globalData.loginState) return;
   if (reply?.err_id === DeskError.DESK_FOUND) return leaveForDesk();
   hub.UiToast.showToast('网络异常，请稍后再试');
@@ -54,7 +54,7 @@ export async function cancelSearch(): Promise<void> {
   else showErrorCode(reply?.err_id);
 }
 
-/** Back to where the search began. */
+/** Returns to the page where the search began. */
 function leaveSearch(): void {
   endSearch();
   const endless = hub.uiManager.get_loaded_ui('c10ttlEndlessMatching');

@@ -7,10 +7,10 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 
-/** Kinds of shares, as the server counts them: of a won game, of the game itself, and of a floor of the tower. */
+/** Kinds of shares, as numbered by the server: a won game, the game itself, and a floor of the tower. */
 export const SHARE = { result: 21, game: 22, floor: 24 } as const;
 
-/** Where there is nothing to share with the button hides. */
+/** Hides the button if sharing isn't available. */
 export function offerToShare(button: Node, owner: { isValid: boolean }, type: number): void {
   button.active = onOffManager.getOnff(OnOffType.hall_share) && canShare({ type });
   UIEventListener.Get(button).Click(() =>

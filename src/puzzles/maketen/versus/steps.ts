@@ -19,11 +19,11 @@ import { Watched } from './Watched.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-/** Milliseconds until a start is acknowledged: the player sees who is there. */
+/** Delay before the start is acknowledged, in milliseconds. Meanwhile the players see each other. */
 const START = 500;
-/** Says that a game begins, and what it costs. */
+/** Windows that announce the start of a game and its price. */
 const START_NOTES = ['uigameStartAction', 'uigameConsumeTip'] as const;
-/** Until the result covers the board: what is said of the end has gone by then. */
+/** Delay before the result covers the board, in milliseconds. By then the messages about the end have disappeared. */
 const RESULT = 1500;
 const BY_POINTS = 2;
 const WATCHING = '观战中';
@@ -31,10 +31,10 @@ const WATCHING = '观战中';
 const say = (words: string, isShort = false) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) => form.show(words, { isShort }));
 
-/** As long as he looks at his own board, where nothing moves any more. */
+/** Shown while the player looks at their own finished board. */
 const sayToWait = () => say('游戏结束，请等待对手完成游戏');
 
-/** Below the other's board for as long as it is watched, after what there is to tell. */
+/** Shown below the opponent's board while it is being watched. `news` is shown first. */
 const sayWatching = (news = WATCHING) =>
   hub.uiManager.getUiFrm('c10ttlTips', (form) =>
     form.show(news, { isBelow: true, done: () => form.set_tips_desc(WATCHING) }),
@@ -45,7 +45,7 @@ const showPanels = ({ rivals, watch }: c10ttlClient) =>
 
 function start(client: c10ttlClient): void {
   globalData.deskStateType = DeskState.playing;
-  // Whatever the player had open while an opponent was looked for.
+  // Close whatever the player had open during the search for an opponent.
   hub.uiManager.hideAllUiFrm();
   client.desk.init();
   if (client.own) client.own.combo = client.desk.game_Data.combo;
@@ -58,7 +58,7 @@ function start(client: c10ttlClient): void {
     for (const note of START_NOTES) void hub.uiManager.getUiFrmPromise(note);
     client.later(START, () => {
       client.acknowledge(101);
-      // Later they would lie over the game.
+      // Only windows that have loaded by now are shown. Any later, they would cover the game.
       for (const note of START_NOTES) hub.uiManager.get_loaded_ui(note)?.show();
     });
   }
@@ -79,7 +79,7 @@ function takeSeats(client: c10ttlClient, { deskId, playerArr }: Message<104>): v
   showPanels(client);
 }
 
-/** The supply tile that lies beside a board, and what is left behind it. */
+/** Returns the supply tile next to a board, and the reserve that is left. */
 function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolean) {
   if (state === STATE.playing) return {};
   if (state !== STATE.supply || isEndless) return { supply: b_Val };
@@ -87,7 +87,7 @@ function supplyIn({ state, b_Val, leftpai_Arr }: Message<110>, isEndless: boolea
   return { supply, leftpai_Arr: rest };
 }
 
-/** A new game, or the own board after the line was cut or the other's was watched. */
+/** Starts a new game, or restores the player's own board after a reconnect or after watching the opponent's. */
 function deal(client: c10ttlClient, message: Message<110>): void {
   const { desk } = client;
   const { isEndless, fight_mode } = desk.game_Data;
@@ -101,9 +101,9 @@ function deal(client: c10ttlClient, message: Message<110>): void {
   const isOver = state >= STATE.dead;
   const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? ended : DeskState.playing;
-  // Its beginning may have been lost with the line.
+  // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.showResultOnce = true;
-  // First: a board may go on at once.
+  // Set the witness before the game starts or resumes, because the board may make a move at once.
   desk.witness = client.reporter;
   if (isNew) {
     client.acknowledge(110);
@@ -126,21 +126,21 @@ function setScores(client: c10ttlClient, message: Message<301>): void {
     rival.state = state;
     rival.target = isEndless ? (max_score_arr[at]?.max_score ?? 0) : 0;
     if (rival.isOwn) {
-      // What is still on its way to the server isn't taken back.
+      // Keeps points that the server hasn't received yet.
       client.setOwnScore(score);
       continue;
     }
     rival.score = score;
     rival.gain = dan_score_arr[at]?.dan_score ?? 0;
-    // Before his first pair the seat that is named says nothing.
+    // Before a player's first pair, `cSite` has no meaning.
     if (cSite === pSite && score > 0 && state < STATE.dead) rival.combo.follow(hit);
   }
   const { own, other } = client;
   const isWaiting = !!own?.isDone && !other?.isDone && globalData.deskStateType !== DeskState.over;
   if (other) other.canBeWatched = isWaiting && !client.watched;
-  // What is finished may still win.
+  // A player whose board has ended may still win, so they can't give up any more.
   if (own?.isDone) client.desk.offerToGiveUp(false);
-  // Other words may have taken their place, and gone.
+  // Shows the message again if another one has replaced it and then closed.
   if (!isWaiting || hub.uiManager.getUIVisible('c10ttlTips')) return;
   globalData.deskStateType = DeskState.waiting;
   if (client.watched) sayWatching();
@@ -161,7 +161,7 @@ function hearRemoval(client: c10ttlClient, message: Message<330>): void {
   if (message.pSite === globalData.mySite) return;
   if (client.watched) return void client.watched.follow(330, message);
   const [one, other] = message.pai_arr.map(({ paival }) => paival);
-  // What came down after a bomb is told in the same way.
+  // Only pairs are shown, because tiles that fell after a bomb are reported in the same way.
   if (one && other && isPair(one, other))
     hub.uiManager.getUiFrm('c10ttlGoldRemoveAni', (form) => form.show([one, other]));
 }
@@ -194,7 +194,7 @@ function restoreEffects({ rivals }: c10ttlClient, { player_Arr, times }: Message
     const [effects, chain] = [player_Arr[seat], times[seat]];
     if (!effects || !chain) continue;
     const { hit: index, time: left, active_num, delay_num: spare } = chain;
-    // Told in seconds.
+    // The server sends the delays as seconds.
     const delays = active_num / propEffects().delay;
     combo.restore({ index, left, leftOfDelays: effects.delay_time, delays, spare, double: effects.dou_time });
   }
@@ -211,7 +211,7 @@ function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void
   globalData.deskStateType = DeskState.waiting;
 }
 
-/** The result of a friends room; others come from the hall. */
+/** Shows the result in a friend room. Other results are sent by the hall. */
 function end(client: c10ttlClient, { scoreArr, scoreArr1 }: Message<401>): void {
   const players = client.rivals.map(({ uid: user_id, seat }) => ({
     user_id,
@@ -239,7 +239,7 @@ export function showResult(client: c10ttlClient, players: readonly PlayerResult[
   });
 }
 
-/** What the client does with each message of the table. */
+/** How the client handles each message of the table. */
 export const steps: { readonly [id: number]: ((client: c10ttlClient, message: any) => void) | undefined } = {
   99: leaveForDesk,
   101: start,

@@ -13,7 +13,7 @@ const seen = async (name: string) => {
 };
 const board = () => globalData.c10_GameDesk as c10ttlGameDesk;
 
-/** A game against a computer player, some pairs later. */
+/** Plays against a bot until some pairs have been removed. */
 async function play(mode: number, pairs: number): Promise<void> {
   await enter();
   hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);

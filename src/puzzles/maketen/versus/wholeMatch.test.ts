@@ -52,7 +52,7 @@ afterEach(async () => {
 });
 afterAll(() => client.stop());
 
-/** Plays by the hints; the board is asked for anew after every cut. */
+/** Plays by following the hints. After every `cuts` turns the connection drops, and the board is fetched again. */
 async function playFor(turns: number, cuts = 0): Promise<void> {
   for (let turn = 1; turn <= turns && board().isPlaying; turn++) {
     await client.until('rest', () => board().isAtRest || !board().isPlaying, 30);
@@ -72,14 +72,14 @@ async function playFor(turns: number, cuts = 0): Promise<void> {
   }
 }
 
-/** Both sides hold the same board and the same points. */
+/** Checks that client and server have the same board and the same points. */
 function compare(): void {
   expect(cellsOf(ownSide().game)).toEqual(cellsOf(board().game!));
   expect(ownSide().game.supply?.value).toBe(board().game!.supply?.value);
   expect(ownSide().score).toBe(board().topLayer.all_Score);
 }
 
-test('a fight is found, paid once and played to its end', async () => {
+test('a match finds an opponent, is paid for once and is played to its end', async () => {
   const before = held(c10_prop_id.tili);
   press('c10ttlNetPlay', 'fight');
   await client.seen('c10ttlMatching');
@@ -87,7 +87,7 @@ test('a fight is found, paid once and played to its end', async () => {
   expect(before - held(c10_prop_id.tili)).toBe(4);
   await playFor(6, 3);
   compare();
-  // The server follows whatever else changes the board.
+  // The server also has to follow all other changes of the board.
   for (const change of ['exchange', 'look', 'shuffle'] as const) {
     await client.until('rest', () => board().isAtRest, 30);
     void board()[change]();
@@ -101,7 +101,7 @@ test('a fight is found, paid once and played to its end', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the endless game takes the chosen items along, and stands again after a lost line', async () => {
+test('the endless game uses the selected items and is restored after a reconnect', async () => {
   const [double, bomb] = [held(3041), held(3043)];
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
@@ -109,7 +109,7 @@ test('the endless game takes the chosen items along, and stands again after a lo
   UIEventListener.Get(form('c10ttlEndlessMatching').props.node.find('items/0'), false).click();
   press('c10ttlEndlessMatching', 'btn_start');
   press('c10ttlEndlessMatching', 'btn_setting');
-  // The way to more diamonds stands above the page.
+  // The shop for diamonds can be opened above this page.
   hub.uiManager.getUiFrm('uiShoppingMallEx', (mall) => mall.show());
   await client.until('the deal', () => board().game, 30);
   for (const page of ['c10ttlSetting', 'uiShoppingMallEx'])
@@ -127,7 +127,7 @@ test('the endless game takes the chosen items along, and stands again after a lo
   expect(problems).toEqual([]);
 });
 
-test('who leaves at once when a fight is over sees no result in the lobby', async () => {
+test('a player who leaves as soon as a match is over sees no result in the lobby', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
@@ -142,7 +142,7 @@ test('who leaves at once when a fight is over sees no result in the lobby', asyn
   expect(problems).toEqual([]);
 });
 
-test('who has given up may ask for another game', async () => {
+test('a player who has given up can ask for a rematch', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
@@ -152,7 +152,7 @@ test('who has given up may ask for another game', async () => {
   await client.seen('UiHallTip');
   press('UiHallTip', 'btnok');
   await client.seen('c10ttlGoldDiss', 20);
-  // Nothing counts down behind the result.
+  // No clock is running behind the result.
   expect(form('c10ttlUser').clock.active).toBe(false);
   await time.pass(1000);
   const first = globalData.deskID;
@@ -166,11 +166,11 @@ test('who has given up may ask for another game', async () => {
   expect(problems).toEqual([]);
 });
 
-test('a challenge of which the server no longer knows can be called off', async () => {
+test('a challenge that the server no longer knows can be cancelled', async () => {
   const [source_user_id, target_user_id] = [globalData.myUid, 100_003];
   void challenge(target_user_id, C10TTL_MODE.FIGHT);
   await client.seen('c10ttlHallTip');
-  // The answer got lost.
+  // The server ends the challenge, but its response is lost.
   const fields = { source_user_id, target_user_id, opt: OPT.cancelled };
   void handlers[113025]!({ hall, player: player(), fields } as never);
   press('c10ttlHallTip', 'btnok');
@@ -179,7 +179,7 @@ test('a challenge of which the server no longer knows can be called off', async 
   expect(problems).toEqual([]);
 });
 
-test('a challenge that is taken back while the game for it is being loaded asks nothing', async () => {
+test('a challenge that is withdrawn while the game is loading isn’t shown', async () => {
   hub.scenceManager.exit_thirdGGame();
   await client.until('the hall', () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiHallMain'));
   const challenged = { source_user_id: 100_003, target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
@@ -191,7 +191,7 @@ test('a challenge that is taken back while the game for it is being loaded asks 
   expect(problems).toEqual([]);
 });
 
-test('who is challenged on his way to the tower finds nothing over the board when it begins', async () => {
+test('accepting a challenge on the tower’s page leaves no window above the board', async () => {
   hub.uiManager.getUiFrm('c10ttlClimbingTowerMain', (page) => page.show());
   await client.until('his floor', () => form('c10ttlClimbingTowerMain')?.floorName.text);
   const fields = { target_user_id: globalData.myUid, room_id: C10TTL_MODE.FIGHT };
@@ -207,7 +207,7 @@ test('who is challenged on his way to the tower finds nothing over the board whe
   expect(problems).toEqual([]);
 });
 
-test('who accepts a challenge in the middle of a level may go on with it afterwards', async () => {
+test('a level that was interrupted by a challenge can be continued afterwards', async () => {
   enterLevel(C10TTL_MODE.SIMPLENESS, form('c10ttlNetPlay'));
   await client.until('the first row', () => board().isAtRest, 15);
   const { columns } = board().game!;
@@ -229,7 +229,7 @@ test('who accepts a challenge in the middle of a level may go on with it afterwa
   expect(problems).toEqual([]);
 });
 
-test("who is done looks at the other's board, and comes back to his own", async () => {
+test("a player who has finished can watch the opponent's board and return to their own", async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await client.until('rest', () => board().isAtRest);
@@ -240,13 +240,13 @@ test("who is done looks at the other's board, and comes back to his own", async 
   UIEventListener.Get(look(), false).click();
   await client.until('his board', () => globalData.gameClient && (globalData.gameClient as any).watched);
   const others = () => cellsOf(desk().game.sides[1 - globalData.mySite].game);
-  // Both were dealt the same tiles.
+  // Both players were dealt the same tiles, so wait until the opponent's board differs.
   await client.until(
     'his next move',
     () => `${others().map(({ back }) => back)}` !== `${own.map(({ back }) => back)}`,
     60,
   );
-  // He may move again at any moment.
+  // The opponent may move again at any moment.
   await client.until('it here, too', () => isDeepStrictEqual(cellsOf(board().game!), others()));
   expect(tilesOf(board().game!).every((tile) => board().grid.viewOf(tile))).toBe(true);
   UIEventListener.Get(board().node.find('left@/btn_back@')!, false).click();
@@ -255,13 +255,13 @@ test("who is done looks at the other's board, and comes back to his own", async 
   expect(board().isPlaying).toBe(false);
   await client.until('the words to wait', () => form('c10ttlTips').desc.text === '游戏结束，请等待对手完成游戏');
   expect(hub.uiManager.getUIVisible('c10ttlTips')).toBe(true);
-  // As after the warning of the last seconds.
+  // Hides the message, as the warning about the last seconds does. It must appear again.
   hub.uiManager.HideFrm('c10ttlTips', false);
   await client.until('them again', () => hub.uiManager.getUIVisible('c10ttlTips'), 30);
   expect(problems).toEqual([]);
 });
 
-test('who has left in the middle is led back to his board', async () => {
+test('a player who leaves in the middle of a match is returned to its board', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   await playFor(2);
@@ -277,7 +277,7 @@ test('who has left in the middle is led back to his board', async () => {
   expect(problems).toEqual([]);
 });
 
-test('whose game has ended while its board was being loaded is led to the lobby', async () => {
+test('a player whose match ends while its board is loading is taken to the lobby', async () => {
   press('c10ttlNetPlay', 'fight');
   await client.until('the deal', () => board().game, 30);
   const reloaded = client.reload();
@@ -287,7 +287,7 @@ test('whose game has ended while its board was being loaded is led to the lobby'
   await client.seen('c10ttlStart', 20);
 });
 
-test('a friends room is entered though the first answers get lost', async () => {
+test('a friend room opens even if the first responses are lost', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   const { stateRoomService } = hub;
@@ -300,14 +300,14 @@ test('a friends room is entered though the first answers get lost', async () => 
   expect(problems).toEqual([]);
 });
 
-test('friends play in a room of their own, again, and end it', async () => {
+test('friends play in their own room, play again and leave', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   press('c10ttlEndlessMatching', 'btn_create');
   const ready = () => form('c10ttlBfReadyView');
   for (const round of [1, 2]) {
     await client.until('a seat', () => ready()?.node.active && ready().btn_ready.active);
-    // Nobody else is signed in here: a computer comes as the friend.
+    // No other player is signed in here, so a bot joins as the friend.
     void request(116071, { bf_id: globalData.bfID });
     await time.pass(600);
     press('c10ttlBfReadyView', 'btn_ready');
@@ -329,7 +329,7 @@ test('friends play in a room of their own, again, and end it', async () => {
   expect(problems).toEqual([]);
 });
 
-test('the result of a second game is shown, though its beginning was lost with the line', async () => {
+test('the result of a second game is shown, even if the connection dropped at its beginning', async () => {
   press('c10ttlNetPlay', 'fight');
   const finish = async () => {
     await client.until('the deal', () => board().game, 30);
@@ -347,7 +347,7 @@ test('the result of a second game is shown, though its beginning was lost with t
 });
 
 test.each(['c10ttlMatching', 'c10ttlEndlessMatching'])(
-  'who missed the whole game after an opponent was found is led from %s to the lobby',
+  'a player who found an opponent but missed the whole match is taken from %s to the lobby',
   async (page) => {
     press('c10ttlNetPlay', page === 'c10ttlMatching' ? 'fight' : 'endless');
     await client.seen(page);
@@ -362,7 +362,7 @@ test.each(['c10ttlMatching', 'c10ttlEndlessMatching'])(
   },
 );
 
-test('a friends room that ended while the line was gone covers nothing any more', async () => {
+test('a friend room that ended while the connection was down is closed', async () => {
   press('c10ttlNetPlay', 'endless');
   await client.seen('c10ttlEndlessMatching');
   await time.pass(1000);
@@ -374,7 +374,7 @@ test('a friends room that ended while the line was gone covers nothing any more'
   expect(hub.uiManager.getUIVisible('c10ttlBfReadyView')).toBe(false);
 });
 
-test('the question whether to give up goes with the game', async () => {
+test('the question whether to give up closes when the game ends', async () => {
   press('c10ttlNetPlay', 'fight');
   const giveUp = () => board().node.find('left@/btn_giveup@')!;
   await client.until('the offer to give up', () => giveUp().active, 120);

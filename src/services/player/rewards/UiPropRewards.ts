@@ -26,26 +26,26 @@ export type PopType = (typeof PopType)[keyof typeof PopType];
 
 export interface PopupData {
   props: Reward[];
-  /** Runs once, when the player closes the popup or it goes by itself; not after another of its buttons. */
+  /** Runs once when the player closes the popup or it closes automatically, but not after a tap on another button. */
   okCallback?: () => void;
   adCallback?: () => void;
   shareCallback?: () => void;
   gotoCallback?: () => void;
-  /** For rewards that are no items of the hall: a window of their own, and what its cells show. */
+  /** For rewards that aren't items of the hall: the window that shows them, and the content of its cells. */
   window?: { form: string; cellOf(reward: Reward): RewardCell };
 }
 
-/** All that the general popup shows. */
+/** Everything that the general reward popup shows. */
 export interface RewardView {
   popType: PopType;
   cells: RewardCell[];
-  /** Something came in place of what the player owns. */
+  /** Whether an item was replaced because the player already owns it. */
   isReplaced: boolean;
   effect: string;
-  /** Advertisement unit of a banner. */
+  /** Advertisement unit of the banner. */
   banner?: string;
   buttons: PopupButton[];
-  /** Seconds after which the window calls `close` by itself. */
+  /** How long the popup stays before the window calls `close`, in seconds. */
   lifetime?: number;
   okCallback?: () => void;
   close(): void;
@@ -53,14 +53,14 @@ export interface RewardView {
 
 const BANNER = 15;
 
-/** Reward popups, each in its turn. */
+/** Opens reward popups one after another. */
 export const UiPropRewards = {
   showProp(data: PopupData, popType: PopType = PopType.normal, isReplaced = false, multiple = 0): void {
     if (data.props?.length) hub.userManager.queuePopups(() => rewardPopup(data, popType, isReplaced, multiple));
     else data.okCallback?.();
   },
 
-  /** With the buttons for what the server offers with the reward. */
+  /** Shows the rewards with buttons for the server's additional offers. */
   showProp_v2(data: PopupData, options: RewardOptions, isReplaced = false): void {
     hub.userManager.queuePopups(() => popupWith(data, offersOf(options, data), isReplaced));
   },
@@ -78,7 +78,7 @@ function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isRepla
   return popupWith(data, offers[popType] ?? [], isReplaced, popType);
 }
 
-/** The popup with offers besides its closing button. */
+/** Returns the popup with the buttons for the offers in addition to its close button. */
 export function popupWith(
   data: PopupData,
   offers: PopupButton[],
@@ -108,7 +108,7 @@ function viewOf(
     close: () => closing(window?.form ?? FORM, 'cancelBtn', view.okCallback).tap(),
   };
   const wear = wearing(takeIn(props));
-  // A table goes on without waiting for the player.
+  // At a table the game continues without waiting for the player, so the popup closes automatically.
   if (hub.scenceManager.isInGamesceen()) view.lifetime = 2;
   else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...wear];
   return view;

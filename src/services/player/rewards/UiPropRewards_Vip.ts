@@ -14,7 +14,7 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** All that the popup of the daily top-up shows. */
+/** Everything that the popup for the daily top-up shows. */
 export interface VipRewardView {
   cells: RewardCell[];
   isReplaced: boolean;
@@ -47,7 +47,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
   };
 }
 
-/** To what amount the level tops the item up, which is what the player has now. */
+/** Returns the text with the amount that the item was topped up to, which is what the player has now. */
 function toppedUp({ prop_id }: Reward): string[] {
   const item = D.itemList[prop_id];
   if (!item) return [];

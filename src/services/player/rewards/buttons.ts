@@ -4,22 +4,22 @@ import { hub } from '../../../hub.ts';
 import type { Dress } from '../bag.ts';
 import { dressName } from '../items.ts';
 
-/** The general popup. */
+/** The general reward popup. */
 export const FORM = 'UiPropRewards';
 
-/** A button that a reward popup shows; those it doesn't name are hidden. */
+/** A button that a reward popup shows. Buttons that aren't listed are hidden. */
 export interface PopupButton {
   /** Its node in the layout. */
   node: 'cancelBtn' | 'btn_ok' | 'adConfirmBtn' | 'shareConfirmBtn' | 'gotoBtn' | 'wearBtn';
   label?: string;
-  /** Seconds until it answers. */
+  /** Seconds until the button can be tapped. */
   after?: number;
-  /** A tap hides it; it is there again once `tap` has given false. */
+  /** Whether a tap hides the button. It reappears if `tap` returns false. */
   isOnce?: boolean;
   tap(): unknown;
 }
 
-/** Closes the form, then goes on with what the button is for. */
+/** Returns a button that closes the form and then runs its action. */
 export function closing(form: string, node: PopupButton['node'], run?: () => void, label?: string): PopupButton {
   return {
     node,
@@ -31,7 +31,7 @@ export function closing(form: string, node: PopupButton['node'], run?: () => voi
   };
 }
 
-/** Puts on all new dresses. Nothing to wear, no button. */
+/** Returns a button that equips all new skins, or none if there are no skins. */
 export function wearing(dresses: Dress[]): PopupButton[] {
   let left = dresses;
   const tap = async () => {
@@ -41,7 +41,7 @@ export function wearing(dresses: Dress[]): PopupButton[] {
   return left.length ? [{ node: 'wearBtn', isOnce: true, tap }] : [];
 }
 
-/** Gives those that could not be put on. */
+/** Equips the skins and returns those that the server refused. */
 async function wear(dresses: Dress[]): Promise<Dress[]> {
   const refused = await hub.userBagManager.useDressBatch(dresses);
   eventMananger.sendEvent(EventName.on_user_dress_changed);

@@ -11,14 +11,14 @@ import type { PopupData } from './UiPropRewards.ts';
 
 declare module '../../../core/tools/navigation.ts' {
   interface SystemUIRow {
-    /** What a button that leads there says. */
+    /** Label of the buttons that open this place. */
     des?: string | null;
   }
 }
 
-/** What the server offers with a reward. */
+/** Additional offers that the server sends with a reward. */
 export interface RewardOptions {
-  /** Each with a value: a multiple, or a place to go to. */
+  /** Each type has a value in `reward_multiple`: a multiplier, or the place to open. */
   reward_type?: number[];
   reward_multiple?: number[];
   act_id?: number;
@@ -28,7 +28,7 @@ export interface RewardOptions {
 
 type Button = [node: PopupButton['node'], run: () => void, label?: string];
 
-/** What a button offers besides closing, by `reward_type`: the reward many times over, or a place to go to. */
+/** Buttons in addition to the close button, by `reward_type`. They multiply the reward or open another place. */
 const OFFERS: Record<number, ((value: number, multiply: () => void, data: PopupData) => Button) | undefined> = {
   2: (value, multiply, { adCallback = () => watchAd(AdSceneType.ad_28, multiply) }) => [
     'adConfirmBtn',
@@ -47,12 +47,12 @@ const OFFERS: Record<number, ((value: number, multiply: () => void, data: PopupD
   ],
 };
 
-/** The buttons for it. */
+/** Creates the buttons for the offers. */
 export function offersOf(options: RewardOptions, data: PopupData): PopupButton[] {
   const { act_id, act_type, reward_time, reward_type: types = [], reward_multiple: values = [] } = options;
   return types.flatMap((reward_type, at) => {
     const reward_multiple = values[at] ?? 0;
-    // The rest of the reward comes as a push of its own.
+    // With `push_client`, the rest of the reward arrives as a separate push message.
     const more = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
     const multiply = async () => void doneOrTold(await request(108025, more, { spends: true }));
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);

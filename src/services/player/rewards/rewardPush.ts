@@ -12,7 +12,7 @@ import { popupWith } from './UiPropRewards.ts';
 import { vipPopup } from './UiPropRewards_Vip.ts';
 import { panicPopup } from './uiPanicReward.ts';
 
-/** `Push.REWARD`. */
+/** The push message `Push.REWARD`. */
 export interface RewardPush extends RewardOptions {
   window_type: number;
   data?: Prop[];
@@ -20,10 +20,10 @@ export interface RewardPush extends RewardOptions {
 }
 
 const PAGE = 10;
-/** Each reward of this window stays for itself. */
+/** The window type for drawn rewards, which are neither added up nor sorted. */
 const DRAWN = 80;
 
-/** Windows other than the general one, by `window_type`. */
+/** Windows that replace the general popup, by `window_type`. */
 const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) => Popup) | undefined> = {
   78: vipPopup,
   79: vipPopup,
@@ -37,13 +37,13 @@ const WINDOWS: Record<number, ((data: { props: Reward[] }, isReplaced: boolean) 
   250: windowOf('uiSnipeSubsidy'),
 };
 
-/** The window of a feature; while there is none the general one tells of the reward. */
+/** Returns the feature's own window, or the general popup if that window isn't registered. */
 function windowOf(form: string): NonNullable<(typeof WINDOWS)[number]> {
   return (data, isReplaced) =>
     UI_CONFIG[form] ? popup(form, (own: any) => own.show(data)) : popupWith(data, [], isReplaced);
 }
 
-/** The popups that show what was pushed. */
+/** Returns the popups that show the rewards of a push message. */
 export function stepsOf(push: RewardPush): PopupStep[] {
   return pagesOf(push).map((props) => () => popupOf(props, push));
 }
@@ -63,7 +63,7 @@ function replaced({ prop_id, prop_num }: Prop, compensations: NonNullable<Reward
   return { prop_id, prop_num, replacement: { prop_id: other.prop_id, prop_num: other.prop_num } };
 }
 
-/** Asked when the popup's turn has come, as the summon window may be open by then. */
+/** Called only when the popup is about to open, because the summon window may have opened by then. */
 export function popupOf(props: Reward[], push: RewardPush): Popup {
   const isReplaced = !!push.extra_compensate?.length;
   if (globalData.isSummonOpened) return panicPopup({ props });

@@ -42,7 +42,7 @@ beforeEach(() => {
 });
 afterEach(() => stop());
 
-/** The general popup as it opens with these data. */
+/** Opens the general popup with this data and returns its content. */
 async function shown(data: PopupData, ...more: any[]): Promise<RewardView> {
   UiPropRewards.showProp(data, ...more);
   await settle();
@@ -52,12 +52,12 @@ async function shown(data: PopupData, ...more: any[]): Promise<RewardView> {
 const tap = (view: { buttons: RewardView['buttons'] }, node: string) =>
   view.buttons.find((button) => button.node === node)!.tap();
 
-describe('push 5700', () => {
+describe('reward push message 5700', () => {
   const many = Array.from({ length: 25 }, (_, at): [number, number] => [40 - at, 1]);
   test.each<[string, Partial<RewardPush>, unknown]>([
     ['nothing', {}, []],
     [
-      'pages of ten, by item id',
+      'pages of ten, sorted by item id',
       { data: props(...many) },
       [
         [16, 25],
@@ -65,14 +65,18 @@ describe('push 5700', () => {
         [36, 40],
       ],
     ],
-    ['one item is summed up', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
-    ['drawn rewards stay as they come', { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) }, [[9, 9]]],
+    ['duplicates of an item are added up', { data: props([9, 2], [5, 1], [9, '3']) }, [[5, 9]]],
+    [
+      'drawn rewards keep their order and aren’t added up',
+      { window_type: 80, data: props([9, 2], [5, 1], [9, 3]) },
+      [[9, 9]],
+    ],
   ])('%s', (_, push, ends) => {
     const pages = pagesOf({ window_type: 1, ...push });
     expect(pages.map((page) => [page[0].prop_id, page.at(-1)!.prop_id])).toEqual(ends);
   });
 
-  test('what the player owned is replaced by the first compensation for it', () => {
+  test('an item that the player already owns is replaced by the first compensation for it', () => {
     const extra_compensate = [
       { origin_prop_id: 5, prop_id: 2, prop_num: 100 },
       { origin_prop_id: 5, prop_id: 2, prop_num: 200 },
@@ -85,7 +89,7 @@ describe('push 5700', () => {
     ]);
   });
 
-  test('the general popup stands in for a window that is not there', () => {
+  test('the general popup opens if a window isn’t registered', () => {
     expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiPropRewards');
     registerForms('test', { UiQslPropReward: {} });
     expect(popupOf(props([2, 1]), { window_type: 81 }).form).toBe('UiQslPropReward');
@@ -99,14 +103,14 @@ describe('push 5700', () => {
     ['uiPanicReward', { window_type: 80 }],
     ['UiPropRewards', { window_type: 250 }],
     ['UiPropRewards', { window_type: 81, reward_type: [0] }],
-  ])('%s shows %o', (form, push) => {
+  ])('%s opens for %o, unless the summon window is open', (form, push) => {
     expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe(form);
     globalData.isSummonOpened = true;
     expect(popupOf(props([2, 1]), { window_type: 0, ...push }).form).toBe('uiPanicReward');
     globalData.isSummonOpened = false;
   });
 
-  test('an advertisement watched to its end multiplies the reward', async () => {
+  test('watching an advertisement to the end multiplies the reward', async () => {
     let end: (result: number) => void = () => {};
     const playAd = (_: number, done: typeof end) => {
       end = done;
@@ -126,13 +130,13 @@ describe('push 5700', () => {
   });
 });
 
-test('town cards show as their stars', () => {
+test('town cards are replaced by their stars, added up', () => {
   const rewards = [...props([70001, 1], [2, 5], [70003, 1], [70002, 2], [70009, 1])];
   expect(reaward_convert(rewards)).toEqual(props([11996, 3], [2, 5], [11994, 1], [70009, 1]));
   expect(rewards[0].prop_num).toBe(1);
 });
 
-test('cells tell what and how much', async () => {
+test('cells show the name and the amount of each reward', async () => {
   const extra = { Offset: { x: 0, y: 9, z: 0 } };
   const replacement = { prop_id: 2, prop_num: 1000 };
   D.itemList[901]!.itemDes = '加倍';
@@ -166,11 +170,11 @@ test.each([
       [901, 5],
     ],
   ],
-] as [string, [number, number][]][])('the effect is %s for %o', async (effect, list) => {
+] as [string, [number, number][]][])('shows the effect %s for %o', async (effect, list) => {
   expect((await shown({ props: props(...list) })).effect).toBe(`ab_effect://effect_${effect}`);
 });
 
-describe('how it is closed', () => {
+describe('closing the popup', () => {
   let ok: number;
   const okCallback = () => ok++;
   beforeEach(() => {
@@ -178,15 +182,15 @@ describe('how it is closed', () => {
   });
 
   test.each<[string, (view: RewardView) => void, number]>([
-    ['the closing button', (view) => tap(view, 'cancelBtn'), 1],
-    ['the offer', (view) => tap(view, 'adConfirmBtn'), 0],
-    ['hiding all windows', () => hall.form('UiPropRewards').hide(), 0],
+    ['with the close button runs the callback', (view) => tap(view, 'cancelBtn'), 1],
+    ['with the offer button doesn’t run the callback', (view) => tap(view, 'adConfirmBtn'), 0],
+    ['by hiding all windows doesn’t run the callback', () => hall.form('UiPropRewards').hide(), 0],
   ])('%s', async (_, close, calls) => {
     close(await shown({ props: props([2, 1]), okCallback }, 'ad', false, 2));
     expect([ok, hall.open]).toEqual([calls, []]);
   });
 
-  test('at a table by itself, without buttons', async () => {
+  test('happens automatically at a table, where there are no buttons', async () => {
     hub.scenceManager.isInGamesceen = () => true;
     const view = await shown({ props: props([2, 1]), okCallback });
     expect([view.buttons, view.lifetime]).toEqual([[], 2]);
@@ -194,22 +198,27 @@ describe('how it is closed', () => {
     expect([ok, hall.open]).toEqual([1, []]);
   });
 
-  test('without rewards there is nothing to close', () => {
+  test('isn’t needed without rewards: the callback runs at once', () => {
     UiPropRewards.showProp({ props: [], okCallback });
     expect([ok, hall.open]).toEqual([1, []]);
   });
 });
 
-describe('new dresses', () => {
+describe('new skins', () => {
   const events = [EventName.on_bag_prop_refresh, EventName.on_bag_dress_refresh, EventName.on_user_dress_changed];
   const ears = events.map(hear);
   beforeEach(() => events.forEach((name, at) => void eventMananger.AddListener(name, ears[at])));
   afterEach(() => events.forEach((name, at) => void eventMananger.RemoveListener(name, ears[at])));
 
   test.each([
-    ['plain items', [901], ['on_bag_prop_refresh'], false],
-    ['a voice', [20009], ['on_bag_dress_refresh'], false],
-    ['a head frame and an item', [20002, 2], ['on_bag_prop_refresh', 'on_bag_dress_refresh'], true],
+    ['plain items reload the items and can’t be equipped', [901], ['on_bag_prop_refresh'], false],
+    ['a voice reloads the skins and can’t be equipped here', [20009], ['on_bag_dress_refresh'], false],
+    [
+      'a portrait frame and an item reload both, and the frame can be equipped',
+      [20002, 2],
+      ['on_bag_prop_refresh', 'on_bag_dress_refresh'],
+      true,
+    ],
   ])('%s', async (_, ids, told, wearable) => {
     const view = await shown({ props: ids.map((prop_id) => ({ prop_id, prop_num: 1 })) });
     expect(heard).toEqual(told);
@@ -217,9 +226,9 @@ describe('new dresses', () => {
   });
 
   test.each([
-    ['are worn', { ret: 1 }, '装扮成功，快去游戏里试试看吧~'],
-    ['are refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
-  ])('that %s: told once the server has answered', async (_, reply, text) => {
+    ['equipped', { ret: 1 }, '装扮成功，快去游戏里试试看吧~'],
+    ['refused', { ret: 0, err_id: 3 }, '灯笼框装扮失败'],
+  ])('the result is shown only after the server has responded: %s', async (_, reply, text) => {
     D.errorCode = { 3: { type: 1, errorInfo: '没有' } };
     hall.replies[105004] = reply;
     tap(await shown({ props: props([20002, 1]) }), 'wearBtn');
@@ -231,7 +240,7 @@ describe('new dresses', () => {
   });
 });
 
-test("what the server offers with a reward can be the caller's to give", async () => {
+test('the caller can replace the action of an offer that the server sends', async () => {
   const data = { props: props([2, 1]), gotoCallback: hear('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
   await settle();
@@ -241,7 +250,7 @@ test("what the server offers with a reward can be the caller's to give", async (
   expect([heard, hall.open]).toEqual([['gone'], []]);
 });
 
-test('the daily top-up tells the amount that the player has now', async () => {
+test('the daily top-up shows the player’s current amount', async () => {
   hub.userManager.getLocalUserData(500001).gold_bean = 30000;
   hall.push(5700, { window_type: 78, data: props([2, 500], [5, 1]) });
   await time.pass(200);
@@ -270,6 +279,6 @@ test.each([
       [-150, -80],
     ],
   ],
-])('%d drawn rewards lie in rows of five', (count, places) => {
+])('%d drawn rewards are placed in rows of five', (count, places) => {
   expect(places.map((_, at) => placeOf(at, count)).map(({ x, y }) => [x, y])).toEqual(places);
 });

@@ -25,32 +25,32 @@ export interface CardRow {
 }
 
 export interface Reward extends Prop {
-  /** Given in its place, because the player owns it already. */
+  /** Given instead of the item, because the player already owns it. */
   replacement?: Prop;
-  /** Where a tap shows what the item is. */
+  /** Position of the tip that explains the item after a tap. */
   extra?: { alignMode?: number; Offset?: Vec3 };
 }
 
-/** What a cell shows. */
+/** Content of a reward cell. */
 export interface RewardCell {
   prop_id: number;
-  /** Address of the remote picture; empty for an item that nobody knows. */
+  /** Address of the remote picture, or an empty string for an unknown item. */
   icon: string;
   name: string;
   count: string;
-  /** Of its frame, where the hall's items don't say it. */
+  /** The quality that colours the frame. Needed only if the hall's items don't define it. */
   quality?: Quality;
-  /** Takes turns with the cell. */
+  /** Shown alternately with this cell. */
   replacement?: RewardCell;
   tip?: { title: string; desc: string; alignMode: number; offset: Vec3 };
 }
 
 const CARDS = { first: 70_000, last: 79_999 };
-/** Stands for a town card of no stars. */
+/** The item ID of a town card without stars. Adding the number of stars gives the ID of other cards. */
 const CARD_ITEM = 11_993;
 const OWNED = '已拥有,替换为';
 
-/** Town cards show as their stars, all of one number of stars together. */
+/** Replaces town cards with items that show their stars, and adds up cards with the same number of stars. */
 export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   const shown: R[] = [];
   const byStar = new Map<number, R>();
@@ -69,14 +69,14 @@ export function reaward_convert<R extends Reward>(rewards: readonly R[]): R[] {
   return shown;
 }
 
-/** The bare number, as players read it. A number written as text stays as it is. */
+/** Returns the amount as players see it, without the unit. An amount given as text stays unchanged. */
 export function amountOf({ prop_id, prop_num }: Prop): string {
   if (typeof prop_num === 'string') return prop_num;
   if (prop_id === globalData.secondGoldID) return format(prop_num, 2, 2);
   return prop_id === globalData.bgbjgGoldID ? hub.BattleUtils.numToTxtForM(prop_num) : format(prop_num);
 }
 
-/** The number with the item's unit or name, as the general popup shows it. */
+/** Returns the amount with the item's unit or name, as the general popup shows it. */
 export function namedAmountOf(prop: Prop): string {
   const item = D.itemList[prop.prop_id];
   if (!item) return amountOf(prop);
@@ -98,14 +98,14 @@ function tipOf(item: ItemRow | undefined, { extra }: Reward): RewardCell['tip'] 
   return { title: item.itemName, desc: item.itemDes, alignMode: extra.alignMode === 2 ? 2 : 3, offset: extra.Offset };
 }
 
-/** The burst behind the cells. */
+/** Returns the address of the burst effect behind the cells. */
 export function effectOf(rewards: readonly Reward[]): string {
   const names: Record<number, string> = { [DIAMONDS]: 'diamond', [COINS]: 'gold', [globalData.secondGoldID]: 'suibei' };
   const [only, more] = rewards;
   return `ab_effect://effect_${(!more && names[only?.prop_id]) || 'libao'}`;
 }
 
-/** The dresses among the rewards that can be worn at once. Tells the bag what to ask for anew. */
+/** Returns the rewarded skins that can be equipped right away, and notifies the bag of what to reload. */
 export function takeIn(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);
   const dresses = items.filter((item) => item?.itemType === ItemType.DRESS);
@@ -116,7 +116,7 @@ export function takeIn(rewards: readonly Reward[]): Dress[] {
     if (dressType == null && AppConfig.DEBUG) {
       hub.UiToast.showToast(`找不到道具[${item?.itemId}]的装扮信息effectParameter`, 5);
     }
-    // Voices are chosen for each game.
+    // Voices are chosen separately for each game.
     if (dressType == null || dressType === kOrnamentType.EFFECT_VOICE) return [];
     return [{ equip_type: dressType, equip_id: item!.effectParameter! }];
   });

@@ -13,12 +13,12 @@ declare module '../../../hub.ts' {
   }
 }
 
-/** All that the popup of drawn rewards shows. */
+/** Everything that the popup for drawn rewards shows. */
 export interface PanicView {
-  /** With their places around the middle of the list. */
+  /** The cells, with their positions relative to the centre of the list. */
   cells: (RewardCell & { x: number; y: number })[];
   effect: string;
-  /** How the tile-moving effect is used. */
+  /** Whether to explain how the tile-moving effect is used. */
   tip: boolean;
   buttons: PopupButton[];
 }
@@ -54,7 +54,7 @@ function drawnCell(reward: Reward): RewardCell {
   return { ...cell, name: dressOf(D.itemList[reward.prop_id])?.dressAlias || cell.name };
 }
 
-/** A second row begins under the first cell of the first. */
+/** Returns the position of a cell. An incomplete second row is aligned left with the first. */
 export function placeOf(at: number, count: number): { x: number; y: number } {
   const columns = Math.min(count, MAX_LINE);
   const rows = Math.ceil(count / MAX_LINE);

@@ -26,27 +26,30 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Where the cards lie; the middle is also where they are mixed and turned. */
+/** Positions of the cards. They are shuffled and turned over at the middle one. */
 const PLACES = [
   { x: -258, y: -37, angle: 5 },
   { x: 0, y: -22, angle: 0 },
   { x: 258, y: -37, angle: -5 },
 ] as const;
 const MIDDLE = PLACES[1];
-/** The cards that were not chosen. */
+/** Scale of the cards that weren't chosen. */
 const SMALL = 0.85;
 
-/** After some hands in a coin room the player may turn one of three cards. */
+/** After some hands in a coin room, the player may turn over one of three cards. */
 @window('ui_game_base://UiActGameHongbao', envelopesLayout)
 export class UiActGameHongbao extends formOf(envelopesLayout) implements ActivityWindow {
-  /** By this a new hand knows the windows that it hides. What was won here keeps nothing else from following. */
+  /**
+   * Windows with this field are hidden when a new hand starts. It stays false here, so that a prize from this window
+   * doesn't keep the next ones from opening.
+   */
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   private entry!: Pick<ActBtnData, 'act_id'>;
   private cards: ReturnType<typeof partsOf>[] = [];
   private gifts: Gift[] = [];
   private isClaiming = false;
-  /** Counts what was opened: answers for an older one are out of date. */
+  /** Changes whenever the window closes, so that responses for an earlier opening are ignored. */
   private opened = 0;
 
   override init(node: Node): void {
@@ -73,7 +76,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     void this.load();
   }
 
-  /** After a lost line the card may be turned already. */
+  /** After a reconnect, the card may already have been turned over. */
   override renew(): void {
     if (this.isClaiming || !this.tips.node.active) return;
     showHands(this.room);
@@ -130,7 +133,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     back.active = !isOpen;
   }
 
-  /** From the middle to its place. */
+  /** Moves a card from the middle to its place. */
   private deal(at: number): Tween<Node> {
     const { node } = this.cards[at]!;
     node.setPosition(MIDDLE.x, MIDDLE.y).angle = PLACES[at]!.angle;
@@ -144,7 +147,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
       .start();
   }
 
-  /** The faces are seen once more, then nobody knows which card is which. */
+  /** Shows the faces once more, then shuffles the cards so that nobody knows which one is which. */
   private shuffle(at: number): void {
     const run = this.deal(at)
       .delay(1)
@@ -188,7 +191,8 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     this.isClaiming = true;
     const { opened, room } = this;
     eventMananger.sendEvent(EventName.on_game_hongbao_change);
-    // Not kept for a later login: the next opening asks how things stand. What comes too late nobody would tell.
+    // Not retried after the next login, because the window fetches the current state when it opens again, and a late
+    // response wouldn't be shown to the player.
     const turned = hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room }, SPENDING_PATIENCE);
     const reply = await covered(turned, SPENDING_PATIENCE);
     if (reply) showHands(room);
@@ -238,7 +242,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }
 
-  /** The middle card makes room for the chosen one. */
+  /** The middle card takes the place of the chosen one, which moves to the middle. */
   private turnOther(at: number, pressed: number): void {
     const place = PLACES[at === 1 ? pressed : at]!;
     const run = tween(this.cards[at]!.node)
@@ -248,7 +252,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   }
 }
 
-/** The buttons at the table count the hands, too. */
+/** Updates the activity buttons at the table, which also show the number of hands. */
 function showHands(room_id: string): void {
   for (const scene of [SCENE_TYPE.TYPE_7, SCENE_TYPE.TYPE_11]) {
     void hub.activityManager.checkStaticActive(scene, { room_id });

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { RewardRow } from '../../../services/player/items.ts';
 
-/** What a card has on its face. */
+/** What the face of a card shows. */
 export interface Gift {
   name: string;
   icon: string;
@@ -10,7 +10,7 @@ export interface Gift {
   row?: RewardRow;
 }
 
-/** The gifts of a step; the first is the best. */
+/** Returns the gifts of a step, with the best one first. */
 export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
   return gifts.map(({ gift_id }, at) => {
     const row: RewardRow | undefined = D.rewardConfig[gift_id];
@@ -18,10 +18,10 @@ export function giftsOf(gifts: readonly { gift_id: number }[]): Gift[] {
   });
 }
 
-/** As they are shown first: the best in the middle. */
+/** The order in which the gifts are shown first, with the best in the middle. */
 export const bestInMiddle = ([first, second, ...rest]: readonly Gift[]): Gift[] => [second!, first!, ...rest];
 
-/** Puts what was won under the card that was pressed. A reward that is none of the gifts takes its place there. */
+/** Puts the prize under the card that was pressed. If it is none of the gifts, it replaces the one there. */
 export function laidOpen(gifts: readonly Gift[], pressed: number, won: Prop): Gift[] {
   const laid = [...gifts];
   const at = laid.findIndex(

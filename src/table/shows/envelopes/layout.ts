@@ -22,7 +22,7 @@ registerAnimations({
   },
 });
 
-/** A closed red envelope as large as the card. */
+/** Closed red envelope, as large as a card. */
 const envelope = () =>
   skin('envelope', () => ({
     width: SIZE[0],
@@ -59,7 +59,7 @@ export const envelopeCard = group(
 );
 
 export const envelopesLayout = screen({
-  // It mostly lies over a settlement, whose buttons would show through the words.
+  // Almost opaque, because the window mostly covers a settlement, whose buttons would show through the text.
   background: dim(0.88),
   'root@': group(
     {},

@@ -8,9 +8,9 @@ import { BONUS } from './sequence.ts';
 
 const QUESTION = 63;
 
-/** A tile of the game: lies on its face until it is touched. */
+/** A tile of the jackpot game. It lies face down until the player taps it. */
 export class JackpotTile {
-  /** Null until it has been turned. */
+  /** Null until the tile has been turned over. */
   value: number | null = null;
   private readonly tile: Node;
   private readonly words: Label;
@@ -34,7 +34,7 @@ export class JackpotTile {
       .start();
   }
 
-  /** `shown` runs when the value can be seen. */
+  /** `shown` is called when the value is visible. */
   turn(value: number, shown: () => void): void {
     this.value = value;
     const row = ROWS[value - 1];
@@ -53,7 +53,7 @@ export class JackpotTile {
     this.words.node.active = true;
   }
 
-  /** It was one of the three. */
+  /** Highlights the tile as one of the three that have won. */
   flash(): void {
     const { light } = this;
     light.active = true;

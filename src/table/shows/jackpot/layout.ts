@@ -5,7 +5,7 @@ import { night } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
-/** The jackpots from the smallest: their names, and the tile that stands for each. */
+/** The jackpots, starting with the smallest: the name, and the tile that stands for it. */
 export const ROWS = [
   { name: '鸿福小奖', tile: 7 },
   { name: '鸿福中奖', tile: 5 },

@@ -1,14 +1,14 @@
 import { randomInt, shuffleArray } from '../../../core/tools/random.ts';
 
-/** What the server tells of a jackpot that somebody has won. */
+/** What the server sends about a jackpot that a player has won. */
 export interface Jackpot {
-  /** Which of the four, from 1. */
+  /** Which of the four jackpots it is, starting with 1. */
   reward_type: number;
-  /** What lies in each of them. */
+  /** The amount in each jackpot. */
   reward_pool_gold: number[];
-  /** What was won. */
+  /** The amount won. */
   prop_num: number;
-  /** 1: a tile that says "once more"; 2: one that adds `question_value` percent. */
+  /** 1: an extra tile says "once more"; 2: an extra tile adds `question_value` percent. */
   question_type: number;
   question_value: number;
 }
@@ -16,10 +16,13 @@ export interface Jackpot {
 const ROWS = [1, 2, 3, 4];
 const LEAST = 6;
 const AGAIN = 10;
-/** A value from here on is a percentage. */
+/** Tile values from here on are percentages. */
 export const BONUS = 50;
 
-/** The values that the tiles turn out to have, one after the other: the jackpot's own comes up last, for the third time. */
+/**
+ * Returns the values of the tiles in the order in which they are turned over. The last one is the third tile of the
+ * jackpot that was won.
+ */
 export function getMjValueByType({ reward_type: won, question_type, question_value }: Jackpot): number[] {
   const drawn: number[] = [];
   const spare: number[] = [];

@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** How full the jackpot looks, below so many percent. */
+/** The icons for how full the jackpot is. Each is used below its percentage. */
 const HEAPS = [
   { below: 10, icon: '', size: 0.7 },
   { below: 30, icon: '', size: 0.85 },
@@ -38,18 +38,23 @@ const HEAPS = [
   { below: Number.POSITIVE_INFINITY, icon: '-pile', size: 1.15 },
 ];
 const MARKS = 3;
-/** Where the jackpot stands under the player at the left, whose panel and badges are larger on a phone; else there is less room. */
+/**
+ * Vertical position and scale of the jackpot below the player on the left. On phones, that player's panel and badges
+ * are larger; on other screens there is less room.
+ */
 const PLACES = { phone: { y: -68, scale: 1 }, other: { y: -37, scale: 0.85 } };
 
-/** The coin room's jackpot: how far it has filled, and the tiles that a winner turns to see which one is his. */
+/**
+ * Shows how full the coin room's jackpot is, and the tiles that a winner turns over to find out which jackpot it is.
+ */
 @window('ui_game_base://uigamejackpot', jackpotLayout)
 export class uigamejackpot extends formOf(jackpotLayout) {
   private won: Jackpot | null = null;
-  /** Waits for the settlement. */
+  /** A jackpot that was won during a hand and is shown after the settlement has opened. */
   private kept: Jackpot | null = null;
   private left: number[] = [];
   private tiles: JackpotTile[] = [];
-  /** By row: how many of the three have come up. */
+  /** How many of the three tiles have been turned up, by jackpot. */
   private lit: number[] = [];
   isTouchMj = false;
   private asked = 0;
@@ -70,10 +75,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.iconRoot.setScale(scale).y = y;
   }
 
-  /** Only the icon stays. */
+  /** Ends the game and shows only the icon. */
   initLayer(): void {
     const { won } = this;
-    // Who hasn't turned up his tiles in time has the coins all the same.
+    // Players who haven't turned over their tiles in time still get the coins.
     if (won && this.seletRoot.active) {
       hub.UiToast.showToast(`${dovTools.getBigRewardText(won.reward_type)} +${this.amount(won.prop_num)}`);
     }
@@ -82,7 +87,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     void this.updateprogress();
   }
 
-  // ---- how full it is
+  // ---- fill level
 
   async updateprogress(animates = false): Promise<void> {
     const room = globalData.entergame?.room_id;
@@ -127,9 +132,10 @@ export class uigamejackpot extends formOf(jackpotLayout) {
   // ---- the game
 
   setData(jackpot: Jackpot): void {
-    // Who has changed his desk may win it at the old one: it would cover the hand that he plays by now.
+    // A player who has changed desks may win the jackpot at the old one. The game would cover their current hand, so it
+    // has to wait.
     const isBusy = globalData.deskStateType === DeskState.waiting || globalData.deskStateType === DeskState.playing;
-    // Between hands in a row the desk is busy all the time.
+    // When several hands are played in a row, the desk counts as busy even between them.
     if (isBusy && !hub.uiManager.getUIVisible('uiGamediss')) this.kept = jackpot;
     else this.play(jackpot);
   }
@@ -183,7 +189,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     playSound('flip');
     const value = this.left.shift()!;
     tile.turn(value, () => {
-      // The next hand may have begun meanwhile.
+      // The next hand may have started meanwhile.
       if (!this.tiles.includes(tile)) return;
       if (ROWS[value - 1]) this.showover(value);
       this.isTouchMj = this.left.length > 0;
@@ -191,7 +197,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     });
   }
 
-  /** One more of a row has come up. */
+  /** Marks another tile of a jackpot as turned up. */
   @listen_method('showover')
   showover(row: number): void {
     this.lit[row - 1] = Math.min((this.lit[row - 1] ?? 0) + 1, MARKS);
@@ -206,7 +212,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
         stopTweens(mark);
         mark.setScale(1);
         mark.opacity = isLit ? 255 : 90;
-        // All of them anew, so that they blink together.
+        // Restarts all animations, so that the tiles blink together.
         if (isLit) tween(mark).to(0.4, { scale: 1.15 }).to(0.4, { scale: 1 }).forever().start();
       }
     }
@@ -239,9 +245,12 @@ export class uigamejackpot extends formOf(jackpotLayout) {
     this.raise(false);
   }
 
-  // ---- looks
+  // ---- display
 
-  /** Over the settlement while there is something to see, else below everything that opens at the table. */
+  /**
+   * Puts the window above the settlement while there is something to see, otherwise below everything that opens at the
+   * table.
+   */
   private raise(on: boolean): void {
     hub.uiManager.resetUiLayer(this.node, on ? LAYER.window + 1 : LAYER.table);
   }

@@ -14,19 +14,21 @@ declare module '../layout.ts' {
   }
 }
 
-/** Seconds after which an answer takes long. */
+/** How long a request may take before it counts as slow, in seconds. */
 const CALM = 0.5;
 
-/** Stands where things are shown that were asked for: says that there are none, that no answer came, or that it takes long. */
+/** Shown in place of requested data. Says that there are none, that the request has failed, or that it takes long. */
 @named('AnswerNote')
 export class AnswerNote extends Component {
-  /** The player wants it to be asked once more. */
+  /** Emitted when the player wants to retry. */
   readonly again = new Signal();
   private readonly showBusy = () => {
     this.node.child('busy')!.active = true;
   };
 
-  /** Says nothing while something is shown, be it from before. Without `isAnswered` the answer is awaited. */
+  /**
+   * Shows nothing as long as there is content, even old content. Without `isAnswered`, the request is still running.
+   */
   tell(count: number, isAnswered?: boolean): void {
     this.node.child('empty')!.active = !count && isAnswered === true;
     this.node.child('lost')!.active = !count && isAnswered === false;
@@ -38,7 +40,7 @@ export class AnswerNote extends Component {
 
 type Words = With<LabelLook>;
 
-/** `words` say that there is nothing. */
+/** `words` is the text for an empty result. */
 export function answerNote(words: string, options: Words = {}) {
   const look = lookOf(options);
   return noteOf(options, {
@@ -54,7 +56,7 @@ export function answerNote(words: string, options: Words = {}) {
   });
 }
 
-/** The same where there is no room for the cat. */
+/** The same without the cat, for narrow places. */
 export function narrowNote(words: string, options: Words = {}) {
   const look = lookOf(options);
   return noteOf(options, {

@@ -24,8 +24,8 @@ import { INK } from '../palette.ts';
 import { plain } from '../skins/parts.ts';
 
 /**
- * An element from what it does to its node; all others are made of it. They take what they show first, then their
- * place with further options, then their kids.
+ * Creates an element from a function that builds its node; all others are based on this. Elements take what they show
+ * first, then their place with further options, then their children.
  */
 export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   place: Place,
@@ -34,7 +34,7 @@ export function element<Has extends keyof Kinds = never, Binds = Nothing>(
   return { place, build };
 }
 
-/** A node that only holds others. */
+/** A node that only contains others. */
 export function group<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
   return element(place, (node) => {
     sizeOf(node);
@@ -42,7 +42,7 @@ export function group<K extends Kids>(place: Place, kids: K & Checked<K>): Eleme
   });
 }
 
-/** Cuts off what its kids show beyond its edges. */
+/** Clips its children at its edges. */
 export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
   return element(place, (node) => {
     node.addComponent(Mask);
@@ -50,7 +50,7 @@ export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Elem
   });
 }
 
-/** Of what is as large as the screen. */
+/** The place of elements that are as large as the screen. */
 export const fullScreen = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
 
 /** The root of a window: as large as the screen. */
@@ -58,7 +58,9 @@ export function screen<K extends Kids>(kids: K & Checked<K>, place: Place = {}):
   return element({ ...fullScreen, ...place }, (node) => void addKids(node, kids));
 }
 
-/** The element with a component of the system's own: `withPart(image(...), 'RedPointComponent', RedPointComponent, {...})`. */
+/**
+ * Adds another component to an element's node: `withPart(image(...), 'RedPointComponent', RedPointComponent, {...})`.
+ */
 export function withPart<Has extends keyof Kinds, Binds, Kind extends keyof Kinds>(
   base: Element<Has, Binds>,
   _kind: Kind,
@@ -71,7 +73,7 @@ export function withPart<Has extends keyof Kinds, Binds, Kind extends keyof Kind
   }) as Element<Has | Kind, Binds>;
 }
 
-/** Place and look of an element in one record; what belongs to the place is taken out. */
+/** The place and the look of an element in one object. `lookOf` leaves out what belongs to the place. */
 export type With<Look> = Place & Partial<Look>;
 
 const PLACE = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
@@ -82,23 +84,23 @@ export function lookOf<Look extends object>(options: With<Look>): Partial<Look> 
 
 type TextElement<Kind extends 'Label' | 'RichText'> = Element<Kind | 'UITransform'>;
 
-/** A text; dark, as it stands on paper. */
+/** A text, in the dark colour for paper unless another is given. */
 export function text(content = '', options: With<LabelLook> = {}): TextElement<'Label'> {
   return element<'Label'>(options, (node) => {
     node.addComponent(Label, { color: INK.main, text: content, ...lookOf(options) });
   });
 }
 
-/** The place of words that begin there, and get smaller where they would be longer. */
+/** The place of a left-aligned text, which shrinks if it is too long. */
 export const fromLeft = (width: number, height: number) =>
   ({ anchor: [0, 0.5], size: [width, height], align: 'left', fit: 'shrink' }) as const;
 
-/** Changes the words of what has them in its child "text": a button, a badge, a stamp. */
+/** Changes the text of an element that has it in its child "text", such as a button, a badge or a stamp. */
 export function setText(holder: Node, words: string): void {
   holder.child('text')!.need(Label).text = words;
 }
 
-/** A text whose tags change colour and size. */
+/** A text whose tags can change colour and size. */
 export function rich(content = '', options: With<LabelLook> = {}): TextElement<'RichText'> {
   return element<'RichText'>(options, (node) => {
     node.addComponent(RichText, { color: INK.main, text: content, ...lookOf(options) });
@@ -126,7 +128,7 @@ export function heading(content = '', options: With<LabelLook> = {}): TextElemen
   return text(content, { font: 'title', fontSize: 28, color: '#7C0F18', align: 'left', ...options });
 }
 
-/** A picture by address, in its own size unless one is given. */
+/** A picture by address, at its own size unless another is given. */
 export function image(
   picture: string | Picture | null = null,
   options: With<SpriteLook> = {},
@@ -139,7 +141,7 @@ export function image(
   });
 }
 
-/** A picture in its own proportions, as large as the size allows. */
+/** A picture that keeps its proportions and is as large as the size allows. */
 export function fitted(
   picture: string,
   options: With<SpriteLook> & { size: Required<Place>['size'] },
@@ -151,11 +153,11 @@ export function fitted(
   });
 }
 
-/** One colour, larger than any screen. */
+/** A single colour, larger than any screen. */
 export const veil = (color: string, alpha = 1, place: Place = {}): Element<'Sprite' | 'UITransform'> =>
   image(plain(color, alpha), { size: [2600, 1500], ...place });
 
-/** A picture without gaps, as large as the screen or larger: what lies below is not drawn. */
+/** A picture without gaps that covers the whole screen, so that nothing below it has to be drawn. */
 export function curtain<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
   return element<Has>(base.place, (node) => {
     base.build(node);
@@ -163,7 +165,7 @@ export function curtain<Has extends keyof Kinds>(base: Element<Has>): Element<Ha
   }) as Element<Has>;
 }
 
-/** A painted surface that carries other things; for the elements of the kit, which check the kids themselves. */
+/** A painted surface with other elements on it. For the kit's own elements, which check their children themselves. */
 export function surface(
   picture: Picture,
   options: With<SpriteLook>,
@@ -176,7 +178,7 @@ export function surface(
   });
 }
 
-/** Darkens what lies below a window and keeps touches from it. */
+/** Darkens what is below a window and blocks touches there. */
 export function dim(part = 0.65): Element<'Sprite' | 'UITransform'> {
   const layer = image(plain('#12071F', part), fullScreen);
   return element<'Sprite'>(layer.place, (node) => {

@@ -23,15 +23,15 @@ type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform
 export interface ButtonOptions extends Place {
   color?: PlateColor;
   fontSize?: number;
-  /** In the lettering of buttons a 0 looks like a character. */
+  /** In the usual font of buttons, a 0 looks like a Chinese character. */
   font?: Font;
-  /** Address of a picture left of the text. */
+  /** Address of a picture to the left of the text. */
   icon?: string;
   /** A smaller second line. */
   sub?: string;
 }
 
-/** A button with its text, which `setText` changes. Gold is the one main action of a view. */
+/** A button with a text, which `setText` changes. Gold is for the one main action of a view. */
 export function btn<K extends Kids = Nothing>(
   words: string,
   options: ButtonOptions = {},
@@ -66,10 +66,10 @@ export function btn<K extends Kids = Nothing>(
   });
 }
 
-/** Discs are smaller than a fingertip on a phone. */
+/** How far round buttons can be touched beyond their edge. On a phone, they are smaller than a fingertip. */
 const REACH = 8;
 
-/** Glyphs are white and take the colour of what stands beside them. */
+/** Glyphs are white and get the colour of the text next to them. */
 const tint = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
 function putIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
@@ -79,28 +79,28 @@ function putIcon(node: Node, label: Node, address: string, look: { size: [number
   label.x = (look.size[0] + 8) / 2;
 }
 
-/** How text stands on a plate of that colour. */
+/** The style of text on a button of this colour. */
 export function lettering(color: PlateColor, fontSize: number) {
   const { text: ink, outline } = PLATES[color];
   return { font: 'title', fontSize, color: ink, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
 }
 
-/** The red disc on a window's upper right corner, which closes it. */
+/** The round red button in a window's upper right corner, which closes the window. */
 export function closeBtn(place: Place = {}): ButtonElement {
   return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, REACH));
 }
 
-/** Changes the small line of a button that has one. */
+/** Changes the second line of a button that has one. */
 export function setSub(button: Node, words: string): void {
   button.child('sub')!.need(Label).text = words;
 }
 
-/** Leads back from a screen; at the left of its header, unless placed elsewhere. */
+/** Button that leaves a screen. It is on the left of the screen's header unless placed elsewhere. */
 export function backBtn(place: Place = { at: [-590, -48], edge: { left: 20 } }): ButtonElement {
   return closing(roundBtn('art://glyph-back', { size: [60, 60], ...place }));
 }
 
-/** A picture that is a button. */
+/** A button that consists of a picture. */
 export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}, reach = 0): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(picture, place).build(node);
@@ -109,7 +109,7 @@ export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = 
   });
 }
 
-/** A dark red disc in a gold ring with a glyph or small picture. */
+/** A dark red round button in a gold ring, with a glyph or a small picture. */
 export function roundBtn(icon: string, options: Place & { iconSize?: number } = {}): ButtonElement {
   const { size = [56, 56] } = options;
   const inner = options.iconSize ?? size[0] * 0.56;

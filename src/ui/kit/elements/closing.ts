@@ -9,13 +9,13 @@ import { formAround, type UiFrmBase } from '../../forms/UiFrmBase.ts';
 import type { Element, Kinds } from '../layout.ts';
 import { element } from './basic.ts';
 
-/** Marks what closes its form. */
+/** Marks a node that closes its form. */
 @named('Closer')
 class Closer extends Component {}
 
 /**
- * Closes its form when it is tapped; a form that has more to do then gives it a click of its own. Esc and a phone's
- * back key press it too.
+ * Makes an element close its form when it is tapped. A form that has more to do then sets a click of its own. Esc and a
+ * phone's back key press the element, too.
  */
 export function closing<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
@@ -26,12 +26,12 @@ export function closing<Has extends keyof Kinds, Binds>(base: Element<Has, Binds
   }) as Element<Has, Binds>;
 }
 
-/** Lets a button that does more than close stand in for what closes the form, or no longer. */
+/** Sets whether a button that does more than close also counts as what closes the form. */
 export function standIn(button: Node, on: boolean): void {
   button.need(Closer).enabled = on;
 }
 
-/** The ground around a window: a tap on it presses what closes the window, if anything does. */
+/** The background around a window. A tap on it presses the button that closes the window, if there is one. */
 export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
@@ -41,11 +41,15 @@ export function beside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>
 
 function pressCloser(ground: Node, touch: Touch): void {
   const form = formAround(ground);
-  // A second tap on what opened the window must not close it again, however long it took to come.
+  // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
+  // appeared.
   if (form?.stands && !UIEventListener.isSecond(touch)) closerOf(form)?.click();
 }
 
-/** What closes a form now. Of several the last, which is the corner's button. */
+/**
+ * Returns the button that currently closes a form. If there are several, it is the last one, which is the button in the
+ * corner.
+ */
 export function closerOf({ node }: UiFrmBase): UIEventListener | null {
   const shown = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
   return shown.at(-1)?.node.component(UIEventListener) ?? null;

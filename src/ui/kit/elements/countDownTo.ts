@@ -5,14 +5,14 @@ import { claim } from '../../../engine/claim.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 
 interface CountDown {
-  /** Whole seconds in words; days and a clock unless given. */
+  /** Formats the remaining whole seconds. By default as days and a clock. */
   write?: (seconds: number) => string;
   done?: () => void;
 }
 
 /**
- * Writes each second what is left until a time of the server's, in its seconds. It ends with the owner's timers, which
- * are a form's when it hides, and when the label is given another end.
+ * Shows the time left until `end`, a server time in seconds, and updates it every second. The countdown stops with the
+ * owner's timers, which a form loses when it is hidden, and when the label gets another countdown.
  */
 export function countDownTo(
   owner: Component,
@@ -32,7 +32,7 @@ export function countDownTo(
   tick();
 }
 
-/** "2天 03:04:05", or without the days when there are none. */
+/** Returns "2天 03:04:05", without the days if there are none. */
 function clockText(seconds: number): string {
   const { d, hh, mm, ss } = formatTime_obj(seconds);
   return `${d ? `${d}天 ` : ''}${hh}:${mm}:${ss}`;

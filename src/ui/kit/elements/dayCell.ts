@@ -6,18 +6,18 @@ import { type DayTone, dayPlate, INKS, type StampInk, stampPlate } from '../skin
 import { group, image, text } from './basic.ts';
 import { dot } from './rewards.ts';
 
-/** What one day of a sign-in says. */
+/** What is shown for one day of a sign-in. */
 export interface DayView {
   title: string;
   /** Address of the reward's picture. */
   icon?: string;
-  /** The reward, or how many of it. */
+  /** The reward, or its amount. */
   words: string;
   tone?: DayTone;
   stamp?: Stamp;
-  /** How it stands; only high cells have room for it. */
+  /** The state of the day. Only high cells have room for it. */
   note?: string;
-  /** Something can be had here. */
+  /** Whether something can be claimed here. */
   isOpen?: boolean;
 }
 type Stamp = readonly [words: string, ink: StampInk];
@@ -26,18 +26,18 @@ export const SIGNED: Stamp = ['已签到', 'jade'];
 export const MAKE_UP: Stamp = ['补签', 'gold'];
 export const MISSED: Stamp = ['漏签', 'grey'];
 
-/** A day's card. High ones have the title above the picture, low ones in the corner. */
+/** The card of a day. High cards have the title above the picture, low ones in the corner. */
 export function dayCell(size: readonly [width: number, height: number]) {
   const [width, height] = size;
   const isLow = height < 130;
-  // Between the title and the words there.
+  // Between the title and the text of the cell.
   const stamp = isLow ? ({ at: [8, 4], scale: 0.88 } as const) : ({ at: [0, 6] } as const);
   const side = isLow ? height * 0.56 : Math.min(width * 0.72, height * 0.44);
   const title = isLow
     ? ({ at: [12 - width / 2, height / 2 - 16], anchor: [0, 0.5], fontSize: 20 } as const)
     : ({ at: [0, height / 2 - 22], fontSize: 24 } as const);
   const foot = (isLow ? 15 : 48) - height / 2;
-  // The highest have room for a second line.
+  // The highest cells have room for a second line.
   const words =
     height < 200
       ? ({ at: [0, foot], size: [width - 12, 26], fit: 'shrink', fontSize: 19 } as const)

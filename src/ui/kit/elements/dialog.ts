@@ -6,13 +6,16 @@ import { beside } from './closing.ts';
 import { type PanelOptions, panel } from './surfaces.ts';
 
 interface DialogOptions extends PanelOptions {
-  /** Only its own buttons close it: where something is written, or closing means more. */
+  /**
+   * Whether only the window's own buttons close it, because the player enters something or closing has a meaning of its
+   * own.
+   */
   stays?: boolean;
 }
 
 /**
- * The layout of a window in the middle of a darkened screen; binds `root`, its panel, and `background`. A tap beside
- * the panel closes it as its close button does.
+ * The layout of a window in the middle of a darkened screen. Binds `root`, which is the window's panel, and
+ * `background`. A tap outside the panel does the same as the close button.
  */
 export function dialog<K extends Kids>(
   options: DialogOptions,
@@ -22,7 +25,7 @@ export function dialog<K extends Kids>(
   return screen({ 'background@': ground, 'root@': panel<K>(options, kids) } as Kids) as Element<'UITransform', any>;
 }
 
-/** A title that the window's class writes, in the bar of a panel of that height whose own title is empty. */
+/** A title that the window's class sets, for a panel of this height whose own title is empty. */
 export function changingTitle(height: number, options: With<LabelLook> = {}): Element<'Label' | 'UITransform'> {
   return title('', { at: [0, height / 2 - 38], spacing: 4, ...options });
 }

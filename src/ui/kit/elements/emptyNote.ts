@@ -3,7 +3,7 @@ import type { Element } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { group, image, lookOf, text, type With } from './basic.ts';
 
-/** The cat that sleeps where there is nothing to show yet, and a word on that. */
+/** A sleeping cat with a text, shown where there is nothing yet. */
 export function emptyNote(words: string, options: With<LabelLook> = {}): Element<'UITransform'> {
   return group(options, {
     cat: image('art://cat-sleeping', { at: [0, 30], size: [220, 220] }),

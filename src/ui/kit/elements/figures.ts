@@ -9,7 +9,7 @@ declare module '../layout.ts' {
   }
 }
 
-/** An animated figure by address; `loop` names what it plays from the start. */
+/** An animated figure by address. `loop` names the animation that plays from the start. */
 export function skeleton(
   address: string | null,
   options: Place & { loop?: string } = {},

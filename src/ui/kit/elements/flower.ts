@@ -4,7 +4,7 @@ import { LACQUER } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { image } from './basic.ts';
 
-/** The small red begonia before a heading. */
+/** The small red begonia in front of a heading. */
 export function flower(place: Place = {}): Element<'Sprite' | 'UITransform'> {
   const picture = skin('flower', () => ({
     width: 20,

@@ -2,7 +2,7 @@ import { INK } from '../palette.ts';
 import { image, text } from './basic.ts';
 import { card } from './surfaces.ts';
 
-/** A gift on a card of its own: name, picture, and how much of what. */
+/** Card with a single gift: name, picture and amount. */
 export const giftCard = card(
   { size: [156, 178] },
   {

@@ -42,12 +42,12 @@ export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
   });
 }
 
-/** A box with a tick; a round one where only one of several can be chosen. */
+/** A checkbox. It is round if only one of several options can be chosen. */
 export function check(options: Place & { on?: boolean; round?: boolean } = {}): ToggleElement {
   return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on, options.round)).build);
 }
 
-/** A toggle with one picture for on and one for off, and what is heard when it is tapped. */
+/** A toggle with one picture for on and one for off, and a sound for taps. */
 function marked(
   options: Place & { on?: boolean },
   sound: string,
@@ -61,14 +61,14 @@ function marked(
 }
 
 export interface TabsOptions extends Place {
-  /** Of one tab. */
+  /** Size of a single tab. */
   tab?: readonly [width: number, height: number];
   gap?: number;
   upright?: boolean;
   chosen?: number;
 }
 
-/** Tabs of which one is chosen; each is a child with its number as name and its text in "on/text" and "off/text". */
+/** Tabs of which one is selected. Each is a child named after its index, with its text in "on/text" and "off/text". */
 export function tabs(labels: readonly string[], options: TabsOptions = {}): Element<'ToggleContainer' | 'UITransform'> {
   const { tab: [width, height] = [128, 50], gap = 10, upright = false, chosen = 0 } = options;
   const step = upright ? height + gap : width + gap;
@@ -122,7 +122,7 @@ export function slider(options: Place & { progress?: number } = {}): Element<'Sl
     const handle = make(image(sliderKnob()), 'handle', node);
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
-    // At an end half of the knob stands beside the line.
+    // At either end, half of the knob is outside the slider.
     sizeOf(node).reach = sizeOf(handle).width / 2;
   });
 }
@@ -134,7 +134,7 @@ export interface InputOptions extends Place {
   align?: 'left' | 'center';
 }
 
-/** A field to write one line in; `textArea` takes several. */
+/** A field for a single line of text; `textArea` takes several. */
 export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 54];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY, kind = 'text', align = 'left' } = options;

@@ -6,7 +6,7 @@ import { INK } from '../palette.ts';
 import { element, text } from './basic.ts';
 import { check } from './inputs.ts';
 
-/** A box with a tick, and at its right what it stands for; a finger may tap either. */
+/** A checkbox with its label on the right. A tap on either changes it. */
 export function labelledCheck(
   words: string,
   options: Place & { on?: boolean; round?: boolean; color?: string } = {},
@@ -16,7 +16,7 @@ export function labelledCheck(
   return element<'Toggle'>(box.place, (node) => {
     box.build(node);
     const label = make(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
-    // Nothing lies between the two.
+    // Closes the gap between the checkbox and its label.
     sizeOf(label).reach = 6;
     listenTouch(label, { end: () => node.component(Toggle)?.tap() });
   });

@@ -14,13 +14,16 @@ import { element, image, text } from './basic.ts';
 interface ScrollOptions extends Place {
   size: readonly [width: number, height: number];
   horizontal?: boolean;
-  /** Keeps the kids one below the other with that gap, and the content as high as they need. */
+  /** Places the children below each other with this gap, and makes the content as high as they need. */
   flow?: number;
-  /** A thin bar at the right edge that shows where one is; yes, unless false or horizontal. */
+  /** Whether a thin scroll bar is shown at the right edge; true by default, but never for horizontal content. */
   bar?: boolean;
 }
 
-/** A window onto a larger content. The kids hang in "content", whose size the window's class sets; its origin is the upper middle. */
+/**
+ * A scrollable view. The children are in "content", whose size the window's class sets; its origin is the middle of its
+ * upper edge.
+ */
 export function scroll<K extends Kids>(
   options: ScrollOptions,
   kids: K & Checked<K>,
@@ -33,7 +36,7 @@ export function scroll<K extends Kids>(
   });
 }
 
-/** A horizontal content becomes as wide as the row in it, and at least as what is seen of it. */
+/** Makes a horizontal content as wide as the row in it, and at least as wide as its visible part. */
 export function fitToRow({ content }: ScrollView, row: Node): void {
   row.component(Layout)!.arrange();
   sizeOf(content!).width = Math.max(sizeOf(content!.parent!).width, sizeOf(row).width);
@@ -44,11 +47,11 @@ interface ListOptions extends ScrollOptions {
   column?: number;
   gap?: number;
   margin?: readonly [left: number, top: number, right: number, bottom: number];
-  /** Said while there is nothing to show. */
+  /** Text shown while there is nothing to list. */
   empty?: string;
 }
 
-/** A long list or grid of equal cells; data comes with `setAdapterV2`. */
+/** A long list or grid of equal cells. Its data are set with `setAdapterV2`. */
 export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 'UITransform'> {
   const { item, column = 1, gap = 10, margin: [left, top, right, bottom] = [0, 0, 0, 0], empty } = options;
   return element<'ListView' | 'ScrollView'>(options, (node) => {
@@ -67,7 +70,7 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
 function scrolling(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
   sizeOf(view).setSize(...size);
-  // Across the screen its cells go on to the sides of a wide one.
+  // A list attached to both sides of the screen extends to the edges of a wide one.
   if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
   const content = view.add(new Node('content'));

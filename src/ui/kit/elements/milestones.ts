@@ -21,10 +21,10 @@ declare module '../layout.ts' {
 }
 
 export interface Milestone {
-  /** Where on the bar, from 0 to 1. */
+  /** Position on the bar, from 0 to 1. */
   at: number;
   title: string;
-  /** Below the title, as large as the steps beside it leave room. */
+  /** Shown below the title, in the space that the neighbouring steps leave. */
   words?: string;
   icon?: string;
   count: string;
@@ -45,7 +45,7 @@ const cell = group(
   },
 );
 
-/** A bar with a reward at each of its steps. */
+/** A progress bar with a reward at each of its steps. */
 @named('Milestones')
 export class Milestones extends Component {
   readonly tapped = new Signal<[index: number]>();

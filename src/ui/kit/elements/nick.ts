@@ -7,7 +7,7 @@ import type { Element } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { element, lookOf, type With } from './basic.ts';
 
-/** Masks banned words: what players call themselves comes from them. */
+/** Masks banned words, because players choose their names themselves. */
 @named('Nick')
 class Nick extends Label {
   protected override runs(face: Face): Run[] {
@@ -15,7 +15,7 @@ class Nick extends Label {
   }
 }
 
-/** What a player is called, in all views: as much of it as the width has room for. */
+/** Shows a player's name, cut off if it doesn't fit the width. */
 export function nick(widest: number, options: With<LabelLook> = {}): Element<'Label' | 'UITransform'> {
   return element<'Label'>(options, (node) => {
     node.addComponent(Nick, { color: INK.main, widest, ...lookOf(options) });

@@ -13,34 +13,34 @@ declare module '../layout.ts' {
   }
 }
 
-/** What isn't a digit. */
+/** The keys that aren't digits. */
 export const PadKey = { CLEAR: 10, DELETE: 11 } as const;
 
 const KEYS = [1, 2, 3, 4, 5, 6, 7, 8, 9, PadKey.CLEAR, 0, PadKey.DELETE];
 const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE]: '删除' };
 const COLUMNS = 3;
 
-/** Keys for numbers, such as those of rooms. Quick taps all count. */
+/** Keys for entering numbers, such as those of rooms. All taps count, however quick they are. */
 @named('NumberPad')
 export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();
 }
 
-/** The text after a key of the pad; what is longer than `most` doesn't take another digit. */
+/** Returns the text after a key was pressed. Digits are ignored if the text already has `most` characters. */
 export function afterKey(text: string, key: number, most: number): string {
   if (key === PadKey.CLEAR) return '';
   if (key === PadKey.DELETE) return text.slice(0, -1);
   return text.length < most ? `${text}${key}` : text;
 }
 
-/** What a keyboard's key stands for on the pad below the node, if there is one. */
+/** Returns the button for a key of the keyboard, if there is a number pad below the node. */
 export const padButton = (node: Node, key: string): UIEventListener | null =>
   node
     .componentsBelow(NumberPad)[0]
     ?.node.child(key === 'Backspace' ? `${PadKey.DELETE}` : key)
     ?.component(UIEventListener) ?? null;
 
-/** Each key is a child with its number as name. */
+/** Each key is a child named after its number. */
 export function numberPad(options: Place & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
   const { size = [360, 300], gap = 10 } = options;
   const rows = KEYS.length / COLUMNS;

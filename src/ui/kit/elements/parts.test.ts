@@ -39,7 +39,7 @@ function tapOn(node: Node): void {
   tap(x, y);
 }
 
-test('a stepper stays between its ends, however the number comes', () => {
+test('a stepper stays within its limits, however its value is set', () => {
   const node = show(stepper({ size: [400, 54], least: 1, most: 25, big: 10 }));
   const steps = node.component(Stepper)!;
   const told: number[] = [];
@@ -58,9 +58,9 @@ test('a stepper stays between its ends, however the number comes', () => {
   expect([values, refused]).toEqual([[12, 12, 12, 12, 13], 1]);
 });
 
-test('a box is ticked by a tap on its words, too, as long as it can be', () => {
+test('a tap on its label also ticks a checkbox, unless it is disabled', () => {
   const toggle = show(labelledCheck('全亮')).component(Toggle)!;
-  // The box itself ends at 24, and the words begin at 30.
+  // The checkbox ends at 24, and its label begins at 30.
   const states = [50, 10, 27].map((x) => {
     tap(x, 0);
     return toggle.isChecked;
@@ -70,7 +70,7 @@ test('a box is ticked by a tap on its words, too, as long as it can be', () => {
   expect([...states, toggle.isChecked]).toEqual([true, false, true, true]);
 });
 
-test('a slider can be held by all of its knob where it stands at an end', () => {
+test('a slider’s whole knob can be touched when it is at an end', () => {
   const knob = show(slider({ size: [400, 48] })).component(Slider)!;
   const told: number[] = [];
   knob.slid.on((progress) => told.push(progress));
@@ -85,7 +85,7 @@ test.each([
   ['IllIllIllIllIll', 'IllIllIllIllIll'],
   ['WWWWWWWW', 'WWWW…'],
   ['坏蛋来了', '**来了'],
-])('the name %s has room for %s', (name, seen) => {
+])('the name %s is shown as %s', (name, seen) => {
   wordFilter.initMap(['坏蛋']);
   const label = show(nick(100, { fontSize: 20 })).need(Label);
   label.text = name;
@@ -93,7 +93,7 @@ test.each([
   expect(sizeOf(label.node).width).toBe(label.lines.width);
 });
 
-test('each key of a number pad counts, however quickly they come', () => {
+test('every tap on a number pad counts, however quick it is', () => {
   const node = show(numberPad());
   let word = '';
   node.component(NumberPad)!.pressed.on((key) => {
@@ -107,7 +107,7 @@ test('each key of a number pad counts, however quickly they come', () => {
   expect(word).toBe('');
 });
 
-test('a countdown ends once: at its time, with its owner, or when the label gets another', () => {
+test('a countdown ends only once: at its time, with its owner, or when the label gets another one', () => {
   const node = show(text(''));
   const [label, owner] = [node.component(Label)!, node.addComponent(Owner)];
   const told: string[] = [];
@@ -124,7 +124,7 @@ test('a countdown ends once: at its time, with its owner, or when the label gets
   expect(told).toEqual(['second']);
 });
 
-test('under a spotlight only its node can be tapped, and it goes with it', () => {
+test('under a spotlight only the highlighted node can be tapped, and the light disappears with the node', () => {
   const told: string[] = [];
   const pad = show(numberPad());
   pad.component(NumberPad)!.pressed.on((key) => told.push(`${key}`));

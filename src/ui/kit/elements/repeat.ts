@@ -1,7 +1,10 @@
 import type { Node } from '../../../engine/Node.ts';
 import { type Element, make } from '../layout.ts';
 
-/** One copy of the element for each item, in a layout that orders them; copies are made as needed and used again. */
+/**
+ * Shows a copy of the element for each item, in a holder whose layout arranges them. Copies are created when needed,
+ * and reused.
+ */
 export function repeat<Item>(
   holder: Node,
   element: Element<any, any>,

@@ -17,7 +17,7 @@ import {
 } from '../skins/parts.ts';
 import { element, image, setText, text } from './basic.ts';
 
-/** A reward: its picture is the child "icon", its number the child "num", both filled by the window. */
+/** A reward. Its picture is the child "icon" and its number the child "num"; the window fills both. */
 export function rewardCell(
   options: Place & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {
@@ -32,14 +32,17 @@ export function rewardCell(
       outline: QUALITIES[quality][3],
       outlineWidth: 5,
     } as const;
-    // Numbers on small cells need all the room there is to be read on a phone.
+    // Numbers on small cells need all the available space to be readable on a phone.
     const margin = side * 0.07;
     const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
     make(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }
 
-/** An amount on the night sky: icon, number in "num", and a plus unless `plus` is false. All of it is one button. */
+/**
+ * A dark capsule with an amount: an icon, the number in "num", and a plus unless `plus` is false. All of it is a single
+ * button.
+ */
 export function capsule(
   icon: string | null,
   options: Place & { num?: string; plus?: boolean } = {},
@@ -49,7 +52,7 @@ export function capsule(
     image(capsulePlate(height), { size: [width, height] }).build(node);
     make(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
     const hasPlus = options.plus !== false;
-    // The sum of a rich player has to fit between the pictures.
+    // A rich player's balance has to fit between the pictures.
     const room = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
     make(
       text(options.num, {
@@ -67,18 +70,18 @@ export function capsule(
   });
 }
 
-/** Writes the number of a capsule or a reward cell. */
+/** Sets the number of a capsule or a reward cell. */
 export function setNumber(holder: Node, words: string | number): void {
   holder.child('num')!.need(Label).text = `${words}`;
 }
 
 const dots = new WeakSet<Node>();
 
-/** Whether a red dot shines on the node. */
+/** Whether a red dot is visible on the node. */
 export const hasDot = (node: Node): boolean =>
   node.children.some((child) => child.active && (dots.has(child) || hasDot(child)));
 
-/** A red dot, at the upper right corner unless placed; with a number, its text is the child "number". */
+/** A red dot, in the upper right corner unless placed elsewhere. If it has a number, the text is the child "number". */
 export function dot(options: Place & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
   const counted = options.number !== undefined;
   const size = counted ? 28 : 18;
@@ -92,10 +95,10 @@ export function dot(options: Place & { number?: string } = {}): Element<'Sprite'
   );
 }
 
-/** What a flag's ribbon takes beside its words. */
+/** How much wider a flag's ribbon is than its text. */
 const FLAG_ENDS = 26;
 
-/** A small ribbon such as "热门" that sticks out over a card's left edge. */
+/** A small ribbon such as "热门" that extends beyond a card's left edge. */
 export function flag(label: string, color: FlagColor = 'red', place: Place = {}): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(place, (node) => {
     const words = make(
@@ -108,10 +111,10 @@ export function flag(label: string, color: FlagColor = 'red', place: Place = {})
   });
 }
 
-/** The flags that the server names by a number, from 1 on. */
+/** The flags that the server identifies by a number, starting with 1. */
 export const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超值', 'gold'), flag('限时', 'red')];
 
-/** Changes the words of a flag, which grows to the right with them; without any it is gone. */
+/** Changes a flag's text. The flag grows to the right with it, and is hidden if the text is empty. */
 export function setFlag(node: Node, words: string): void {
   const size = sizeOf(node);
   const before = size.width;
@@ -121,7 +124,7 @@ export function setFlag(node: Node, words: string): void {
   node.x += (size.width - before) / 2;
 }
 
-/** What a badge's plate takes beside its words. */
+/** How much wider a badge is than its text. */
 const BADGE_ENDS = 24;
 
 /** A small coloured plate with a text, such as a rank or "VIP6". */
@@ -138,7 +141,7 @@ export function badge(
   });
 }
 
-/** Changes the words of a badge, which is as wide as they are; without any it is gone. */
+/** Changes a badge's text and adjusts its width. The badge is hidden if the text is empty. */
 export function setBadge(node: Node, words: string): void {
   node.active = !!words;
   setText(node, words);

@@ -11,17 +11,17 @@ export interface LineOptions extends Place {
 
 type Holder<K> = Element<'UITransform', Fields<K>>;
 
-/** Places its kids side by side, once: windows move them later as they like. */
+/** Places its children side by side. This happens only once, so windows can move them later. */
 export function row<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   return placed(options, { kind: 'row', spacingX: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
 }
 
-/** Places its kids one below the other, once. */
+/** Places its children below each other, only once. */
 export function col<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   return placed(options, { kind: 'column', spacingY: options.gap ?? 12, align: options.align ?? 'middle' }, kids);
 }
 
-/** Places its kids in rows as wide as the element, once. */
+/** Places its children in rows as wide as the element, only once. */
 export function grid<K extends Kids>(options: LineOptions, kids: K & Checked<K>): Holder<K> {
   const gap = options.gap ?? 12;
   return placed(options, { kind: 'grid', spacingX: gap, spacingY: gap }, kids);
@@ -38,7 +38,7 @@ function placed(options: LineOptions, fields: Partial<Layout>, kids: Kids): Elem
 
 type LiveOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'room' | 'align'>>;
 
-/** A row, column or grid that stays in order when kids come, go, hide or grow. */
+/** A row, column or grid that stays in order when children are added, removed, hidden or resized. */
 export function live<K extends Kids>(
   options: Place & { layout: LiveOptions },
   kids: K & Checked<K>,
@@ -49,7 +49,7 @@ export function live<K extends Kids>(
   });
 }
 
-/** Kids named "0", "1", ...: an object can't hold them in their order beside other names. */
+/** Children named "0", "1" and so on. In an object, such keys would always come before all other names. */
 export function numbered(
   count: number,
   each: (index: number) => Element<any, any>,

@@ -5,7 +5,7 @@ import { element, image } from './basic.ts';
 
 const DOTS = 12;
 const RADIUS = 46;
-/** Seconds for one round. */
+/** How long the dots take for one round, in seconds. */
 const ROUND = 1.2;
 
 @named('Spinner')
@@ -21,7 +21,7 @@ class Spinner extends Component {
   }
 }
 
-/** A lantern in a ring of dots that go round. */
+/** A lantern in a ring of circling dots. */
 export function spinner(place: Place = {}): Element<'UITransform'> {
   return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
     for (let i = 0; i < DOTS; i++) {

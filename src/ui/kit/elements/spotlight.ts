@@ -16,19 +16,19 @@ declare module '../layout.ts' {
   }
 }
 
-/** Free around what is shown. */
+/** Free space around the highlighted node. */
 const MARGIN = 8;
-/** The hand's fingertip lies so far left of and above its middle. */
+/** How far the fingertip is to the left of and above the centre of the hand's picture. */
 const FINGERTIP = 40;
 const ROUND = 1.2;
 
-/** A dark layer with a hole over one node, a hand that points at it, and what there is to say. Only the node can be tapped. */
+/** A dark layer with a hole over one node, a hand that points at it, and a text. Only this node can be tapped. */
 @named('Spotlight')
 export class Spotlight extends Component {
   private target: Node | null = null;
   private time = 0;
 
-  /** Stays until the next one or until it is hidden; it follows the node. */
+  /** Highlights a node until the next one is highlighted or the spotlight is hidden. The hole follows the node. */
   point(target: Node, words = ''): void {
     this.target = target;
     this.node.component(BlockInput)!.hole = target;
@@ -59,14 +59,14 @@ export class Spotlight extends Component {
       part.setPosition(middle.x, middle.y);
       sizeOf(part).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
     }
-    // The dark stays where it is, however the hole moves.
+    // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-middle.x, -middle.y);
     const away = FINGERTIP + 8 * Math.abs(Math.sin((Math.PI * this.time) / ROUND));
     this.part('hand').setPosition(middle.x + away, middle.y - away);
     this.placeWords(middle.x, middle.y, height);
   }
 
-  /** Above the node, or below where there is no room; never over the screen's edge. */
+  /** Places the text above the node, or below it if there is no room, and never beyond the edge of the screen. */
   private placeWords(x: number, y: number, height: number): void {
     const screen = sizeOf(this.node);
     const says = this.part('says');
@@ -82,7 +82,7 @@ export class Spotlight extends Component {
   }
 }
 
-/** As large as what it lies in, and hidden until it points at something. */
+/** As large as its parent, and hidden until it points at something. */
 export function spotlight(place: Place = {}): Element<'Spotlight' | 'UITransform'> {
   return element<'Spotlight'>({ ...fullScreen, hidden: true, ...place }, (node) => {
     node.addComponent(BlockInput);

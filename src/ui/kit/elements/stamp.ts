@@ -8,7 +8,7 @@ import { element, image, text } from './basic.ts';
 const INKS = { red: LACQUER[1], jade: JADE[2], grey: '#7A6A60' } as const;
 export type StampColor = keyof typeof INKS;
 
-/** What is done, missed or sold out, stamped across a card. The words are the child "text". */
+/** Stamped across a card to say that something is done, missed or sold out. The text is the child "text". */
 export function stamp(
   words: string,
   options: Place & { color?: StampColor; side?: number } = {},

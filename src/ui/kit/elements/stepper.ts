@@ -16,11 +16,11 @@ declare module '../layout.ts' {
   }
 }
 
-/** A number that the player changes in steps or writes. */
+/** A number that the player changes in steps or types in. */
 @named('Stepper')
 export class Stepper extends Component {
   readonly changed = new Signal<[value: number]>();
-  /** The player wants more than there is. */
+  /** Emitted when the player tries to go above `most`, by a step or by typing. */
   readonly refused = new Signal();
   least = 1;
   most = 9999;
@@ -30,7 +30,7 @@ export class Stepper extends Component {
     return this.now;
   }
 
-  /** Beyond the ends it stops there. */
+  /** A value outside the limits is set to the nearest limit. */
   set value(value: number) {
     const next = clamp(Math.floor(value) || 0, this.least, this.most);
     const isNew = next !== this.now;
@@ -59,7 +59,7 @@ export class Stepper extends Component {
   }
 }
 
-/** Minus, the number, plus; with `big` also steps of that size further out. */
+/** Minus, the number, and plus. With `big`, there are also outer buttons for steps of that size. */
 export function stepper(
   options: Place & { least?: number; most?: number; big?: number } = {},
 ): Element<'Stepper' | 'UITransform'> {
@@ -82,7 +82,8 @@ export function stepper(
       button(node, way, sign, way * ((width - height) / 2 - (big ? wide + 6 : 0)), height);
     }
     const room = width - 2 * (height + 8) - (big ? 2 * (wide + 6) : 0);
-    // With a digit more than fits, so that too much is refused and not cut to something else.
+    // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to
+    // another one.
     const maxLength = `${most}`.length + 1;
     make(input({ size: [room, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });

@@ -24,15 +24,15 @@ export interface PanelOptions extends Place {
 }
 
 /**
- * A window's frame: lacquer, title bar, paper. The kids' origin is its middle; the paper reaches from 12 to the
- * edges at the sides and below, and to 74 above. With a title, its label is the child "title" of "titleBar".
+ * A window's frame: lacquer, title bar, paper. The children's origin is its centre. The paper ends 12 from the edges at
+ * the sides and the bottom, and 74 from the top. If there is a title, its label is the child "title" of "titleBar".
  */
 export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K>): Surface<K> {
   const { size, title } = options;
   const [width, height] = size;
   return element<'Sprite', Fields<K>>(options, (node) => {
     image(title === undefined ? plainFrame() : windowFrame(), { size }).build(node);
-    // Nothing behind a window may be pressed through it.
+    // Nothing behind a window may be tapped through it.
     node.addComponent(BlockInput);
     if (title !== undefined) {
       const room = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
@@ -43,12 +43,12 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
   });
 }
 
-/** A card of white paper for a group of things. */
+/** A card of white paper that groups elements. */
 export function card<K extends Kids>(place: Place, kids: K & Checked<K>): Surface<K> {
   return surface(cardSkin(), place, kids);
 }
 
-/** The sunken tray under rewards. */
+/** The sunken tray below rewards. */
 export function tray<K extends Kids>(place: Place, kids: K & Checked<K>): Surface<K> {
   return surface(traySkin(), place, kids);
 }
@@ -58,7 +58,7 @@ export function rowCard<K extends Kids>(options: Place & { state?: RowState }, k
   return surface(listRow(options.state ?? 'plain'), options, kids);
 }
 
-/** A dark surface with a gold line, for what stands on the night sky or a table. */
+/** A dark surface with a golden outline, for elements on the night sky or at a table. */
 export function night<K extends Kids>(
   options: Place & { radius?: number; alpha?: number },
   kids: K & Checked<K>,
@@ -66,7 +66,7 @@ export function night<K extends Kids>(
   return surface(nightPanel(options.radius, options.alpha), options, kids);
 }
 
-/** What a figure says; the tail points down. The text is the child "text". */
+/** A figure's speech bubble, with the tail pointing down. The text is the child "text". */
 export function bubble(
   content: string,
   options: Place & { tail?: 'left' | 'right' } = {},

@@ -31,23 +31,23 @@ type Size = readonly [width: number, height: number];
 
 export interface Tab {
   id: number;
-  /** A "\n" in it, also one written as two signs, begins a second line. */
+  /** A "\n" starts a second line, also if it is written as a backslash and an n. */
   name: string;
-  /** Address of a picture before the name. */
+  /** Address of a picture in front of the name. */
   icon?: string;
-  /** 1 to 4 put a small ribbon on it. */
+  /** 1 to 4 add one of the `RIBBONS`. */
   corner?: number;
-  /** A ribbon with words of its own. */
+  /** A ribbon with a text of its own. */
   flag?: readonly [words: string, color: FlagColor];
-  /** Key of the count, told by the server, that its red dot shows. */
+  /** Key of the server's count that the tab's red dot shows. */
   dot?: string;
-  /** Or the counter of new things that it shows. */
+  /** Key of the counter of new items, if the red dot shows that instead. */
   news?: RedPointKey;
-  /** Has a red dot without a count. */
+  /** Whether the tab has a red dot without a count. */
   isNew?: boolean;
 }
 
-/** So large a ribbon leaves the name free that stands so much lower. */
+/** The ribbon's scale, and how far the name is moved down so that the ribbon doesn't cover it. */
 const RIBBON = 0.95;
 const BELOW_RIBBON = -4;
 
@@ -67,14 +67,14 @@ function showNews(key: string, point: Node): Stop {
   return () => hub.GRedSystem.unbindUI(key, view);
 }
 
-/** Any number of tabs, one below the other, of which one is chosen. */
+/** Any number of tabs below each other, of which one is selected. */
 @named('TabList')
 export class TabList extends Component {
-  /** Told of every choice, with the tab's red dot. */
+  /** Emitted for every selection, with the tab's red dot. */
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
   size: Size = [200, 60];
   private tabs: readonly Tab[] = [];
-  /** The count to which a tab's dot is bound. */
+  /** The count to which the dot of each tab is bound. */
   private readonly bound = new Map<Node, { key: string; stop: Stop }>();
 
   private get group(): ToggleContainer {
@@ -86,7 +86,7 @@ export class TabList extends Component {
     this.group.chooseSilently(-1);
   }
 
-  /** The same tabs with other marks: the choice stays. */
+  /** Shows the same tabs with other marks. The selection stays. */
   relabel(tabs: readonly Tab[]): void {
     const { group } = this;
     this.tabs = tabs;
@@ -100,7 +100,7 @@ export class TabList extends Component {
     group.node.component(Layout)!.arrange();
   }
 
-  /** Chooses the tab of that id, if there is one. */
+  /** Selects the tab with this id, if there is one. */
   choose(id: number): void {
     const toggle = this.toggleOf(id);
     if (!toggle) return;
@@ -108,7 +108,7 @@ export class TabList extends Component {
     this.reveal(id);
   }
 
-  /** Brings the tab of that id into sight. */
+  /** Scrolls to the tab with this id. */
   reveal(id: number): void {
     const toggle = this.toggleOf(id);
     if (toggle) this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
@@ -182,7 +182,7 @@ export function tabList(options: Place & { size: Size; tab: Size; gap?: number }
     scroll({ ...options, flow: gap, bar: false }, {}).build(node);
     const content = node.component(ScrollView)!.content!;
     content.addComponent(ToggleContainer);
-    // The first one's ribbon stands out.
+    // Leaves room for the ribbon of the first tab, which extends beyond it.
     content.component(Layout)!.padding = [0, 18, 0, 4];
     node.addComponent(TabList, { size });
   });

@@ -6,7 +6,7 @@ import { inputField } from '../skins/parts.ts';
 import { cutOff, element, image, text } from './basic.ts';
 import type { InputOptions } from './inputs.ts';
 
-/** A field for several lines; what doesn't fit is cut off until the player writes again. */
+/** A text field for several lines. Text that doesn't fit is cut off until the player edits it again. */
 export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'EditBox' | 'UITransform'> {
   const [width, height] = options.size ?? [320, 120];
   const { placeholder = '', maxLength = Number.POSITIVE_INFINITY } = options;

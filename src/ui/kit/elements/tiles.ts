@@ -2,11 +2,14 @@ import { type Drawing, registerPictures } from '../../../engine/assets/pictures.
 import { type Element, make, type Place } from '../layout.ts';
 import { element, image } from './basic.ts';
 
-/** The atlas of flat mahjong tiles: bodies, and faces by tile value. */
+/** The flat mahjong tiles: bodies, and faces by tile value. */
 export const FLAT_TILES = 'resources://pl_pai2d';
 
 const fileOf = (name: string) => `/art/tiles/tile-${name}.svg`;
-/** Painted in about the size in which it is shown: a drawing that is shrunk much looks ragged. */
+/**
+ * Size of the drawings. It is about the size at which the tiles are shown, because a drawing that is scaled down a lot
+ * looks ragged.
+ */
 const SIZE = { width: 60, height: 82 };
 
 registerPictures({
@@ -19,7 +22,7 @@ function drawn(name: string): Drawing {
   return { ...SIZE, source: fileOf(name) };
 }
 
-/** It comes together with the body, and never lies on the table without it. */
+/** Loads the body as well, so that a face is never shown without it. */
 function faceOf(value: string): Drawing {
   const files = [fileOf(value), fileOf('body')];
   return {
@@ -28,7 +31,7 @@ function faceOf(value: string): Drawing {
   };
 }
 
-/** A lying tile as wide as asked for: the sprite is its body, the children are its face and its mark. */
+/** A lying tile of this width. The sprite is its body, and the children are its face and its mark. */
 export function flatTile(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
   const size = [width, (width * 410) / 300] as const;
   return element<'Sprite'>({ ...place, size }, (node) => {

@@ -2,7 +2,7 @@ import { WebView } from '../../../engine/widgets/WebView.ts';
 import type { Element, Place } from '../layout.ts';
 import { element } from './basic.ts';
 
-/** A web page in a frame over its place. */
+/** A web page in a frame above the element. */
 export function web(place: Place): Element<'WebView' | 'UITransform'> {
   return element<'WebView'>(place, (node) => {
     node.addComponent(WebView);

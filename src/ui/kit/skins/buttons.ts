@@ -3,11 +3,11 @@ import { box, type Canvas, clear, disc, down, shape } from '../brush.ts';
 import { GOLD, JADE, PLATES, PLUM, type PlateColor } from '../palette.ts';
 import { skin } from '../skin.ts';
 
-/** The raised lower edge. */
+/** Height of the raised lower edge. */
 export const lipOf = (height: number): number => Math.round(Math.min(8, height * 0.1));
 const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
 
-/** A button's body of any width. */
+/** Background of a button, for any width. */
 export function buttonPlate(color: PlateColor, height: number, radius = radiusOf(height)): Picture {
   return skin(`button/${color}/${height}/${radius}`, () => ({
     width: radius * 2 + 12,
@@ -18,7 +18,6 @@ export function buttonPlate(color: PlateColor, height: number, radius = radiusOf
   }));
 }
 
-/** The same on a picture that has a button on it. */
 function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
   const { face, lip: lipColor, rim } = PLATES[color];
   const lip = lipOf(h);
@@ -30,7 +29,7 @@ function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: Plat
   box(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - lip, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
 }
 
-/** The red disc with a cross, on a window's corner. */
+/** The round red button with a cross, for a window's corner. */
 export function closeDisc(): Picture {
   return skin('close', () => ({ width: 60, height: 60, shadow: [6, 2, 12], paint: paintClose }));
 }
@@ -48,7 +47,7 @@ function paintClose(canvas: Canvas): void {
   shape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
 }
 
-/** A dark red disc in a gold ring, for a glyph or small picture on top. */
+/** A dark red disc in a gold ring, with a glyph or a small picture on top. */
 export function roundPlate(size: number): Picture {
   return skin(`round/${size}`, () => ({
     width: size,
@@ -65,11 +64,11 @@ export function roundPlate(size: number): Picture {
   }));
 }
 
-/** The jade plus at the end of a capsule. */
+/** The green plus at the end of a capsule. */
 export const plusDisc = (size: number): Picture =>
   jadeDisc('plus', size, (r) => `M${r * 0.55} ${r}h${r * 0.9}M${r} ${r * 0.55}v${r * 0.9}`);
 
-/** A small green disc with a tick, for what is found or done. */
+/** A small green disc with a tick, for something found or done. */
 export const tickDisc = (size: number): Picture =>
   jadeDisc('tick', size, (r) => `M${r * 0.56} ${r * 1.04}l${r * 0.3} ${r * 0.32}l${r * 0.58} ${r * -0.66}`);
 

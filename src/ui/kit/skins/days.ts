@@ -2,7 +2,7 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { box, clear, down } from '../brush.ts';
 import { skin } from '../skin.ts';
 
-/** Rim, and the face from top to bottom. */
+/** Colour of the rim, then of the face from top to bottom. */
 const TONES = {
   plain: ['#DDBE86', '#FFFDF6', '#FBEED2'],
   weekend: ['#86C9A6', '#F6FFF8', '#D3F0DF'],
@@ -10,7 +10,7 @@ const TONES = {
 } as const;
 export type DayTone = keyof typeof TONES;
 
-/** The card of one day. */
+/** The card of a single day. */
 export function dayPlate(tone: DayTone): Picture {
   return skin(`day/${tone}`, () => ({
     width: 60,
@@ -29,7 +29,7 @@ export function dayPlate(tone: DayTone): Picture {
 export const INKS = { jade: '#12855A', gold: '#C9640A', grey: '#80756F' } as const;
 export type StampInk = keyof typeof INKS;
 
-/** What is stamped over a day that needs nothing more. */
+/** Background of the stamp on a day that needs nothing more. */
 export function stampPlate(ink: StampInk): Picture {
   return skin(`stamp/${ink}`, () => ({
     width: 60,

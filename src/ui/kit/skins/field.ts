@@ -4,7 +4,7 @@ import { GOLD, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { CLOTHS, type ClothName } from '../styles.ts';
 
-/** A sunken field of cloth for tiles. */
+/** A sunken field of cloth on which tiles lie. */
 export const fieldPicture = (name: ClothName): Picture =>
   skin(`field/${name}`, () => ({
     width: 60,

@@ -3,7 +3,7 @@ import { box } from '../brush.ts';
 import { GOLD } from '../palette.ts';
 import { skin } from '../skin.ts';
 
-/** Glows around the panel of the player in turn. */
+/** The glow around the panel of the player in turn. */
 export const litPanel = (): Picture =>
   skin('seat in turn', () => ({
     width: 80,

@@ -7,7 +7,7 @@ import { skin } from '../skin.ts';
 export const TITLE = 74;
 export const EDGE = 12;
 
-/** A window's lacquer frame with its sheet of paper; `titleBar` lies on top of it. */
+/** A window's lacquer frame with its paper. `titleBar` is placed on top of it. */
 export function windowFrame(): Picture {
   return skin('window', () => ({
     width: 200,
@@ -21,7 +21,7 @@ export function windowFrame(): Picture {
   }));
 }
 
-/** A window without a title bar: paper all over. */
+/** A window without a title bar, where the paper fills the whole frame. */
 export function plainFrame(): Picture {
   return skin('window/plain', () => ({
     width: 200,
@@ -48,7 +48,10 @@ function paintSheet(canvas: Canvas, x: number, y: number, w: number, h: number):
   shape(canvas, scoop(x + 9, y + 9, w - 18, h - 18, 10), [x, y, w, h], LINE, { line: 1.8, alpha: 0.85 });
 }
 
-/** The pattern, light and flowers of a title bar of that width; the title's own width leaves room between the flowers. */
+/**
+ * Pattern, light and flowers of a title bar of this width. `title` is the width of the title, which fits between the
+ * flowers.
+ */
 export function titleBar(width: number, title: number): Picture {
   return skin(`title/${width}/${title}`, () => ({
     width,
@@ -87,7 +90,7 @@ function paintFlower(canvas: Canvas, x: number, y: number, side: number, distanc
   disc(canvas, flower, y, 3, LACQUER[2]);
 }
 
-/** A card of white paper on the sheet, for a group of things. */
+/** A card of white paper on a window's paper, which groups elements. */
 export function card(): Picture {
   return skin('card', () => ({
     width: 60,
@@ -102,7 +105,7 @@ export function card(): Picture {
   }));
 }
 
-/** The sunken tray under rewards. */
+/** The sunken tray below rewards. */
 export function tray(): Picture {
   return skin('tray', () => ({
     width: 50,

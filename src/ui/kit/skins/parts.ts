@@ -19,7 +19,7 @@ export function tabPlate(chosen: boolean, height: number): Picture {
   }));
 }
 
-/** A reward's square, coloured by its quality. */
+/** The square behind a reward, in the colour of its quality. */
 export function rewardSquare(quality: Quality, size: number): Picture {
   return skin(`reward/${quality}/${size}`, () => ({
     width: size,
@@ -37,12 +37,12 @@ export function rewardSquare(quality: Quality, size: number): Picture {
   }));
 }
 
-/** The dark pill with a gold line that holds a number on the night sky. */
+/** The dark pill with a golden outline that holds a number on the night sky. */
 export function capsulePlate(height: number): Picture {
   return nightBox(`capsule/${height}`, height, height / 2, 0.78);
 }
 
-/** A dark surface with a gold line: messages, waiting box, panels at a table. */
+/** A dark surface with a golden outline, for messages, the waiting overlay, and panels at a table. */
 export function nightPanel(radius = 18, alpha = 0.9): Picture {
   return nightBox(`night/${radius}/${alpha}`, radius * 2 + 20, radius, alpha);
 }
@@ -81,7 +81,7 @@ export const FLAGS = {
 } as const;
 export type FlagColor = keyof typeof FLAGS;
 
-/** A ribbon with a notched end that sticks out over a card's left edge. */
+/** A ribbon with a notched end that extends beyond a card's left edge. */
 export function flagRibbon(color: FlagColor): Picture {
   return skin(`flag/${color}`, () => ({
     width: 60,
@@ -119,7 +119,7 @@ export function badgePlate(color: BadgeColor, height: number, round: boolean): P
   }));
 }
 
-/** The groove and the filling of progress bars and sliders. */
+/** The groove of progress bars and sliders. Their filling follows below. */
 export function barGroove(height: number, light = false): Picture {
   return skin(`bar/groove/${height}/${light}`, () => ({
     width: height + 8,
@@ -156,7 +156,7 @@ export function sliderKnob(): Picture {
   }));
 }
 
-/** The track of a switch; its knob slides over it. */
+/** The track of a switch, on which its knob slides. */
 export function switchTrack(on: boolean): Picture {
   return skin(`switch/${on}`, () => ({
     width: 92,
@@ -182,7 +182,7 @@ export function switchKnob(): Picture {
   }));
 }
 
-/** A round one stands where only one of a row can be on. */
+/** Returns the picture of a checkbox. It is round if only one of several can be on. */
 export function checkBox(on: boolean, isRound = false, size = 36): Picture {
   return skin(`check/${on}/${isRound}/${size}`, () => ({
     width: size,
@@ -202,7 +202,7 @@ function paintTick(canvas: Canvas, s: number): void {
   shape(canvas, tick, [0, 0, s, s], '#ffffff', { line: s * 0.14 });
 }
 
-/** A field to write in; its rim is gold while it has the focus. */
+/** Background of a text field. Its rim is golden while the field has the focus. */
 export function inputField(focused: boolean): Picture {
   return skin(`input/${focused}`, () => ({
     width: 50,
@@ -238,12 +238,12 @@ export function scrollHandle(): Picture {
   }));
 }
 
-/** One flat colour that fills a node: the layer under windows, lines, blinds. */
+/** A single flat colour that fills a node: the layer below windows, lines, blinds. */
 export function plain(color: string, alpha = 1): Picture {
   return skin(`plain/${color}/${alpha}`, () => ({
     width: 4,
     height: 4,
-    // Beyond the edges: part of a pixel left clear there would be stretched with the rest.
+    // Painted beyond the edges, because a partly transparent pixel there would be stretched with the rest.
     paint: (canvas, w, h) => box(canvas, 0, 0, w + 2, h + 2, 0, color, { alpha }),
   }));
 }

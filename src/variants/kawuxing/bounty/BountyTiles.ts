@@ -21,10 +21,10 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const TILE = 32;
 const GAP = 3;
-/** From the beginning of the title to the first tile. */
+/** Distance from the start of the title to the first tile. */
 const TITLE = 60;
 
-/** Where nobody sits: at the far side of the table. */
+/** At the far side of the table, which has no player. */
 export const bountyLayout = screen({
   'background@': veil('#12071F', 0.6, { hidden: true }),
   'laiziLeft@': night(
@@ -38,13 +38,16 @@ export const bountyLayout = screen({
   reveal: revealLayout,
 });
 
-/** Seconds in which a new one flies to the others. */
+/** How long a new bounty tile takes to fly to the others, in seconds. */
 const FLIGHT = 0.4;
 
 const Reveal = tileReveal({ stays: true, seen: 0.6, size: 104, caption: () => '悬赏牌' });
 const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
 
-/** The tiles on which a bounty stands: they turn over, join the others, and it is told what the player has of them. */
+/**
+ * Shows the bounty tiles, each of which doubles a win. New ones are turned over and join the others; the player's
+ * current multiple is shown below.
+ */
 export class BountyTiles extends Base {
   private times = 0;
 
@@ -67,19 +70,19 @@ export class BountyTiles extends Base {
     hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
   }
 
-  /** Nothing lies over the table any more. */
+  /** Hides the tiles in the middle of the table. */
   hideHuShowXSpai(): void {
     this.background.active = this.box.active = false;
     this.caption.text = '';
   }
 
-  /** The list as it stands. */
+  /** Shows the list without an animation. */
   showXsPai_rec(): void {
     this.laiziLeft.active = true;
     this.pailist1.removeChildren();
     for (const { paiVal } of this.data.xuanshangl_pai)
       showFlatTile(make(flatTile(TILE), 'tile', this.pailist1), paiVal);
-    // Title and tiles together stand in the middle.
+    // Title and tiles are centred together.
     this.title.x = -(TITLE + this.data.xuanshangl_pai.length * (TILE + GAP) - GAP) / 2;
     this.pailist1.x = this.title.x + TITLE;
     this.showbeiNum(this.data.updateXSNum());
@@ -91,7 +94,7 @@ export class BountyTiles extends Base {
     this.txt_info.text = `每张悬赏牌<color=${color}>倍数×2</color>  当前倍数<color=${color}>×${Math.max(1, times)}</color>`;
   }
 
-  /** Whatever the player draws or gives away. */
+  /** Any tile that the player draws or gives away may change their multiple. */
   override update(): void {
     if (!this.laiziLeft.active) return;
     const times = this.data.updateXSNum();

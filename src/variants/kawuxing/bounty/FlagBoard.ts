@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 export const boardLayout = screen({});
 
-/** Where a flag unfolds, and where a scroll does, by the player's place. */
+/** Where a flag unfolds, and where a scroll opens, by view. */
 const FLAGS_AT = [
   [0, -60],
   [330, 60],
@@ -38,7 +38,10 @@ const SCROLLS_AT = [
   [-180, 100],
 ] as const;
 const FLAG = [120, 164] as const;
-/** Seconds. */
+/**
+ * Durations in seconds: how long a flag is shown, flies and is counted, and how long a scroll takes to open and stays
+ * readable.
+ */
 const [SHOWN, FLIGHT, COUNTED] = [0.7, 0.25, 0.3];
 const [OPENS, READ] = [0.45, 1.7];
 const INK = '#43190F';
@@ -59,7 +62,10 @@ const scrollOf = ({ name, times, flags }: Bond) =>
     },
   );
 
-/** A planted flag flies to its player and makes his number grow; the bond that it completes unrolls like a curtain. */
+/**
+ * Animates a planted flag: it flies to its player, whose multiple grows. If it completes a bond (a set of flags), a
+ * scroll with the bond's name opens.
+ */
 export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
   private get data(): bountyData {
     return globalData.gameData as bountyData;
@@ -94,7 +100,7 @@ export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
     await this.flyHome(flag, site);
   }
 
-  /** The number beside the player. */
+  /** Updates the multiple next to the player. */
   private async playFlgAni(site: Seat, times: number): Promise<void> {
     this.data.flagTimes[site] = times;
     hub.uiManager.get_loaded_ui('UiGameUser')?.showMarks();

@@ -17,7 +17,7 @@ import { flagArt } from './FlagBoard.ts';
 
 const [WIDTH, TOP, LINE] = [460, 190, 56];
 const FLAG = [42, 57] as const;
-/** How much is seen of a flag that is missing. */
+/** Opacity of a missing flag. */
 const MISSING = 70;
 
 export const infoLayout = screen({
@@ -26,7 +26,7 @@ export const infoLayout = screen({
   'bg@': screen({}),
 });
 
-/** A number with its name above it. */
+/** Creates a number with its name above it. */
 const sum = (at: number, name: string, times: number) =>
   group(
     { at: [(at - 1) * 140, 0], size: [140, 60] },
@@ -48,7 +48,7 @@ const flags = ({ zhanQidataArr }: SeatFlags) =>
     );
   });
 
-/** Its name, what it brings, and which of its flags are there. */
+/** Creates the line of a bond: its name, its multiple, and which of its flags have been planted. */
 function bondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['trammelsArr'][number], y: number) {
   const bond = BONDS.find(({ id }) => id === trammelsid);
   const row = trammelspaiArr.map(({ zqVal, zqflg }) =>
@@ -88,7 +88,7 @@ function panelOf(info: SeatFlags) {
   );
 }
 
-/** What somebody has planted, and what his flags are worth together. */
+/** Shows which flags a player has planted, and what they are worth together. */
 export class FlagInfo extends ofOneHand(formOf(infoLayout)) {
   override reload(site: Seat): void {
     const info = (globalData.gameData as bountyData).zhanqiInfo[site];

@@ -1,8 +1,8 @@
-/** Wei, Shu and Wu: flags that are planted as soon as they are drawn. */
+/** Tile values of the flags of Wei, Shu and Wu, which players plant when they draw them. */
 export const FLAGS: readonly number[] = [55, 56, 57];
 const [WEI, SHU, WU] = FLAGS as [number, number, number];
 
-/** Flags that add to a win together. */
+/** A combination of flags that multiplies a win. */
 export interface Bond {
   id: number;
   name: string;
@@ -27,7 +27,10 @@ export const countOf = (flags: readonly number[], value: number): number =>
 export const isWhole = (held: readonly number[], { flags }: Bond): boolean =>
   FLAGS.every((value) => countOf(held, value) >= countOf(flags, value));
 
-/** What somebody with these flags has, or can still get: of one kind four take the place of three. */
+/**
+ * Returns the bonds that a player has completed or can still complete. With four flags of one kind, the bond of four
+ * replaces the bond of three.
+ */
 export function bondsOf(held: readonly number[]): Bond[] {
   return BONDS.filter(({ flags }) => {
     const count = countOf(held, flags[0]!);
@@ -41,5 +44,5 @@ export function bondsOf(held: readonly number[]): Bond[] {
 export const timesOfBonds = (held: readonly number[]): number =>
   bondsOf(held).reduce((product, bond) => product * (isWhole(held, bond) ? bond.times : 1), 1);
 
-/** Each flag counts once more. */
+/** Each flag raises the multiple by 1. */
 export const timesOfFlags = (held: readonly number[]): number => 1 + held.length;

@@ -11,7 +11,7 @@ import bounty from './table.ts';
 
 const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
 
-/** The first bond is whole, of the second two flags are missing. */
+/** The first bond is complete, the second lacks one flag. */
 const planted: SeatFlags = {
   zhanQiNum: 3,
   zhanQidataArr: [55, 56, 57].map((zqVal) => ({ zqVal, zqNum: zqVal === 55 ? 2 : 1 })),
@@ -29,7 +29,7 @@ const planted: SeatFlags = {
   })),
 };
 
-/** Bounties stand on several tiles, one of the fives is red, and flags lie with what was laid aside. */
+/** Several tiles have a bounty, one of the fives is red, and there are flags among the tiles set aside. */
 async function table(): Promise<void> {
   const board = shown();
   const [own, right] = board.seats;
@@ -58,7 +58,7 @@ async function table(): Promise<void> {
 
 const flag = { opersite: 0, ahanQiVal: 56, extraAddBei: 1, UpdateBei1: 4, triggleBei: 2, UpdateBei2: 8 };
 
-/** The hand is over: everything lies open, and somebody has won. */
+/** The hand has ended. The player has won if `score` is above 0, otherwise another player has. */
 async function over(score: number): Promise<void> {
   await table();
   const data = globalData.gameData as bountyData;

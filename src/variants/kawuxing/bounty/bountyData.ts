@@ -12,23 +12,26 @@ import { getShowPaiVal, isRedFive, RED_TIMES } from './redFives.ts';
 export type Told = MessageOf<typeof bounty, 317>['rewardPaiDataArr'][number];
 export type SeatFlags = MessageOf<typeof bounty, 318>['zhanqiArr'][number];
 
-/** What marks can say, from the most on. */
+/** Multiples that have a mark of their own, highest first. */
 const TIMES = Object.keys(MARKS)
   .flatMap((name) => Number(/^x(\d+)$/.exec(name)?.[1] ?? []))
   .sort((a, b) => b - a);
 
 const told = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
 
-/** Of the table with bounties, red fives and flags. */
+/** Data of the table with bounties, red fives and flags. */
 export class bountyData extends perHand(
   {
-    /** On these values stands a bounty, in the order in which that became known; each may come again. */
+    /**
+     * Tiles with a bounty, in the order in which they were revealed. A value that appears several times has several
+     * bounties.
+     */
     xuanshangl_pai: [] as Told[],
-    /** So many of them, from the end, came with the win. */
+    /** How many of these bounties were added by a win. They are at the end of the list. */
     ewPaiNum: 0,
-    /** What everybody has planted, by seat. */
+    /** The flags that each seat has planted. */
     zhanqiInfo: [] as SeatFlags[],
-    /** By how much that multiplies his win, as far as it was shown. */
+    /** The multiplier that each seat's flags give its win, as currently shown. */
     flagTimes: [] as number[],
   },
   crazyData,
@@ -39,7 +42,7 @@ export class bountyData extends perHand(
     return 10_000;
   }
 
-  /** Of equal tiles the red one stands first. */
+  /** Of equal tiles, the red one comes first. */
   override sorted(seat: SeatTiles): Tile[] {
     const isRed = ({ value, flag }: Tile) => Number(isRedFive(value, flag));
     return super.sorted({ ...seat, hand: seat.hand.toSorted((a, b) => isRed(b) - isRed(a)) });
@@ -49,12 +52,12 @@ export class bountyData extends perHand(
     return getShowPaiVal(value, flag);
   }
 
-  /** Whether a tile shines: a red five, or one with a bounty. */
+  /** Whether a tile is highlighted: a red five, or one with a bounty. */
   isShowPaiguang(value: number, flag = 0): boolean {
     return isRedFive(value, flag) || this.xuanshangl_pai.some(({ paiVal }) => paiVal === value);
   }
 
-  /** What tiles count together; 0 for those without a bounty. */
+  /** Returns the combined multiplier of these tiles, or 0 if none of them is highlighted. */
   getPaiguangTxt(tiles: readonly Told[] = [], withoutRed = false): number {
     const shining = tiles.filter(({ paiVal, paiflg }) => this.isShowPaiguang(paiVal, paiflg));
     const timesOf = ({ paiVal, paiflg }: Told) => {
@@ -64,7 +67,7 @@ export class bountyData extends perHand(
     return shining.length && shining.reduce((product, tile) => product * timesOf(tile), 1);
   }
 
-  /** By how much the bounties multiply what the player holds. */
+  /** Returns the multiplier that the player's current tiles get from bounties. */
   updateXSNum(): number {
     const own = this.board.seats[globalData.mySite];
     if (!own) return 1;
@@ -72,7 +75,7 @@ export class bountyData extends perHand(
     return this.getPaiguangTxt(tiles.map(told), true) || 1;
   }
 
-  /** A red five and a plain one are offered apart. */
+  /** A red five and an ordinary one have separate options: only considers those for the tapped tile. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<crazyData['choose']> {
     const isRed = isRedFive(tile.value, tile.flag);
     const fitting = options.filter(({ paiArr: [first] }) => !first || isRedFive(first.paiVal, first.paiflg) === isRed);
@@ -87,8 +90,9 @@ export class bountyData extends perHand(
   }
 
   /**
-   * The number on a tile; 0 for none. A meld of which each tile counts wears on one what all count together: the others
-   * only shine, as all do when the hand is over.
+   * Returns the number to show on a tile: 0 for none, 1 to only highlight it. If every tile of a meld counts, one tile
+   * shows their combined multiplier, and the others are only highlighted. Once the hand is over, all tiles are only
+   * highlighted.
    */
   private timesOn(tile: Tile): number {
     const timesOf = (one: Tile) => this.getPaiguangTxt([told(one)]);

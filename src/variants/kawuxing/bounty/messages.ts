@@ -9,7 +9,7 @@ const BOND = {
   trammelspaiNum: i8,
   trammelspaiArr: list({ zqVal: i8, zqflg: i8 }),
 };
-/** What everybody has planted, and by how much that multiplies his win. */
+/** The flags that each player has planted, and by how much they multiply a win. */
 // biome-ignore format: a table
 const FLAGS = {
   PlayerNum: i8,
@@ -28,9 +28,9 @@ export const bounty = crazy.with({
     RewardNum: i8, rewardPaiDataArr: list(TILE), playerNumEx: i8, cqDataArr1: list({ ChaQiNum: i8, paival: list(i8) }),
     ...FLAGS, ewPaiNum: u8,
   },
-  /** Tiles of these values count more from now on; state 2: because somebody has won. */
+  /** Tiles of these values have a bounty from now on. `rewardState` is 2 if a win has added it. */
   317: { rewardState: i8, rewardNum: i8, rewardPaiDataArr: list(TILE) },
-  /** What a planted flag has brought, first by itself, then by the bond that it completes. */
+  /** The effect of a planted flag: first by itself, then through the bond that it completes. */
   318: {
     opersite: i8, ahanQiVal: i8, extraAddBei: i8, UpdateBei1: i32, triggleId: i8, triggleBei: i16, UpdateBei2: i32,
     ...FLAGS,
@@ -38,6 +38,6 @@ export const bounty = crazy.with({
   398: { ...plain.layouts[398], xsNum: i8, xsPaiArr: list(i8), ewPaiNum: u8 },
 }).without(312, 315);
 
-/** Says that 317 or 318 was shown. */
+/** Sent back once 317 or 318 has been shown. */
 export const SEEN = { siteId: i8 };
 export const requests = { 317: SEEN, 318: SEEN };

@@ -15,7 +15,7 @@ import type { bountyData } from './bountyData.ts';
 
 const TILE = 38;
 
-/** The bounties of the hand, and apart from them those that came with the win. */
+/** Shows the bounties of the hand. Those added by the win are listed separately. */
 function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: all, ewPaiNum: extra } = globalData.gameData as bountyData;
   parent.child('bounties')?.destroy();
@@ -31,21 +31,21 @@ function addBounties(parent: Node, y: number): void {
   add('   额外悬赏 ', all.slice(all.length - extra));
 }
 
-/** The settlement of this table; who has won sees what his bounties were. */
+/** Settlement of this table. Players who haven't lost also see the bounties of the hand. */
 export class BountySettlement extends uiGamediss {
   override reload(done: () => void, result: HandResult): void {
     super.reload(done, result);
     const own = result.players.find(({ user_id }) => user_id === globalData.myUid);
     this.root.child('bounties')?.destroy();
     if (!own || own.real_score < 0) return;
-    // Three players leave the room of a fourth.
+    // With only three players, the bounties fit in place of a fourth row.
     this.rows.y = ROWS;
     addBounties(this.root, BOUNTIES);
   }
 }
 const [ROWS, BOUNTIES] = [170, -158];
 
-/** The same in the details, whoever has won. */
+/** Details of the hand. They list the bounties whoever has won. */
 export class BountyResult extends handResult({ textOf: resultOf, lightsWinners: true }) {
   override reload(): void {
     super.reload();

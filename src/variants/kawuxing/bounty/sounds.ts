@@ -19,7 +19,7 @@ registerSounds({
   },
 });
 
-/** In the player's own voice, whoever it is about. */
+/** Plays an announcement in a voice of the user's own sex, whichever player it is about. */
 export function announce(name: string): void {
   const { sex } = me();
   hub.AudioHelper.Self?.playClip(`${SOUNDS}/${sex === 2 ? 'woman' : 'man'}/${name}`);

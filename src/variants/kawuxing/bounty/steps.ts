@@ -17,10 +17,10 @@ import { type bounty, requests } from './messages.ts';
 type Message<Id> = MessageOf<typeof bounty, Id>;
 type Client = mjClientBase & { data: bountyData };
 
-/** Of a reveal: somebody has won. */
+/** `rewardState` in message 317 after a win. */
 const WON = 2;
 const PLANT = 266;
-/** A flag that can wait for a kong is soon decided about; seconds for it. */
+/** If all of these are offered (planting a flag, passing, a kong), the time limit is shorter: this many seconds. */
 const [QUICK, SOON] = [[PLANT, Opt_Enum_MJ.OPT_GUO, Opt_Enum_MJ.OPT_BGANG], 8];
 
 const { 312: _, 315: __, ...common } = crazySteps;
@@ -35,7 +35,7 @@ export const bountySteps: Steps<Client> = {
       for (const [seat, { paival }] of message.cqDataArr1.entries()) replant(board, seat, paival);
     },
   },
-  // The first bounty turns over after the words, in the same place.
+  // The first bounty is revealed in the same place as this announcement, so wait until the text has disappeared.
   301: {
     play: async (client, message, still) => {
       await crazySteps[301]!.play!(client, message, still);
@@ -56,7 +56,7 @@ function endReveal(): void {
   hub.uiManager.getUiFrm('uigamexsPai', (form) => form.hideHuShowXSpai());
 }
 
-/** Flags lie with what else was laid aside, whether the whole table has told of them or not. */
+/** Adds planted flags to the tiles set aside, unless the restored table already contains them. */
 function replant(board: Board, seat: number, flags: readonly number[]): void {
   const { rows } = board.seats[seat]!;
   const known = (rows.flowers ?? []).map(({ value }) => value);

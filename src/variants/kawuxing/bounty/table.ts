@@ -13,7 +13,7 @@ export default kawuxing({
   answer: FLAGGED_ANSWER,
   calls: {
     [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' },
-    // The flag speaks for itself.
+    // Needs no sign, because the flag itself is shown.
     [Opt_Enum_MJ.CHAQI_PAI]: { sign: '' },
   },
   replaces: { ...crazyWindows, uiGamediss: 'uigamexskwxdiss' },

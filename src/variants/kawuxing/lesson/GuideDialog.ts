@@ -17,10 +17,10 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What is said at each step. */
+/** Text for each step. */
 const WORDS = { guide_1: '一样的牌越多越值钱，点“杠”！', guide_2: '牌已经齐了，点“胡”！' };
 
-/** The dark ends above the own hand, which stays in the light, and the buttons lie over it. */
+/** The darkened area ends above the player's hand, which stays bright, and lies behind the buttons. */
 export const guideLayout = screen({
   'mask@': image(plain('#12071F', 0.6), { at: [0, 560], size: [2600, 1530] }),
   'stepRoot@': screen({}),
@@ -28,18 +28,18 @@ export const guideLayout = screen({
   'says@': bubble('', { size: [400, 66], tail: 'right' }),
 });
 
-/** Of a frame: a tile on the screen, and what is free around it. */
+/** Size of a tile on the screen, and the margin between the tiles and their frame. */
 const [TILE, HEIGHT, MARGIN] = [85, 134, 8];
-/** The fingertip lies so far left of and above the middle of the hand. */
+/** Distance from the middle of the hand's picture to its fingertip, to the left and upwards. */
 const FINGERTIP = 40;
-/** Seconds from one press of it to the next. */
+/** Time from one press of the finger to the next, in seconds. */
 const ROUND = 1.2;
 
 /** Shows the player of a lesson what to press next. */
 export class GuideDialog extends formOf(guideLayout) {
   private button = '';
   private time = 0;
-  /** Each puts one around its tiles, which may still be on their way. */
+  /** Each function places a frame around its tiles, which may still be moving. */
   private frames: (() => void)[] = [];
 
   override init(node: Node): void {
@@ -58,7 +58,7 @@ export class GuideDialog extends formOf(guideLayout) {
     this.frames = [];
   }
 
-  /** Points at a button of the operation panel, as soon as that is there. */
+  /** Points at a button of the operation panel as soon as it appears. */
   showStep(step: keyof typeof WORDS, button: string): void {
     this.button = button;
     setText(this.says, WORDS[step]);
@@ -80,7 +80,7 @@ export class GuideDialog extends formOf(guideLayout) {
     for (const part of [this.mask, this.hand, this.says]) part.active = on;
   }
 
-  /** A frame around each group of tiles in the own hand. */
+  /** Shows a frame around each group of tiles in the player's hand. */
   showKuang(groups: readonly (readonly Tile[])[], { tiles, handCamera }: GameDesk): void {
     this.stepRoot.removeChildren();
     this.frames = groups.map((group) => {

@@ -7,14 +7,14 @@ import type { Option } from '../../../table/client/offer.ts';
 import type { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { playLesson } from './script.ts';
 
-/** A hand that nobody else plays: a script in place of the server, which hears nothing of it. */
+/** Client for the lesson, a hand without other players. A script replaces the server, and nothing is sent. */
 export class LessonClient extends mjClientBase {
   declare gameDesk: GameDesk;
   private pressed: () => void = () => {};
 
   override load_game(): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component('GameDesk') as GameDesk;
-    // The way back to the hall stays open.
+    // Leaves the player free to return to the hall.
     globalData.deskStateType = DeskState.none;
     hub.uiManager.getUiFrm('UiGameMain', (form) => {
       form.show();
@@ -34,7 +34,7 @@ export class LessonClient extends mjClientBase {
     this.pressed();
   }
 
-  /** Lets the player press one button, for as long as he likes. */
+  /** Offers the player a single button and waits until it is pressed, without a time limit. */
   async offerOnly(option: Omit<Option, 'flgAuto' | 'paiNum'>): Promise<void> {
     const answered = new Promise<void>((done) => {
       this.pressed = done;

@@ -5,10 +5,10 @@ import { LAYER, registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 registerTable({ games: [0], load: () => import('./table.ts'), isreplay: false });
 
 registerForms('ui_lesson', {
-  // Below the buttons that it points at.
+  // This layer is below the buttons that the guide points at.
   GuideDialog: { layer: LAYER.table + 2, showMask: false },
   uiGuideAni: { layer: LAYER.table + 4, showMask: false },
-  // The reward of the lesson comes over it.
+  // On the default layer for windows, so that the reward of the lesson is shown above it.
   uiguideDiss: {},
 });
 

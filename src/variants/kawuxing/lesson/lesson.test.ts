@@ -10,7 +10,7 @@ const { line, problems } = client;
 beforeAll(() => client.start());
 afterAll(() => client.stop());
 
-/** Answers take time, which only passes here. */
+/** Waits for a response. The test's clock only advances here. */
 async function answer<T>(asked: Promise<T>): Promise<T> {
   await client.time.pass(500);
   return asked;
@@ -22,7 +22,7 @@ const press = async (name: string) => {
   UIEventListener.Get(button()!).onClick!(null!);
 };
 
-test('a new player is led to the lesson, presses twice, and goes on to a real table', async () => {
+test('a new player is led to the lesson, presses two buttons, and goes on to a real table', async () => {
   expect(await answer(hub.deskManager.checkGameCount(4131))).toBe(true);
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
@@ -32,7 +32,7 @@ test('a new player is led to the lesson, presses twice, and goes on to a real ta
   await client.time.pass(1000);
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
   await press('gang');
-  // Nobody else plays here: a lost line doesn't matter.
+  // The lesson is played without a server, so a lost connection doesn't matter.
   line.cut();
   await press('hu');
   await client.seen('uiguideDiss', 60);

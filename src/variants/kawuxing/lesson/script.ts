@@ -10,11 +10,11 @@ import type { GuideDialog } from './GuideDialog.ts';
 import type { LessonClient } from './LessonClient.ts';
 
 const { OPT_FA_PAI, OPT_FAPAI_BUHUA, OPT_AGANG, OPT_HU, OPT_DAOPAI, Gold_Score } = Opt_Enum_MJ;
-/** Who sits at the table with the player: nobody, whoever may have these numbers. */
+/** Ids of the two opponents. They are no real players, even if an account has one of these ids. */
 const OTHERS = [207_736, 207_737];
 const NOBODY = '人工智能';
 const [OWN, BANKER] = [0, 0];
-/** What both others pay. */
+/** What each opponent pays, for the kong and for the win. */
 const [FOR_KONG, FOR_WIN] = [600, 4800];
 
 const owned = (paiVal: number) => ({ paiVal, paiflg: 0, paiOwner: OWN });
@@ -22,7 +22,7 @@ const own = (paiArr: { paiVal: number; paiflg: number }[]) => ({ pSite: OWN, pai
 
 type Act = (client: LessonClient, guide: GuideDialog) => unknown;
 
-/** Two presses and a giant win; all else happens by itself. */
+/** The steps of the lesson: two button presses and a giant win; everything else happens automatically. */
 const ACTS: Act[] = [
   sitDown,
   (client) => client.showStep(OPT_FA_PAI, { zhuangSite: BANKER, touzArr: [2, 4], paiArr: dealt }),
@@ -35,7 +35,7 @@ const ACTS: Act[] = [
     guide.hideGuideSetp();
   },
   (client) => pay(client, FOR_KONG),
-  // Nothing covers the sums.
+  // Gives the player time to read the sums before the next step covers them.
   (client) => client.gameDesk.wait(1.5),
   (client) => client.showStep(OPT_AGANG, { ...own(Array(KONG_TILES).fill(owned(KONG))), flgReconn: 0 }),
   (client) => client.showStep(OPT_FAPAI_BUHUA, { ...own([owned(WON), owned(WON)]), showAni: 0 }),
@@ -59,7 +59,7 @@ const ACTS: Act[] = [
     globalData.deskStateType = DeskState.over;
     hub.uiManager.getUiFrm('uiguideDiss', (form) => {
       form.show();
-      // The reward comes over it.
+      // The reward is shown above this window.
       void hub.userService.getLXNewHandReward();
     });
   },
@@ -74,7 +74,7 @@ export async function playLesson(client: LessonClient): Promise<void> {
   guide.show();
   for (const act of ACTS) {
     await act(client, guide);
-    // Who has left meanwhile has learned enough.
+    // The player has left the table.
     if (!client.gameDesk.isValid) return;
     client.gameDesk.deskLeftNum.stopTimer();
   }
@@ -91,7 +91,7 @@ async function sitDown(client: LessonClient): Promise<void> {
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
 }
 
-/** It is only play: what everybody has stays as it is. */
+/** Shows a payment without changing anybody's coins, as this is only a lesson. */
 async function pay(client: LessonClient, each: number): Promise<void> {
   const players = globalData.deskPlayers.map(({ uid: user_id, site, score }) => {
     const real_score = site === OWN ? each * OTHERS.length : -each;

@@ -34,13 +34,13 @@ export const endLayout = dialog(
   },
 );
 
-/** The end of the lesson: back to the hall, or to a real table. */
+/** End of the lesson, with buttons that lead to the hall and to a real table. */
 export class uiguideDiss extends formOf(endLayout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_back).Click(() => this.leave());
     UIEventListener.Get(this.btnReady).Click(() => this.goOn());
-    // The table is seen as long as the button is held.
+    // Hides this window while the button is held, so that the table is visible.
     UIEventListener.Get(this.btnHide).Press((isHeld) => {
       this.root.opacity = isHeld ? 0 : 255;
       this.background.active = !isHeld;
@@ -58,7 +58,10 @@ export class uiguideDiss extends formOf(endLayout) {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   }
 
-  /** The first room that suits the player, else the lowest, which tells him what he lacks. */
+  /**
+   * Enters the first room that the player may join. If there is none, tries the lowest one, which shows the player what
+   * they lack.
+   */
   private goOn(): void {
     const rooms = (rowsOf(D.roomRule) as RoomRow[])
       .filter((row) => row.gameid === GAME && !isSecondCurrency(row))

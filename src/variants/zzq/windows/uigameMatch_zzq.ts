@@ -48,7 +48,7 @@ const layout = screen({
   ),
 });
 
-/** Looks for three opponents, whose heads then appear beside the player's own. */
+/** Searches for three opponents, whose portraits then appear next to the player's own. */
 @window('ui_zzq://uigameMatch_zzq', layout)
 export class uigameMatch_zzq extends UiGameMatching {
   private dots = 0;
@@ -70,7 +70,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     return this.root.child('headRoot')!.children;
   }
 
-  /** From the player himself on, as they will sit. */
+  /** Shows the portraits in seating order, starting with the player's own. */
   private showHeads(uids: readonly number[]): void {
     for (const [at, uid] of uids.entries()) {
       const slot = this.slots[at];
@@ -81,7 +81,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     }
   }
 
-  /** Null: somebody is still looked for. */
+  /** Shows a portrait in a slot. Null means that this player is still being searched for. */
   private seat(slot: Node, head: string | null): void {
     if (!slot.isValid) return;
     const sprite = slot.child('headspr')!.component(Sprite)!;
@@ -98,7 +98,7 @@ export class uigameMatch_zzq extends UiGameMatching {
     this.unscheduleAll();
     super.on_match_suss();
     const { deskPlayers } = globalData;
-    // The player doesn't know his seat yet.
+    // The player's seat isn't known yet, so their position in the list is used.
     const own = deskPlayers.findIndex(({ uid }) => uid === globalData.myUid);
     this.showHeads(deskPlayers.map((_, step) => deskPlayers[(own + step) % deskPlayers.length]!.uid));
   }

@@ -9,7 +9,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Says that the game begins, or a round of it. */
+/** Announces the start of the game, or of a round. */
 @window('ui_zzq://uigameStartAction_zzq', bannerLayout)
 export class uigameStartAction_zzq extends StartBanner {
   override reload(words = '', end: () => void = () => {}): void {

@@ -20,7 +20,7 @@ declare module '../../../ui/forms/Forms.ts' {
   }
 }
 
-/** How the whole game ended, with the hands of its last round. */
+/** Settlement of the whole game, with the hands of its last round. */
 @window('ui_zzq://zzqGameDiss', settlementLayout)
 export class zzqGameDiss extends uiGamediss {
   private players: HandResult['players'] = [];
@@ -34,12 +34,12 @@ export class zzqGameDiss extends uiGamediss {
 
   override reload(done: () => void, result: HandResult): void {
     this.players = result.players;
-    // The hands are those of the last one.
+    // The sums are those of all rounds, while the hands are only those of the last one.
     this.rounds.text = `${(globalData.gameData as unknown as zzqData).board.round}轮合计`;
     super.reload(done, result);
   }
 
-  /** Nobody sits beside another. */
+  /** There are no seats around a table here, so the rows don't name any. */
   protected override seatMark() {
     return undefined;
   }

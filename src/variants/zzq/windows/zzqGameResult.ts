@@ -26,10 +26,13 @@ const layout = dialog(
   { size: [1120, 542], title: '本轮结算', stays: true },
   { 'rows@': numbered(4, () => group({}, {}), { at: [0, 126], step: [0, -105] }) },
 );
-/** Seconds: until the sums are seen, until the coins roll, for which they do, and until it shows who is out. */
+/**
+ * Times in seconds: until the sums appear, until the coins begin to count, how long they count, and until players
+ * without coins are marked.
+ */
 const [SUMS, COINS, ROLLS, OUT] = [0.5, 1.5, 0.9, 2.5];
 
-/** What a round has brought each player; the next one takes it away. */
+/** Shows what each player has won or lost in a round. It closes when the next round starts. */
 @window('ui_zzq://zzqGameResult', layout)
 export class zzqGameResult extends formOf(layout) {
   override init(node: Node): void {
@@ -49,7 +52,8 @@ export class zzqGameResult extends formOf(layout) {
   private fill(row: PlayerRow, player: HandScores['players'][number]): void {
     const { real_score, user_id } = player;
     const { lb_coins, lb_score } = row;
-    // Where the round doesn't tell it the purse does, which has changed already.
+    // If the message doesn't contain the coins before the round, they are computed from the balance, which has already
+    // changed.
     const before = player.cur_score ?? hub.userManager.getLocalUserData(user_id).gold_bean - real_score;
     lb_coins.text = dovTools.format(before);
     this.scheduleOnce(() => showSum(lb_score, real_score), SUMS);
@@ -59,7 +63,7 @@ export class zzqGameResult extends formOf(layout) {
   }
 }
 
-/** Counts from one sum to the other, in the colour of a gain or a loss. */
+/** Counts from one amount to the other, in the colour of a gain or a loss. */
 function roll(label: Label, from: number, to: number): void {
   const { color } = label;
   label.color = to > from ? '#E0701A' : '#1F8FA8';

@@ -22,7 +22,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const SECONDS = 3;
 const TILE = 50;
-/** How much lower a hand stands that is the only one. */
+/** How much lower a hand is shown if it is the only one. */
 const ALONE = -80;
 
 const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
@@ -49,7 +49,7 @@ const layout = screen({
   ),
 });
 
-/** Up to two hands that the player's tiles could become. */
+/** Shows up to two hands that the player's tiles could become. */
 @window('ui_zzq://zzqGameTuiJian', layout)
 export class zzqGameTuiJian extends formOf(layout) {
   override init(node: Node): void {
@@ -68,12 +68,12 @@ export class zzqGameTuiJian extends formOf(layout) {
     showHand(this.cardLayer2, { handInfos: handInfos2, aGangInfos: aGangInfos2 }, TILE);
     this.cardLayer2.active = handInfos2.length > 0;
     this.first.y = handInfos2.length ? 0 : ALONE;
-    // It may be asked for again while it is still open.
+    // The advice may be requested again while it is still open.
     this.unscheduleAll();
     this.scheduleOnce(() => this.hide(), SECONDS);
   }
 
-  /** The names, and what the game's rules say of them. */
+  /** Shows the names of the hands, each with its description from the game's rules. */
   private async describe(...names: string[]): Promise<void> {
     const labels = [this.cardTypedes1, this.cardTypedes2];
     const bare = names.map((name) => (name ? `【${name}】` : ''));

@@ -19,7 +19,7 @@ const layout = screen({
   ),
 });
 
-/** A word in the middle of the market, where nothing else is read. */
+/** Short message in the middle of the market, where there is no other text. */
 @window('ui_zzq://zzqToast', layout)
 export class zzqToast extends formOf(layout) {
   static showToast(words: string, seconds = 1): void {

@@ -9,30 +9,30 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp, ForSale } from '../../../../ui/shop/BtnBuyComp.ts';
 import { ActivityForm, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
-/** How the server counts what costs nothing. */
+/** The server's `buy_type` for goods that cost no money. */
 const BUY_TYPES: Record<number, number | undefined> = {
   [ShopCurrency.free]: 1,
   [ShopCurrency.ad]: 2,
   [ShopCurrency.share]: 3,
 };
 
-/** How goods of a gift can be had apart from money: where an invitation starts, and other fields of the button. */
+/** What a buy button needs if the goods are earned by sharing instead of paying, and other fields of the button. */
 export interface Ways extends Partial<ForSale> {
-  /** Of `SharePointType`, on the mini-game platform. */
+  /** A value of `SharePointType`, used on the mini-game platform. */
   sharePoint?: number;
-  /** Of `share_type`, on phones. */
+  /** A value of `share_type`, used on phones. */
   shareType?: number;
 }
 
 /**
- * The base of a gift's window: buttons that sell for its activity, and what follows on a purchase. Whoever opened it
- * reads `isGotReward` when it has closed, so only the next opening takes that back.
+ * The base of a gift's window: buttons that sell goods for its activity, and what happens after a purchase. Code that
+ * opened the window reads `isGotReward` after it has closed, so only the next opening resets it.
  */
 export class GiftForm extends ActivityForm {
-  /** A purchase leaves it open, with what there is then. Other windows close. */
+  /** Whether the window stays open after a purchase and shows what is offered then. Other windows close. */
   protected readonly stays: boolean = false;
 
-  /** The button sells these goods from now on; without such goods it is not there. */
+  /** Makes the button sell these goods, or hides it if there are no such goods. */
   protected sell(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
     const { activity } = this;
     const { sharePoint: point, shareType: type, ...more } = ways;
@@ -46,19 +46,19 @@ export class GiftForm extends ActivityForm {
       share: { point, type, activity },
       ...more,
     });
-    // What the goods are good for is said elsewhere.
+    // The button needs no tips, because the benefits of the goods are explained elsewhere.
     button.setTips('');
   }
 
-  /** As `claim`, for a button whose goods are given that way. */
+  /** Returns a function that does the same as `claim`, for buttons whose goods are granted by a claim. */
   protected readonly grantBy = (fields: Claim) => async () => (await this.claim(fields)) !== null;
 
-  /** What an advertisement earns that has no goods of its own. */
+  /** Shows an advertisement and then claims its reward. For rewards that have no goods of their own. */
   protected async watch(scene: number, fields: Claim): Promise<void> {
     if (await isEarned({ advert: { scene, owner: this } })) await this.claim(fields);
   }
 
-  /** Something of an activity was bought or claimed. */
+  /** Updates the buttons and the window after something of an activity was bought or claimed. */
   protected bought(actId: number, stays = this.stays): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
@@ -68,19 +68,21 @@ export class GiftForm extends ActivityForm {
     else this.leave();
   }
 
-  /** Counts down to the end of the offer and closes with it. One without an end has no clock. */
+  /** Counts down to the end of the offer and then closes the window. An offer without an end has no countdown. */
   protected closeAt(left: Label, end: number): void {
     left.node.parent!.active = end > 0;
     if (end > 0) countDownTo(this, left, end, { done: () => this.leave() });
   }
 
-  /** There is nothing left in it. */
+  /** Closes the window because everything is sold out. */
   protected soldOut(): void {
     hub.UiToast.showToast('所有商品已售罄');
     this.withdraw();
   }
 
-  /** Nothing is offered now: its button goes, too. */
+  /**
+   * Closes the window because nothing is offered now, and updates the buttons so that the activity's own disappears.
+   */
   protected withdraw(): void {
     refreshButtons(this.parms.act_id);
     this.leave();
@@ -94,13 +96,13 @@ export class GiftForm extends ActivityForm {
     this.bought(this.parms.act_id);
   }
 
-  /** An offer has told all once it was seen. */
+  /** The red dot of an offer isn't needed any more once the player has seen the offer. */
   protected override hasMore(_data: unknown): boolean {
     return false;
   }
 }
 
-/** Wherever the activity has a button, which may be gone now. */
+/** Updates every bar that has a button for the activity, because the button may have to disappear. */
 function refreshButtons(actId: number): void {
   const { activityManager } = hub;
   for (const [scene, list] of activityManager.cacheSceneActMap) {
@@ -108,7 +110,7 @@ function refreshButtons(actId: number): void {
   }
 }
 
-/** The base of a gift's window whose page has this layout. */
+/** Returns the base class for a gift's window whose page has this layout. */
 export function giftOf<Binds>(_page: Element<any, Binds>): new () => GiftForm & Omit<Binds, keyof Component> {
   return GiftForm as never;
 }

@@ -1,7 +1,7 @@
 import type { Node } from '../../../../engine/Node.ts';
 import { tween } from '../../../../engine/tween.ts';
 
-/** Shows them one after the other. */
+/** Fades in the nodes one after another. */
 export function bringIn(nodes: readonly Node[]): void {
   for (const [at, node] of nodes.entries()) {
     node.opacity = 0;

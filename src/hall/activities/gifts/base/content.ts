@@ -18,7 +18,7 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 const SIDE = 104;
 const GAP = 10;
 
-/** The eye is as large for a thumb on a small cell. */
+/** Size of the preview button. It is the same on small cells, so that a thumb can hit it. */
 const EYE = 36;
 
 const cellOf = (side: number) => {
@@ -32,11 +32,11 @@ const cellOf = (side: number) => {
   );
 };
 
-/** Room for what a pack holds. */
+/** The area that shows the contents of a pack. */
 export const contents = (place: Place & { size: readonly [number, number] }): Element<'UITransform'> =>
   group(place, {});
 
-/** Shows what the goods bring, as large as the room allows. */
+/** Shows what the goods contain, as large as the area allows. */
 export async function showContent(room: Node, goodsId: number): Promise<void> {
   const still = claim(room);
   const props = await hub.shopService.getRewardByGoodsId(goodsId);
@@ -44,7 +44,7 @@ export async function showContent(room: Node, goodsId: number): Promise<void> {
 }
 
 export function showProps(room: Node, props: readonly Prop[]): void {
-  // Goods that are still asked for don't come over it.
+  // Prevents goods whose contents are still being fetched from replacing these items.
   claim(room);
   const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
   const { columns, side } = spread(known.length, sizeOf(room));
@@ -60,7 +60,7 @@ export function showProps(room: Node, props: readonly Prop[]): void {
   });
 }
 
-/** The number of columns with which the cells get largest. */
+/** Returns the number of columns with which the cells are largest, and their side length. */
 export function spread(count: number, { width, height }: { width: number; height: number }) {
   const sideOf = (columns: number) => {
     const rows = Math.ceil(count / columns);

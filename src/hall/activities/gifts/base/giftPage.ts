@@ -11,7 +11,7 @@ import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../../../../ui/kit/layout.ts';
 import { GROUNDS, type GroundColor, type GroundLook, giftGround } from './ground.ts';
 
-/** The page of a gift's window: what it sells, on a ground of its own. */
+/** The page of a gift's window: what it sells, on a background of its own. */
 export function giftPage<K extends Kids>(
   look: Place & GroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
@@ -24,7 +24,7 @@ export function giftPage<K extends Kids>(
   });
 }
 
-/** Makes a class the window of a gift at that address; a host that knows the page under `hostedAt` gets it bare. */
+/** Registers a class as the window of a gift at this address. Hosts find the page alone at `hostedAt`. */
 export function giftWindow(
   address: string,
   page: Element<any, any>,
@@ -34,13 +34,13 @@ export function giftWindow(
   return window(address, giftLayout(page));
 }
 
-/** A page alone in the middle of a darkened screen. */
+/** Shows a page without a frame in the middle of a darkened screen. */
 export function giftLayout<Binds>(page: Element<any, Binds>): Element<'UITransform', Binds & { root: Node }> {
   const root = group({ size: page.place.size }, { page, 'btn_close@': closeBtn() });
   return screen({ 'background@': beside(dim()), 'root@': root }) as Element<'UITransform', any>;
 }
 
-/** The large picture of a page; it breathes. */
+/** The large picture of a page, with a breathing animation. */
 export function figure(
   art: string,
   place: Place & { size: readonly [number, number] },
@@ -48,7 +48,7 @@ export function figure(
   const { size } = place;
   const address = `gift://${art}/${size}`;
   const [width, height] = size;
-  // Painted as large as it is shown: a small drawing that is enlarged gets soft edges.
+  // Painted at the size at which it is shown, because a small drawing gets blurred edges when it is enlarged.
   const picture = pictureAt(`art://${art}`);
   if (picture) registerPictures({ [address]: { ...picture, width, height } });
   registerAnimations({
@@ -57,6 +57,6 @@ export function figure(
   return skeleton(address, { ...place, loop: 'idle' });
 }
 
-/** The name of the offer, in golden letters that stand out from that ground. */
+/** The name of the offer in golden letters, outlined so that they stand out from a background of this colour. */
 export const offerTitle = (words: string, color: GroundColor, options: With<{ fontSize: number }> = {}) =>
   title(words, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });

@@ -4,7 +4,7 @@ import { GOLD, PLUM } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { MOTIFS, type Motif } from './motifs.ts';
 
-/** Light, main, deep, and the outline of lettering on it. */
+/** Background colours: light, main and deep, then the outline of text on them. */
 export const GROUNDS = {
   ruby: ['#FF9A6A', '#D8332F', '#8E1520', '#5E0B18'],
   rose: ['#FFB3C4', '#E85A86', '#A32458', '#5E0C32'],
@@ -24,11 +24,14 @@ export type GroundColor = keyof typeof GROUNDS;
 export interface GroundLook {
   color: GroundColor;
   motif: Motif;
-  /** Where the light stands, from the middle: behind the large figure. */
+  /** Where the light is, relative to the middle: behind the large figure. */
   light?: readonly [x: number, y: number];
 }
 
-/** The ground of a gift's window: a colour, a pattern and a light of its own in the golden rim of all windows. */
+/**
+ * The background of a gift's window: a colour, a pattern and a light of its own inside the golden border that all
+ * windows have.
+ */
 export function giftGround([w, h]: readonly [number, number], { color, motif, light = [0, 0] }: GroundLook): Picture {
   const [bright, main, deep, dark] = GROUNDS[color];
   const at = [w / 2 + light[0], h / 2 - light[1]] as const;
@@ -54,7 +57,7 @@ export function giftGround([w, h]: readonly [number, number], { color, motif, li
   }));
 }
 
-/** A plaque of the same colours, for a heading on paper. */
+/** A plate in the same colours, for headings on a light card. */
 export function plaque([w, h]: readonly [number, number], color: GroundColor): Picture {
   const [bright, main, deep, dark] = GROUNDS[color];
   return skin(`gift plaque/${color}/${w}/${h}`, () => ({

@@ -3,8 +3,8 @@ import { formatTime_obj } from '../../../../core/tools/times.ts';
 const UNITS = { d: '天', h: '小时', m: '分钟', s: '秒' } as const;
 
 /**
- * Time that is left, in words. Of the patterns, such as "dh|hm|ms", the first is taken whose largest unit there is;
- * the last for less.
+ * Returns the remaining time as text. Patterns such as "dh|hm|ms" are tried in order: the first one whose largest unit
+ * isn't 0 is used, or else the last one.
  */
 export function leftText(seconds: number, patterns: string): string {
   const time = formatTime_obj(Math.max(0, seconds));

@@ -1,11 +1,11 @@
 import { begonia, type Canvas, disc, shape } from '../../../../ui/kit/brush.ts';
 
-/** Paints a pattern over an area of that size; `at` is where the light comes from. */
+/** Paints a pattern over an area of this size. `at` is where the light comes from. */
 type Painter = (canvas: Canvas, width: number, height: number, at: readonly [x: number, y: number]) => void;
 
 const WHITE = '#ffffff';
 
-/** Always the same scattering, as a picture is painted anew for other screens. */
+/** Scatters points, always in the same way, because a picture is painted again for other screen sizes. */
 function scattered(count: number, put: (x: number, y: number, size: number) => void): void {
   for (let i = 1; i <= count; i++) put((i * 0.7548) % 1, (i * 0.5698) % 1, (i * 0.618) % 1);
 }
@@ -16,7 +16,7 @@ function tiled(width: number, height: number, step: number, put: (x: number, y: 
   }
 }
 
-/** What lies in the ground of a gift's window, so that no two of them look alike. */
+/** Patterns for the backgrounds of gift windows, so that no two windows look alike. */
 export const MOTIFS = {
   rays: (canvas, width, height, [x, y]) => {
     const far = width + height;

@@ -3,6 +3,6 @@ import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import type { Place } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-/** How long an offer still stands; its window counts it down. */
+/** Shows how long an offer is still available. Its window updates the countdown. */
 export const offerClock = (place: Place) =>
   night(place, { 'left@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) });

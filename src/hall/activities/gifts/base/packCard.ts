@@ -12,7 +12,10 @@ import { type GroundColor, plaque } from './ground.ts';
 
 const line = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSize: 20 }) as const;
 
-/** Goods beside others: name, content in the middle, two lines, and the button below them. */
+/**
+ * A card for goods that are shown next to others: name, contents in the middle, two lines of text, and the buy button
+ * below.
+ */
 export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344], middle = 42) =>
   card(
     { size: [width, height] },
@@ -36,7 +39,7 @@ export const packCard = (color: GroundColor, [width, height]: readonly [number, 
   );
 const sample = packCard('ruby');
 
-/** A column of goods: one of them lies across it. */
+/** Shows the same as `packCard` in a wide row, for goods that are listed one below another. */
 export const packRow = (color: GroundColor, [width, height]: readonly [number, number]) =>
   card(
     { size: [width, height] },
@@ -62,11 +65,11 @@ export const packRow = (color: GroundColor, [width, height]: readonly [number, n
 interface PackView {
   bonus?: string;
   note?: string;
-  /** Stamped across it in place of the button. */
+  /** Text of the stamp on goods that can't be bought now. It takes the place of the buy button. */
   done?: string;
 }
 
-/** Fills a card or a row, and gives its button, which still has to be told to sell. */
+/** Fills a card or a row and returns its buy button, which the caller still has to set up. */
 export function showPack(node: Node, goodsId: number, { bonus = '', note = '', done = '' }: PackView = {}): BtnBuyComp {
   const parts = fieldsOf(node, sample);
   const goods = D.shopGoods[goodsId];

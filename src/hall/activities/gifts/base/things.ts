@@ -14,21 +14,21 @@ const item = card(
     'desc@Label': text('', { at: [0, -42], size: [100, 30], fit: 'shrink', fontSize: 19, weight: 700 }),
   },
 );
-/** Cells that have room beside each other. */
+/** The number of cells that fit next to each other at full size. */
 const FULL = 4;
 
-/** What belongs to an offer, each with its name. */
+/** A row for the items of an offer, each with its name. */
 export const things = (place: Place = {}) => live({ ...place, layout: { spacingX: 10 } }, {});
 
 export interface Thing {
   name?: string;
-  /** Address of its picture. */
+  /** Address of the item's picture. */
   icon?: string;
-  /** Says more, beside the cell. */
+  /** Shows more information next to the cell when it is tapped. */
   tell?: (cell: Node) => void;
 }
 
-/** As large as the row has room for, up to `scale`. */
+/** Shows the items as large as the row allows, up to `scale`. */
 export function showThings(row: Node, all: readonly Thing[], scale = 1): void {
   row.setScale(Math.min(scale, FULL / all.length));
   repeat(row, item, all, (node, { name = '', icon: url, tell }) => {

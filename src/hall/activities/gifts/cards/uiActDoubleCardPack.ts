@@ -25,13 +25,13 @@ interface RoomCard {
   expire_time?: number;
 }
 
-/** What rooms of a level sell: their levels, and the cards. */
+/** The cards sold for rooms of these levels. */
 interface RoomCards {
   room_id: number[];
   shop_id: RoomCard[];
 }
 
-/** The double cards for rooms of a level. */
+/** Sells the double cards for rooms of one level. */
 @giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
 export class uiActDoubleCardPack extends giftOf(page) {
   protected override readonly stays = true;

@@ -44,7 +44,7 @@ interface Trial {
   give_num?: number;
 }
 
-/** Dresses to try for a time, with a gift on top. */
+/** Sells skins to try for a limited time, with a gift on top. */
 @giftWindow('hall_gifts_cards://uiActDressExperience', page, 'ui_act://uiActDressExperience')
 export class uiActDressExperience extends giftOf(page) {
   override setActUi(detail: ActivityDetail): void {

@@ -43,7 +43,7 @@ const page = giftPage(
 
 interface Card {
   shop_id: number;
-  /** 1 is a week's, others a month's. */
+  /** 1 is a weekly card, any other value a monthly card. */
   type: number;
   buy: number;
   expire_time: number;
@@ -51,7 +51,7 @@ interface Card {
 
 const COLORS = { week: '#1f76c0', month: '#9d543a' };
 
-/** Cards for a week and a month. While none is in force they come out after a moment, or at a tap. */
+/** Sells weekly and monthly cards. While the player has none, the cards appear after a moment or at a tap. */
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
 export class uiActMonthCard extends giftOf(page) {
   protected override readonly stays = true;
@@ -92,7 +92,7 @@ export class uiActMonthCard extends giftOf(page) {
   }
 
   private count(label: Label, end: number): void {
-    // What has run out is asked for once; then it can be bought again.
+    // When a card has expired, the details are fetched once more, and the card can be bought again.
     countDownTo(this, label, end, {
       write: (left) => `剩余${leftText(left, 'dhm|hm|ms')}`,
       done: () => void this.refresh(),
@@ -109,7 +109,7 @@ export class uiActMonthCard extends giftOf(page) {
   }
 }
 
-/** For how long the card lasts, which is the first thing that the goods bring. */
+/** Returns how long the card is valid. The card is the first item that the goods contain. */
 function termOf(goodsId: number): string {
   const [card] = contentOf(goodsId) ?? [];
   const { timeType, timeValue = 0 } = D.itemList[card?.prop_id ?? 0] ?? {};

@@ -43,7 +43,7 @@ interface SuperCard {
   expire_time: number;
 }
 
-/** A card that brings a reward every day. */
+/** Sells a monthly card that gives a reward every day. */
 @giftWindow('hall_gifts_cards://uiActSuperMonthCard', page)
 export class uiActSuperMonthCard extends giftOf(page) {
   protected override readonly stays = true;
@@ -65,7 +65,8 @@ export class uiActSuperMonthCard extends giftOf(page) {
     this.giftNum.text = goods?.goods_name ?? '';
     this.lb_tips.text = goods?.goods_info?.replace('|', '\n') ?? '';
     this.daygiftNum.text = prop[0] ? dailyText(prop[0]) : '';
-    // One that has run out, though it still counts as bought, would be asked for without end.
+    // A card that has expired may still count as bought. It gets no countdown, otherwise the details would be fetched
+    // endlessly.
     const isCounted = !!buy && expire_time > serverTime.now() / 1000;
     this.lb_limit.node.active = isCounted;
     const write = (left: number) => `月卡有效期:${leftText(left, 'd|hm|ms')}`;

@@ -12,7 +12,7 @@ import { timesOfAll } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { bonusText, type CheapGoods, isLeft, isOffered } from './cheapWords.ts';
 
-/** The packs of a page, beside each other. */
+/** The packs of a page, next to each other. */
 export const cheapCards = (at: readonly [x: number, y: number]) =>
   group(
     { at },
@@ -21,22 +21,22 @@ export const cheapCards = (at: readonly [x: number, y: number]) =>
 const sample = cheapCards([0, 0]);
 
 interface CheapData {
-  /** What is on; nothing when all is sold. */
+  /** The packs that are available now; empty when everything is sold out. */
   goods_list?: unknown[];
   goods_list_new?: CheapGoods[];
 }
 
-/** Up to three packs, each with a limit of its own. */
+/** The base of windows that sell up to three packs, each with a limit of its own. */
 export abstract class CheapGift extends giftOf(sample) {
   protected override readonly stays = true;
   protected abstract readonly color: GroundColor;
-  /** Cards say how often they can be had; and what stands behind a price. */
+  /** Whether the cards show how many times they can be bought, and the text after the price on their buttons. */
   protected readonly hasLimits: boolean = true;
   protected readonly behind: string = '';
   private card?: Element<any, any>;
 
   protected override draw({ goods_list, goods_list_new = [] }: CheapData): void {
-    // A page shows what is sold out: closing would take its host along.
+    // A page also shows packs that are sold out, because closing it would close its host, too.
     if (!goods_list?.length && !this.isHosted) {
       this.soldOut();
       return;

@@ -13,7 +13,7 @@ const festival = giftPage(
   },
 );
 
-/** For festivals, as the hall's button opens it. */
+/** The festival version, which is opened by the hall's button. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_JieRi', festival)
 export class uiActCheapGift_JieRi extends CheapGift {
   protected override readonly color = 'copper';
@@ -29,7 +29,7 @@ const autumn = giftPage(
   },
 );
 
-/** The same under the autumn moon. */
+/** The same window with an autumn moon. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_ZQ', autumn)
 export class uiActCheapGift_ZQ extends CheapGift {
   protected override readonly color = 'indigo';
@@ -44,7 +44,7 @@ const centre = giftPage(
   },
 );
 
-/** A page of the activity centre. */
+/** The version for a page of the activity centre. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift', centre, 'ui_act://uiActCheapGift')
 export class uiActCheapGift extends CheapGift {
   protected override readonly color = 'sea';
@@ -59,7 +59,7 @@ const welcome = giftPage(
   },
 );
 
-/** For players who were long away. */
+/** The version for players who return after a long time. */
 @giftWindow('hall_gifts_cheap://uiActCheapGift_UserBack', welcome, 'ui_act://uiActCheapGift_UserBack')
 export class uiActCheapGift_UserBack extends CheapGift {
   protected override readonly color = 'bamboo';

@@ -5,7 +5,7 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 export interface CheapGoods {
   goods_id: number;
   can_buy: number;
-  /** 0 or less without a limit. */
+  /** The limit; 0 or less means there is none. */
   total_buy_count: number;
   remain_buy_count?: number;
 }
@@ -15,10 +15,10 @@ const isSoldOut = ({ total_buy_count, remain_buy_count = 0 }: CheapGoods) =>
 
 export const isLeft = (row: CheapGoods): boolean => row.can_buy > 0 && !isSoldOut(row);
 
-/** What is sold out still shows; what isn't sold to this player doesn't. */
+/** Packs that are sold out are still shown, but those not sold to this player aren't. */
 export const isOffered = (row: CheapGoods): boolean => row.can_buy > 0 || isSoldOut(row);
 
-/** What a single item brings on top. */
+/** Returns a text for the bonus that comes with a single item. */
 export function bonusText({ goods_type, goods_favour = 0, goods_reward }: GoodsRow): string {
   const item = D.itemList[goods_reward];
   const isBonus = !goods_type && goods_favour > 0 && item;

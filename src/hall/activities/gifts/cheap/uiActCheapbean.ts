@@ -28,7 +28,7 @@ const page = giftPage(
   },
 );
 
-/** Coins, cheaper until the next offer comes. */
+/** Sells coins at a lower price for a limited time. */
 @giftWindow('hall_gifts_cheap://uiActCheapbean', page)
 export class uiActCheapbean extends giftOf(page) {
   protected override draw({ goods_id = 0, expire_at = 0 }: { goods_id?: number; expire_at?: number }): void {

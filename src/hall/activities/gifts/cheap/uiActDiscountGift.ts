@@ -24,7 +24,7 @@ const page = giftPage(
   },
 );
 
-/** One pack at a better price than in the shop. */
+/** Sells one pack at a lower price than in the shop. */
 @giftWindow('hall_gifts_cheap://uiActDiscountGift', page)
 export class uiActDiscountGift extends giftOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {

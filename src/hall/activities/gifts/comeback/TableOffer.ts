@@ -14,17 +14,17 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
-/** Somebody at the table stays without coins. */
+/** Id of the push message about a player at the table who stays without coins. */
 const GAVE_UP = 13054;
 
 /**
- * An offer to a player who is out of coins in the middle of a hand. The others wait for him while he pays, and it goes
- * when they no longer do.
+ * An offer to a player who runs out of coins in the middle of a hand. The other players wait while the player pays, and
+ * the offer closes when they stop waiting.
  */
 export class TableOffer extends GiftForm {
   declare left: Label;
   private stops: Stop[] = [];
-  /** Until when the others wait, once he has gone to pay; 0 before. */
+  /** Until when the other players wait once the player has gone to pay, as a timestamp in seconds; 0 before that. */
   private waitEnd = 0;
 
   override init(node: Node): void {
@@ -43,7 +43,10 @@ export class TableOffer extends GiftForm {
     ];
   }
 
-  /** Closing it gives up the hand there, so only the button in its corner does. */
+  /**
+   * At a table, closing the window gives up the hand. There only the close button itself closes it, not a tap next to
+   * the window or the back key.
+   */
   override reload(parms: ActivityParms): void {
     this.waitEnd = 0;
     super.reload(parms);
@@ -55,7 +58,10 @@ export class TableOffer extends GiftForm {
     for (const stop of this.stops) stop();
   }
 
-  /** Counts down to the end of the offer, and closes with it. Who comes back from paying finds it as he left it. */
+  /**
+   * Counts down to the end of the offer and then closes it. Once the other players are waiting, the countdown goes to
+   * the end of their wait, also after the player returns from paying.
+   */
   protected endAt(end: number): void {
     countDownTo(this, this.left, this.waitEnd || end, { done: () => this.leave() });
   }

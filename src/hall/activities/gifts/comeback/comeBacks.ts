@@ -13,7 +13,7 @@ import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { type ComeBack, comeBackText, percentOf, riseText, sumText } from './words.ts';
 
-/** The sum with what it is made of, the clock, and the ways to it. */
+/** The offered amount and how it is made up, the countdown, and the buttons to get it. */
 const offer = (x: number) =>
   group(
     { at: [x, 0] },
@@ -47,12 +47,12 @@ const offer = (x: number) =>
   );
 const sample = offer(0);
 
-/** What was lost comes back, and more. */
+/** An offer that gives back what the player has lost, with a bonus. */
 abstract class ComeBackOffer extends tableOfferOf(sample) {
   override init(node: Node): void {
     super.init(node);
     const fields = { buy_type: 1 };
-    // No browser shows any advertisements.
+    // Browsers can't show advertisements, so the reward is claimed without one.
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {
       void (env.browser ? this.claim(fields) : this.watch(AdSceneType.ad_26, fields));
     });
@@ -80,7 +80,10 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
     return comeBackText(data);
   }
 
-  /** After an advertisement the other ways stay; at a table the hand goes on. */
+  /**
+   * After an advertisement the window stays open with the remaining offers. At a table it closes, because the hand goes
+   * on.
+   */
   protected override onClaimed(): void {
     this.bought(this.parms.act_id, !this.isAtTable);
   }
@@ -95,7 +98,7 @@ const king = giftPage(
   },
 );
 
-/** With a multiple of what was lost. */
+/** Gives back a multiple of what was lost. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack', king)
 export class uiActKingComeBack extends ComeBackOffer {}
 
@@ -108,7 +111,7 @@ const horse = giftPage(
   },
 );
 
-/** The coins of the goods that cost diamonds, with what the VIP level adds. */
+/** Offers the coins of the goods that cost diamonds, plus the bonus of the VIP level. */
 @giftWindow('hall_gifts_comeback://uiActKingComeBack_simple', horse)
 export class uiActKingComeBack_simple extends ComeBackOffer {
   protected override words(data: ComeBack): { sum: string; lines: string[] } {

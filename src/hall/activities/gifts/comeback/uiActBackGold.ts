@@ -39,13 +39,13 @@ interface BackGold {
   goods_id: number;
   currency: number;
   gold_num: number;
-  /** In thousandths. */
+  /** The part of the loss that is given back, in thousandths. */
   multiple: number;
-  /** 1 shared, 2 after an advertisement, others paid. */
+  /** How the player gets it: 1 by sharing, 2 after an advertisement, any other value by paying. */
   recv_type: number;
 }
 
-/** A part of what was lost comes back, in the one way that the activity names. */
+/** Gives back a part of what was lost, in the one way that the activity specifies. */
 @giftWindow('hall_gifts_comeback://uiActBackGold', page)
 export class uiActBackGold extends giftOf(page) {
   override init(node: Node): void {
@@ -67,7 +67,7 @@ export class uiActBackGold extends giftOf(page) {
     this.btn_buy.node.active &&= recv_type > 2;
   }
 
-  /** Its invitations count with those of what is paid back after a hand. */
+  /** Invitations are counted together with those of the activity that pays back losses after a hand. */
   private get way(): ShareWay {
     const { act_id } = this.currActiveData!;
     const act_type = ActiveType.ActTypePayBackDouble;

@@ -39,12 +39,12 @@ const page = giftPage(
 
 interface Shop {
   shop_id: number;
-  /** Stands on the row. */
+  /** Texts shown on the row. */
   shop_num?: number | string;
   shop_des?: string;
 }
 
-/** Several ways to come back, one below the other. */
+/** Lists several offers for players who have run out of coins, one below another. */
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
 export class uiActKingBack_New extends giftOf(page) {
   protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {

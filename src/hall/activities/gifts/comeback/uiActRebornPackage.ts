@@ -51,18 +51,18 @@ interface Reborn {
   goodsAtext?: string;
   goodsBid?: number;
   goodsBtext?: string;
-  /** 2: coins in place of the phoenix. */
+  /** 2 shows coins instead of the phoenix. */
   uistyle?: number;
 }
 
-/** What a hand in which the player is out of coins may still bring, and two ways to stay in it. */
+/** Shows a player who is out of coins what the hand can still win, and offers two ways to stay in it. */
 @giftWindow('hall_gifts_comeback://uiActRebornPackage', page)
 export class uiActRebornPackage extends tableOfferOf(page) {
   declare background: Node;
 
   override init(node: Node): void {
     super.init(node);
-    // While it is held, the table can be seen.
+    // While the button is held, the window is invisible and the table can be seen.
     const see = (part: number) => () => {
       for (const one of [this.root!, this.background]) one.opacity = part;
     };
@@ -92,13 +92,13 @@ export class uiActRebornPackage extends tableOfferOf(page) {
   }
 }
 
-/** The second thing in a pack is the money, of which the VIP level brings more. */
+/** Adds the VIP bonus to the second item of a pack, which is the currency. */
 const withBonus = (props: readonly Prop[], percent: number): Prop[] =>
   props.map((prop, at) =>
     at === 1 ? { ...prop, prop_num: Math.round((Number(prop.prop_num) * (100 + percent)) / 100) } : prop,
   );
 
-/** Only two games tell what a tile brings. */
+/** Returns what the hand can still win. Only two games report the value of each tile. */
 function hopeOfHand(): string {
   const games: number[] = [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang];
   const { isTing, tingArr } = (globalData.gameData ?? {}) as { isTing?: boolean; tingArr?: Map<number, any> };

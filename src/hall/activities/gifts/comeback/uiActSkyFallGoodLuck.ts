@@ -32,10 +32,10 @@ interface Luck {
   desc_2?: string;
 }
 
-/** The server gives what was earned otherwise as 1 and 2. */
+/** The server's `clearing_pay_type` for goods that are earned instead of bought. */
 const EARNED: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.share]: 2 };
 
-/** A small pack that comes out of the blue after a hand. */
+/** A small pack that is offered unexpectedly after a hand. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
 export class uiActSkyFallGoodLuck extends giftOf(page) {
   override init(node: Node): void {

@@ -49,7 +49,7 @@ interface StageGoods {
   vip_times?: number;
 }
 
-/** One pack of coins for the next try. */
+/** Sells one pack of coins, so that the player can try again. */
 @giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
 export class uiActStagecomebackGift extends giftOf(page) {
   protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {

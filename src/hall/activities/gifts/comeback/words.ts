@@ -4,12 +4,17 @@ import { format, numberFormat } from '../../../../core/tools/numbers.ts';
 import { me } from '../../../../services/player/me.ts';
 import { vipNumber } from '../../../../services/player/vipNumber.ts';
 
-/** A sum of an offer: `currency` 0 is coins, 1 the second one, of which players see a multiple. */
+/**
+ * Formats the amount of an offer. `currency` 0 is coins, 1 is the second currency, which players see as a multiple of
+ * the stored amount.
+ */
 export const sumText = (amount: number, currency: number): string =>
   format(Math.round(amount), 2, currency === 1 ? 2 : 1);
 export const unitOf = (currency: number): string => (currency === 1 ? '穗贝' : '金币');
 
-/** What the VIP level adds, or what the next one that adds something would; empty at the top. */
+/**
+ * Returns the bonus of the player's VIP level, or else that of the next level that has one; empty at the highest level.
+ */
 export function bonusText(vipAdd: number, power: number, unit: string): string {
   if (vipAdd) return `已加送${vipAdd}%${unit}`;
   const { vip_level, vip_exp } = me();
@@ -20,16 +25,16 @@ export function bonusText(vipAdd: number, power: number, unit: string): string {
 }
 
 interface VipData {
-  /** The level that the purchase brings; none below 0. */
+  /** The VIP level that the purchase leads to; below 0 there is none. */
   vip_tolevel?: number;
-  /** What it adds, in percent. */
+  /** The bonus of that level, in percent. */
   vip_times?: number;
 }
 
-/** The lowest level is 0, which may be left out. */
+/** Returns the VIP level, or -1 if there is none. The server may leave out the lowest level, 0. */
 export const levelOf = ({ vip_tolevel, vip_times }: VipData) => vip_tolevel ?? (vip_times ? 0 : -1);
 
-/** How many percent of the usual the player gets. */
+/** Returns how much the player gets, in percent of the usual amount. */
 export const percentOf = (data: VipData): number => 100 + (levelOf(data) >= 0 ? (data.vip_times ?? 0) : 0);
 
 export function riseText(data: VipData): string {
@@ -40,19 +45,19 @@ export function riseText(data: VipData): string {
 }
 
 export interface ComeBack extends VipData {
-  /** 2: there is no offer. */
+  /** 2 means that there is no offer. */
   status?: number;
   currency: number;
   gold_num: number;
   double_num?: number;
   vip_add?: number;
   adv_times_allow?: number;
-  /** Paid with diamonds, and with money. */
+  /** The goods that cost diamonds, then those that cost money. */
   goods_id?: number[];
   goods_time: number;
 }
 
-/** The sum to come back with, and what it is made of. */
+/** Returns the total amount of the offer, and lines that explain how it is made up. */
 export function comeBackText(data: ComeBack): { sum: string; lines: string[] } {
   const { currency, gold_num, double_num = 1, vip_add = 0 } = data;
   const text = (amount: number) => sumText(amount, currency);
@@ -67,7 +72,7 @@ interface WaitedTile {
   paiBeiShu?: number;
 }
 
-/** What a ready hand may still bring. */
+/** Describes what a ready hand can still win. */
 export function hopeText(tiles: readonly WaitedTile[], stake: number): string {
   const count = tiles.reduce((sum, { leavenum }) => sum + leavenum, 0);
   const earned = tiles.reduce((sum, { leavenum, paiBeiShu = 0 }) => sum + leavenum * paiBeiShu * stake, 0);
@@ -75,7 +80,7 @@ export function hopeText(tiles: readonly WaitedTile[], stake: number): string {
   return `可胡<color=#FF9C5A>${count}</color>张，约赚<color=#FF9C5A>${format(earned)}</color>`;
 }
 
-/** With a bonus of so many percent. */
+/** Returns an amount as text, with a bonus of this many percent. */
 export const raisedText = (amount: number, itemId: number, percent: number): string => {
   const seen = itemId === globalData.secondGoldID ? amount * globalData.ratio : amount;
   return numberFormat(Math.round((seen * (100 + percent)) / 100));

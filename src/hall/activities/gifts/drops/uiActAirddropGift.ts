@@ -30,6 +30,6 @@ const page = giftPage(
   },
 );
 
-/** Coins that come down from the sky when they are short. */
+/** Offers coins to a player who is running out of them. */
 @giftWindow('hall_gifts_drops://uiActAirddropGift', page)
 export class uiActAirddropGift extends uiActStagecomebackGift {}

@@ -32,7 +32,7 @@ interface Airdrop {
   gift_bag_end_time?: number;
 }
 
-/** Helpers for make-ten that can be had so many times. */
+/** Sells helpers for the make-ten game, a limited number of times. */
 @giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
 export class uiActC10Airdrop extends giftOf(page) {
   protected override draw(data: Airdrop): void {

@@ -46,11 +46,11 @@ const page = giftPage(
 
 interface AnchorGift {
   goods_back?: number;
-  /** 1: the code was given. */
+  /** 1 means that the player has entered the code. */
   is_code?: number;
 }
 
-/** A gift that a streamer's code makes cheaper. */
+/** Sells a gift that gets cheaper with a streamer's code. */
 @giftWindow('hall_gifts_drops://uiActTofraGift', page, 'ui_act://uiActTofraGift')
 export class uiActTofraGift extends giftOf(page) {
   private goodsId = 0;

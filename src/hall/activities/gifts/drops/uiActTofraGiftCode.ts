@@ -30,7 +30,7 @@ const layout = dialog(
   },
 );
 
-/** Takes the code of a streamer. */
+/** Lets the player enter a streamer's code. */
 @window('hall_gifts_drops://uiActTofraGiftCode', layout)
 export class uiActTofraGiftCode extends formOf(layout) {
   private parms: ActivityParms = { act_id: 0 };

@@ -1,24 +1,24 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
-/** Of the gift that is opened once and then brings something every day. */
+/** The details of a gift that is activated once and then gives a reward every day. */
 export interface FirstDays {
   activity_title?: string;
-  /** The goods that open it. */
+  /** The goods that activate it. */
   special: number;
   take_special?: number;
-  /** 1: it is opened by going elsewhere; 2: by its goods, a share or an advertisement. */
+  /** 1: activated by going to another window; 2: by buying its goods, sharing or watching an advertisement. */
   join_method: number;
   share?: number;
   see_sd?: number;
   activate: number;
-  /** By day: 0 not yet, 1 can be taken, 2 taken. */
+  /** The state of each day: 0 not available yet, 1 can be claimed, 2 claimed. */
   take_day: Record<string, number>;
   reward: Record<string, { id: number; num: number; day_title?: string }[]>;
   goto?: number;
 }
 
-/** Ways to open it; several may stand beside each other. */
+/** Ways to activate the gift. Several may be offered at the same time. */
 export type Opening = 'share' | 'advert' | 'goto' | 'free' | 'buy';
 
 export function openings({ activate, join_method, share, see_sd }: FirstDays, currency?: number): Opening[] {
@@ -31,7 +31,7 @@ export function openings({ activate, join_method, share, see_sd }: FirstDays, cu
   return earned.length ? earned : [currency === ShopCurrency.free ? 'free' : 'buy'];
 }
 
-/** The days in their order, each with how it stands. */
+/** Returns the days in order, each with its state and rewards. */
 export const daysOf = ({ take_day, reward }: FirstDays) =>
   Object.keys(reward)
     .map(Number)
@@ -41,6 +41,6 @@ export const daysOf = ({ take_day, reward }: FirstDays) =>
 export const propsOf = (reward: FirstDays['reward'][string] = []): Prop[] =>
   reward.map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num }));
 
-/** The first day that can be taken now. */
+/** Returns the first day whose reward can be claimed now, or 0. */
 export const dayToTake = (data: FirstDays): number =>
   data.activate ? (daysOf(data).find(({ state }) => state === 1)?.day ?? 0) : 0;

@@ -30,7 +30,7 @@ const newcomer = giftPage(
   },
 );
 
-/** The pack for a first payment. */
+/** Sells the pack for a first payment. */
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newcomer)
 export class uiActFirstPayNew extends giftOf(newcomer) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
@@ -69,7 +69,7 @@ const labelled = giftPage(
 );
 
 interface Mark {
-  /** Which piece of the content, from 1. */
+  /** The item that the label belongs to, counted from 1. */
   label_num: number;
   label_text?: string;
 }
@@ -77,11 +77,11 @@ interface Mark {
 interface LabelledPack {
   shop_id?: number;
   label?: Mark[];
-  /** Address of a large picture of the first piece. */
+  /** Address of a large picture of the first item. */
   url?: string;
 }
 
-/** The same with words on what is in it; the pieces come in one after another. */
+/** The same pack with labels on its items, which appear one after another. */
 @giftWindow('hall_gifts_first://uiActFirstPay', labelled)
 export class uiActFirstPay extends giftOf(labelled) {
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {

@@ -39,9 +39,9 @@ const day = group(
   },
 );
 
-/** So many days stand beside each other in full size; with more of them there are several rows. */
+/** The number of days that fit next to each other at full size. More days are split into several rows. */
 const ROOM = 4;
-/** How many rows there is room for. */
+/** The number of rows that fit at full size; if there are more, all are scaled down. */
 const ROWS = 1.48;
 
 const page = giftPage(
@@ -73,14 +73,14 @@ const page = giftPage(
   },
 );
 
-/** What the server counts as opening it. */
+/** The server's action codes for the ways to activate the gift. */
 const ACTIONS = {
   share: ActivityAction.GIFT_SHARED,
   advert: ActivityAction.GIFT_ADVERT_SEEN,
   free: ActivityAction.GIFT_TAKEN,
 } as const;
 
-/** Opened once, by a payment or something else, it brings a reward on each of several days. */
+/** A gift that is activated once, by a payment or in another way, and then gives a reward on each of several days. */
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
 export class uiActFirstPayGift extends giftOf(page) {
   protected override readonly stays = true;
@@ -150,7 +150,7 @@ export class uiActFirstPayGift extends giftOf(page) {
     navTo(goto);
   }
 
-  /** Where nothing can be shared the wish is enough. */
+  /** Where sharing isn't possible, tapping the button is enough to activate the gift. */
   private share(): void {
     const way = { point: SharePointType.type_15, activity: this.activity };
     const then = () => void this.activate('share');

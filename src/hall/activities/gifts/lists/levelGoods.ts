@@ -1,12 +1,12 @@
 export interface LevelGoods {
   goods_id: number;
-  /** From which on it is sold. */
+  /** The account level from which the goods are sold. */
   level: number;
   can_buy: boolean | number;
-  /** 0 without a limit. */
+  /** The limit; 0 means there is none. */
   total_buy_count: number;
   current_buy_count: number;
-  /** In diamonds, or hundredths of a yuan. */
+  /** The price in diamonds, or in hundredths of a yuan. */
   real_price?: number;
 }
 

@@ -25,7 +25,7 @@ const page = giftPage(
   },
 );
 
-/** Packs that open one after another with the level of the player's account. */
+/** Sells packs that become available one after another as the player's account level rises. */
 @giftWindow('hall_gifts_lists://uiActLevelGift', page, 'ui_act://prefab/uiActLevelGift')
 export class uiActLevelGift extends giftOf(page) {
   protected override readonly stays = true;
@@ -48,7 +48,7 @@ export class uiActLevelGift extends giftOf(page) {
     });
   }
 
-  /** What costs nothing waits for the player. */
+  /** The red dot stays while there is something free to get. */
   protected override hasMore({ list = [] }: { list?: LevelGoods[] }): boolean {
     const free: number[] = [ShopCurrency.free, ShopCurrency.ad, ShopCurrency.share];
     const isFree = ({ goods_id }: LevelGoods) => free.includes(D.shopGoods[goods_id]?.currency ?? -1);

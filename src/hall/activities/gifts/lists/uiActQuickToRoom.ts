@@ -34,7 +34,7 @@ const slot = card(
 );
 
 const TITLE = '门槛直通车';
-/** The invitation's pictures. */
+/** The scene whose pictures the invitation shows. */
 const IMG_SCENE = 7;
 
 const page = giftPage(
@@ -54,7 +54,7 @@ interface Supply {
   remain_buy_count?: number;
 }
 
-/** Coins that lead straight into a room: the packs of the first game, five of them. */
+/** Sells packs with enough coins to enter a certain room at once. Shows up to five packs of the first game. */
 @giftWindow('hall_gifts_lists://uiActQuickToRoom', page, 'ui_act://uiActQuickToRoom')
 export class uiActQuickToRoom extends giftOf(page) {
   protected override readonly stays = true;
@@ -87,7 +87,7 @@ export class uiActQuickToRoom extends giftOf(page) {
       parts.count.text = `${format(coins)}金币`;
     });
     const { act_id } = this.currActiveData!;
-    // Friends are led to the cheap packs.
+    // Friends who accept the invitation are led to the cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
     this.sell(parts.btn_buy, goods_id, { share });

@@ -36,7 +36,7 @@ const page = giftPage(
 
 const onTop = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
-/** What the goods bring, and marked beside it what comes on top. */
+/** Shows the contents of the goods, followed by the extra items, which are marked. */
 async function showAll(room: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
   const still = claim(room);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
@@ -50,22 +50,22 @@ async function showAll(room: Node, goodsId: number, extra: readonly Prop[]): Pro
 
 interface SuperGoods {
   goods_id: number;
-  /** 0, or nothing: not now. */
+  /** 0 or absent if it can't be bought now. */
   can_buy?: number;
   total_buy_count: number;
   remain_buy_count?: number;
-  /** In diamonds, or hundredths of a yuan. */
+  /** The price in diamonds, or in hundredths of a yuan. */
   real_price?: number;
 }
 
-/** What comes on top stands in lists beside the goods. */
+/** The extra items are in separate lists, in the same order as the goods. */
 interface SuperData {
   goods_list: SuperGoods[];
   propid: number[];
   propnum: number[];
 }
 
-/** Any number of packs, each with something on top. The summon window leads to it, too. */
+/** Sells any number of packs, each with an extra item. A button in the summon window opens it, too. */
 @giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
 export class uiActSuperGift extends giftOf(page) {
   protected override readonly stays = true;

@@ -1,8 +1,8 @@
 export interface OptionalPack {
   name: string;
-  /** How often it can be bought; -1 without a limit. */
+  /** How many times it can be bought; -1 means there is no limit. */
   buy_num: number;
-  /** How many goods the player chooses. */
+  /** The number of items that the player chooses. */
   num: number;
   prop: { id: number; num: number }[];
   /** In diamonds. */
@@ -11,7 +11,7 @@ export interface OptionalPack {
 
 export interface OptionalData {
   gift?: OptionalPack[];
-  /** Times bought, by the pack's number from 1. */
+  /** How many times each pack was bought, by the pack's number counted from 1. */
   gift_pack_buy_cnt?: Record<string, number>;
 }
 
@@ -22,7 +22,7 @@ export function isAvailable(data: OptionalData, at: number): boolean {
   return buy_num === -1 || boughtOf(data, at) < buy_num;
 }
 
-/** The wanted pack, or the first that can still be had; -1 when none can. */
+/** Returns the wanted pack if it is available, otherwise the first available one, or -1 if there is none. */
 export function packToShow(data: OptionalData, wanted: number): number {
   if (isAvailable(data, wanted)) return wanted;
   return (data.gift ?? []).findIndex((_, at) => isAvailable(data, at));

@@ -41,10 +41,10 @@ async function agree(): Promise<void> {
 }
 
 const choose = (...items: number[]) => items.forEach((item) => void form.show_buy_gift(item));
-/** Icons that lie in the places of the pack. */
+/** The number of slots in the pack that contain an item. */
 const filled = () => form.buy_gift_root.children.filter((node) => node.active && node.child('bg_1@')!.active).length;
 
-test('places fill from the first, and what lies behind an emptied one moves up', async () => {
+test('slots are filled from the first one on, and items behind a removed one move up', async () => {
   choose(2, 7);
   void form.onClick_Buy();
   await client.time.pass(800);
@@ -59,7 +59,7 @@ test('places fill from the first, and what lies behind an emptied one moves up',
   expect(filled()).toBe(3);
 });
 
-test('it is paid once, whatever is tapped, and starts anew', async () => {
+test('a pack is paid for only once when the button is tapped twice, and is empty afterwards', async () => {
   const hammers = hub.userBagManager.getValidItemCountById(7);
   void form.onClick_Buy();
   void form.onClick_Buy();
@@ -70,7 +70,7 @@ test('it is paid once, whatever is tapped, and starts anew', async () => {
   expect(form.lb_leftcount.text).toBe('限购次数1/2');
 });
 
-test('a top-up buys what was chosen, and the next pack follows one that is sold out', async () => {
+test('a top-up buys the chosen items, and after a pack is sold out the next one is shown', async () => {
   await setDiamonds(5);
   choose(2, 2, 2);
   void form.onClick_Buy();

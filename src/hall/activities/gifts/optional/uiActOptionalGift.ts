@@ -40,7 +40,7 @@ const choice = group(
   },
 );
 
-/** For the choices of a row. */
+/** The width available for a row of choices. */
 const ROOM = 710;
 
 const page = giftPage(
@@ -65,12 +65,12 @@ const page = giftPage(
   },
 );
 
-/** The player fills a pack himself and pays for it with diamonds. */
+/** Lets the player fill a pack with items of their choice and pay for it with diamonds. */
 @giftWindow('hall_gifts_optional://uiActOptionalGift', page)
 export class uiActOptionalGift extends giftOf(page) {
   protected override readonly stays = true;
   select_gift_idx = 0;
-  /** Ids of the chosen items, by the pack's place. */
+  /** Ids of the chosen items, by index of the pack. */
   private select_gift_arr: Record<number, number[] | undefined> = {};
   private readonly topUp = new AwaitedTopUp('optional gift');
   private readonly purchases = new OneAtATime();
@@ -120,14 +120,14 @@ export class uiActOptionalGift extends giftOf(page) {
     this.showChosen();
   }
 
-  /** Puts an item into the first free place. */
+  /** Puts an item into the first free slot. */
   show_buy_gift(itemId: number): void {
     if (this.chosen.length >= this.pack.num) return;
     this.select_gift_arr[this.select_gift_idx] = [...this.chosen, itemId];
     this.showChosen();
   }
 
-  /** Takes it out again; those behind it move up. */
+  /** Removes an item; the items behind it move up. */
   remove_buy_gift(place: number): void {
     this.select_gift_arr[this.select_gift_idx] = this.chosen.filter((_, at) => at !== place);
     this.showChosen();
@@ -143,7 +143,8 @@ export class uiActOptionalGift extends giftOf(page) {
       return paid;
     });
     if (!way || way === 'diamonds' || !this.isRunning) return;
-    // Only what he has seen when he paid is bought for him.
+    // After the top-up, buys the items that were chosen when the player went to pay, but only if the window is still
+    // open.
     if ((await this.topUp.order(way.shopItem, way.act_data)) && this.isRunning) await this.send(at, chosen);
   }
 
@@ -155,7 +156,7 @@ export class uiActOptionalGift extends giftOf(page) {
     return this.select_gift_arr[this.select_gift_idx] ?? [];
   }
 
-  /** It takes diamonds: without an answer it is not sent again. */
+  /** Costs diamonds, so it is never sent again if there is no response. */
   private async send(at: number, prop_arr: number[]): Promise<void> {
     const { act_id } = this.parms;
     const reply = await request(108003, { act_id, gift_pack_inx: at + 1, prop_arr }, { spends: true });

@@ -12,14 +12,14 @@ beforeEach(() => {
 
 test.each<[Partial<PayBack>, string]>([
   [{ gold_num: 123_456, multiple: 1 }, '12.34万'],
-  // Nothing stands behind the point, however it is made.
+  // The total has no decimal places, however it is calculated.
   [{ gold_num: 3000, multiple: 1, vip_add: 10 }, '3300'],
   [{ gold_num: 100, multiple: 2, vip_add: 5, currency: 1 }, '2100'],
-])('%o comes to %s', (more, sum) => {
+])('the offer %o adds up to %s', (more, sum) => {
   expect(multipliedSum(data(more))).toBe(sum);
 });
 
-test('goods bring more with the VIP level that they lead to', () => {
+test('goods give more with the VIP level that the purchase leads to', () => {
   expect(goodsSum(data({ vip_tolevel: 1, vip_times: 10 }))).toBe('3300');
   expect(goodsSum(data({ vip_tolevel: -1, vip_times: 10, currency: 1 }))).toBe('3万');
 });
@@ -29,7 +29,7 @@ test.each([
   [90, 10],
   [95, null],
   [0.1, 0.1],
-])('a price of %d diamonds for what costs 90 is a discount of %s', (goods_price, discount) => {
+])('a price of %d diamonds for something worth 90 gives a discount label of %s', (goods_price, discount) => {
   expect(discountOf(data({ gold_num: 30_000, multiple: 2 }), { goods_price })).toBe(discount);
 });
 
@@ -42,14 +42,17 @@ test.each<[Partial<PayBack>, number | undefined, boolean, string | null]>([
   [{ ...both, share_times: [2, 2] }, ShopCurrency.share, true, 'advert'],
   [{ ...both, share_times: [2, 2], adv_times: [1, 1] }, ShopCurrency.ad, true, null],
   [both, undefined, true, null],
-])('%o for goods of currency %s is had by %s', (more, currency, canShare, way) => {
-  expect(wayOf(data(more), currency, canShare)).toBe(way);
-});
+])(
+  'chooses the way to get the offer %o with currency %s (sharing is possible: %s)',
+  (more, currency, canShare, way) => {
+    expect(wayOf(data(more), currency, canShare)).toBe(way);
+  },
+);
 
-test('what the VIP level adds makes the offer a little better', () => {
+test('the VIP bonus makes the discount slightly better', () => {
   expect(discountOf(data({ gold_num: 30_000, multiple: 2, vip_add: 50 }), { goods_price: 60 })).toBe(5.7);
 });
 
-test('how often it can still be had', () => {
+test('shows how many times the offer can still be used today', () => {
   expect([usesText([1, 0]), usesText([1, 3])]).toEqual(['不限次数', '今日还剩<color=#5beeb2>2</c>次']);
 });

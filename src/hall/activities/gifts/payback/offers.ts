@@ -5,22 +5,22 @@ import { numberFormat } from '../../../../core/tools/numbers.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { percentOf } from '../comeback/words.ts';
 
-/** Used today, and the daily limit; 0 for none. */
+/** How many times it was used today, and the daily limit; 0 means there is no limit. */
 type Uses = readonly [used: number, limit: number];
 
 export interface PayBack {
   goods_id: number;
-  /** 0 coins, 1 the second currency. */
+  /** 0 is coins, 1 the second currency. */
   currency: number;
   gold_num?: number;
   multiple?: number;
-  /** In percent. */
+  /** The VIP bonus, in percent. */
   vip_add?: number;
   adv_times?: Uses;
   adv_times_allow?: number;
   share_times?: Uses;
   share_times_allow?: number;
-  /** 2: there is no offer. */
+  /** 2 means that there is no offer. */
   status?: number;
   vip_tolevel?: number;
   vip_times?: number;
@@ -29,18 +29,18 @@ export interface PayBack {
 
 const seen = (amount: number, currency: number) => Math.round(amount * (currency === 1 ? globalData.ratio : 1));
 
-/** What comes back, as a multiple of the base amount. */
+/** Returns the amount that is paid back, as a multiple of the base amount. */
 export function multipliedSum({ gold_num = 0, multiple = 1, vip_add = 0, currency }: PayBack): string {
   return numberFormat(seen((gold_num * (100 + Math.max(0, vip_add)) * multiple) / 100, currency));
 }
 
-/** What comes back with the goods, and with the VIP level that they bring. */
+/** Returns the amount that the goods give, with the bonus of the VIP level that the purchase leads to. */
 export function goodsSum(data: PayBack): string {
   const { goods_nums = 0 } = D.shopGoods[data.goods_id] ?? {};
   return numberFormat(seen((goods_nums * percentOf(data)) / 100, data.currency));
 }
 
-/** The price as tenths of what the amount costs elsewhere; null when it is no bargain. */
+/** Returns the price in tenths of what the same amount costs elsewhere, or null if it isn't cheaper. */
 export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods_price'>): number | null {
   const { gold_num = 0, multiple = 1, vip_add = 0, currency } = data;
   const value = seen(gold_num * (multiple + Math.max(0, vip_add) / 100) + gold_num, currency);
@@ -51,7 +51,7 @@ export function discountOf(data: PayBack, { goods_price }: Pick<GoodsRow, 'goods
 
 const isLeft = ([used, limit]: Uses) => limit === 0 || used < limit;
 
-/** The one way in which the player gets it. */
+/** Returns the one way in which the player can get the offer, or null if there is none. */
 export function wayOf(
   data: PayBack,
   currency: number | undefined,

@@ -21,7 +21,7 @@ import { offerClock } from '../base/offerClock.ts';
 import { bonusText, levelOf, riseText, unitOf } from '../comeback/words.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
 
-/** Row of `Client_Config`: activities of an anniversary, and their picture. */
+/** The row of `Client_Config` with the activities of an anniversary and their picture. */
 const ANNIVERSARY = 34;
 
 const place = { at: [0, -138], size: [300, 90] } as const;
@@ -62,7 +62,7 @@ const offer = (x: number) =>
   );
 const sample = offer(0);
 
-/** After a hand: an amount that comes back, for a price or for nothing. */
+/** Offered after a hand: pays back an amount, for a price or for free. */
 abstract class PayBackOffer extends giftOf(sample) {
   override init(node: Node): void {
     super.init(node);
@@ -74,7 +74,7 @@ abstract class PayBackOffer extends giftOf(sample) {
 
   protected abstract sumOf(data: PayBack): string;
   protected abstract vipText(data: PayBack): string;
-  /** Whose plaque stands before what is said of the VIP level. */
+  /** The VIP level whose badge is shown before the text about the VIP bonus. */
   protected abstract vipLevel(data: PayBack): number;
 
   protected override draw(data: PayBack): void {
@@ -108,7 +108,7 @@ abstract class PayBackOffer extends giftOf(sample) {
     if (url) void hub.util_ui.setStatic(this.vipSp, { url });
   }
 
-  /** Invitations count for both offers together. */
+  /** Invitations are counted for both pay-back offers together. */
   private get way(): ShareWay {
     const act_type = ActiveType.ActTypePayBackDouble;
     const { act_id } = this.parms;
@@ -125,7 +125,7 @@ const tiger = giftPage(
   },
 );
 
-/** A multiple of the base amount. */
+/** Pays back a multiple of the base amount. */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble', tiger)
 export class uiActPayBackDouble extends PayBackOffer {
   protected override draw(data: PayBack): void {
@@ -159,11 +159,11 @@ const tortoise = giftPage(
   },
 );
 
-/** The coins of its goods, more of them with the VIP level that the purchase brings. */
+/** Gives the coins of its goods, with the bonus of the VIP level that the purchase leads to. */
 @giftWindow('hall_gifts_payback://uiActPayBackDouble_New', tortoise)
 export class uiActPayBackDouble_New extends PayBackOffer {
   protected override sumOf = goodsSum;
-  /** On two lines, since the figure stands beside it. */
+  /** On two lines, because the large picture next to it leaves little space. */
   protected override vipText = (data: PayBack) => riseText(data).replace('，', '\n');
   protected override vipLevel = levelOf;
 }

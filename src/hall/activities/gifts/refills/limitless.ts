@@ -2,16 +2,16 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { COINS } from '../../../../services/player/items.ts';
 
-/** What fills the balance up again and again, for rooms of a level. */
+/** Goods that top up the balance again and again in rooms of one level. */
 export interface Refill {
   level: number;
   shop_id: number;
-  /** Of which item the player has to have less than so many. */
+  /** The refill is offered when the player has at most `trigger_num` of the item `trigger`. */
   trigger: number[];
   trigger_num: number[];
-  /** Up to how many of what. */
+  /** The item that is topped up, and the amount that it is topped up to. */
   prop: Prop[];
-  /** Seconds. */
+  /** How long the refill lasts, in seconds. */
   time: number;
   supply_num: number;
   free_double_num: number;
@@ -19,19 +19,19 @@ export interface Refill {
 
 export interface LimitlessData {
   enjoy_arr: Refill[];
-  /** What the player has bought. */
+  /** The refills that the player has bought. */
   enjoy_data: { shop_id: number; buy_time: number; use_count?: number }[];
-  /** Given to him just now. */
+  /** Items that the player has just been given. */
   add_prop: Prop[];
 }
 
-/** The player's own refill for that level, though it may be used up. */
+/** Returns the player's refill for that level, even if it is used up. */
 export function ownRefill({ enjoy_arr, enjoy_data }: LimitlessData, level: number) {
   const levelOf = (goodsId: number) => enjoy_arr.find(({ shop_id }) => shop_id === goodsId)?.level;
   return enjoy_data.find(({ shop_id }) => levelOf(shop_id) === level);
 }
 
-/** Until when it helps, and how often; both 0 without one, or when it is used up. */
+/** Returns until when the refill works and how many times; both are 0 if there is none or it is used up. */
 export function refillLeft(data: LimitlessData, level: number, now: number): { end: number; count: number } {
   const record = ownRefill(data, level);
   const refill = data.enjoy_arr.find((one) => one.level === level);
@@ -40,14 +40,14 @@ export function refillLeft(data: LimitlessData, level: number, now: number): { e
   return end > now && count > 0 ? { end, count } : { end: 0, count: 0 };
 }
 
-/** Whether the balance is so low that the refill for that level is offered. */
+/** Whether the balance is low enough for the refill of that level to be offered. */
 export function isShort({ enjoy_arr }: LimitlessData, level: number, isSecond: boolean, balance: number): boolean {
   const item = isSecond ? globalData.secondGoldID : COINS;
   const refill = enjoy_arr.find((one) => one.level === level && one.trigger[0] === item);
   return !refill || balance <= refill.trigger_num[0]!;
 }
 
-/** "1小时1分钟1秒", without the parts that are 0. Days count as hours. */
+/** Formats a duration as "1小时1分钟1秒", without the parts that are 0. Days are counted as hours. */
 export function spanText(seconds: number): string {
   const parts = [
     [Math.floor(seconds / 3600), '小时'],
@@ -57,7 +57,7 @@ export function spanText(seconds: number): string {
   return parts.map(([count, unit]) => (count ? count + unit : '')).join('');
 }
 
-/** The largest unit of what is left, from hours down. */
+/** Formats a duration in its largest unit, hours at most. */
 export function shortSpan(seconds: number): string {
   if (seconds >= 3600) return `${Math.floor(seconds / 3600)}小时`;
   return seconds >= 60 ? `${Math.floor(seconds / 60)}分钟` : `${Math.max(0, Math.floor(seconds))}秒`;

@@ -50,14 +50,14 @@ const page = giftPage(
   },
 );
 
-/** Three lists side by side: goods, until when the player has them, and how often they still help. */
+/** Three parallel lists: the goods, until when the player has them, and how many times they still work. */
 interface InfiniteData {
   goods_id: number[];
   end_time: number[];
   count: number[];
 }
 
-/** Items that fill the balance up whenever it is low. */
+/** Sells items that top up the balance whenever it is low. */
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
 export class uiActInfinitePlay extends giftOf(page) {
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
@@ -70,7 +70,7 @@ export class uiActInfinitePlay extends giftOf(page) {
     repeat(this.infinte_root, item, shown, (node, entry) => this.showItem(node, entry));
   }
 
-  /** What was bought helps at once if it can. */
+  /** A refill is used right after the purchase, if possible. */
   protected override bought(actId: number): void {
     super.bought(actId);
     void this.refill();
@@ -94,7 +94,7 @@ export class uiActInfinitePlay extends giftOf(page) {
     parts.btn_buy.node.active &&= !isOwned;
     parts.left.node.active = isOwned;
     const write = (left: number) => `剩余${shortSpan(left)}${count}次`;
-    // When it has run out it helps a last time, and can be bought again.
+    // When the refill expires, it is used one last time and can then be bought again.
     const done = async () => {
       await this.refill();
       if (this.isRunning) void this.refresh();

@@ -57,11 +57,14 @@ const page = giftPage(
   },
 );
 
-/** Fills the balance up for rooms of a level. It comes up by itself only for who needs it. */
+/** Sells a refill for rooms of one level. It opens automatically only for players who need it. */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
 export class uiActLimitlessGift extends giftOf(page) {
   protected override readonly blank = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
-  /** The hall fills up who is short when it is asked anew; then there is nothing left to show. */
+  /**
+   * After a purchase the details are fetched again. The hall then tops up a low balance, and the window closes because
+   * nothing is left to show.
+   */
   protected override readonly stays = true;
 
   override init(node: Node): void {
@@ -80,7 +83,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     const refill = enjoy_arr.find((one) => one.level === level);
     const { end, count } = refillLeft(data, level, serverTime.now() / 1000);
     if (add_prop.length) this.tellGranted(add_prop, end, count);
-    // Who taps its button wants to see it in any case.
+    // A player who taps the activity's button sees the offer in any case.
     const isOffered = !this.trigger || (!ownRefill(data, level) && this.isShort(data, level));
     if (add_prop.length || !refill || !isOffered) {
       this.leave();
@@ -89,7 +92,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     this.showRefill(refill, end);
   }
 
-  /** The level of the room for which it came up by itself. */
+  /** The level of the room for which the window has opened automatically. */
   private get trigger(): string | undefined {
     return (this.parms.parms as { room_lv?: string } | undefined)?.room_lv;
   }

@@ -35,17 +35,17 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 export interface Granted {
   reward?: readonly Prop[];
-  /** Until when it helps, and how often it still does. */
+  /** Until when the refill works, and how many times. */
   end_time: number;
   count: number;
 }
 
 const EFFECTS: Record<number, string | undefined> = { [DIAMONDS]: 'diamond', [COINS]: 'gold' };
 
-/** The balance has been filled up. */
+/** Shows by how much the balance was topped up. */
 @window('hall_gifts_refills://uiActLimitlessGift_Get', layout)
 export class uiActLimitlessGift_Get extends formOf(layout) {
-  /** A new hand sends it away with the windows of activities. */
+  /** Marks this as an activity window, which is closed when a new hand starts. */
   isGotReward = false;
 
   override reload({ reward = [], end_time, count }: Granted): void {
@@ -59,7 +59,7 @@ export class uiActLimitlessGift_Get extends formOf(layout) {
     const num = (words: string | number) => `<color=#C2352A>${words}</color>`;
     this.Label_get.text = left > 0 && count > 0 ? `剩余${num(shortSpan(left))}，${num(count)}次` : '';
     void hub.userManager.getMyHallUserInfo(0);
-    // Nobody shall miss his turn for it.
+    // At a table it closes automatically, so that the player doesn't miss their turn.
     if (hub.scenceManager.isInGamesceen()) this.scheduleOnce(() => this.hide(), 3);
   }
 }

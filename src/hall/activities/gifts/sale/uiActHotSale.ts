@@ -36,7 +36,7 @@ const page = giftPage(
   },
 );
 
-/** One pack from the market, for some days. */
+/** Sells one pack for a limited number of days. */
 @giftWindow('hall_gifts_sale://uiActHotSale', page, 'ui_act://uiActHotSale')
 export class uiActHotSale extends giftOf(page) {
   override setActUi(detail: ActivityDetail): void {

@@ -26,7 +26,7 @@ const page = giftPage(
   },
 );
 
-/** A pack of which each player gets a few: it stays until they are gone. */
+/** Sells a pack that each player can buy only a few times. The window stays open until none are left. */
 @giftWindow('hall_gifts_sale://uiActHotSale_Panic', page)
 export class uiActHotSale_Panic extends giftOf(page) {
   protected override readonly stays = true;

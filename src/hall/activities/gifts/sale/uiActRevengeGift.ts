@@ -57,7 +57,7 @@ interface Revenge {
   gift_bag_end_time?: number;
 }
 
-/** Help for who wants to get even in the town. */
+/** Sells help to players who want to take revenge in the town. */
 @giftWindow('hall_gifts_sale://uiActRevengeGift', page)
 export class uiActRevengeGift extends giftOf(page) {
   protected override draw(data: Revenge): void {
@@ -70,7 +70,7 @@ export class uiActRevengeGift extends giftOf(page) {
     const { act_id } = this.currActiveData!;
     this.sell(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
-      // Friends are led to the offer of the coin rooms.
+      // Friends who accept the invitation are led to the offer for coin rooms.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
     });
     this.closeAt(this.left, end);

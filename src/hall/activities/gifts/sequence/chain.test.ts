@@ -11,7 +11,7 @@ const player = { more: {} } as Player;
 
 afterEach(() => void useClock(new VirtualClock(0)));
 
-/** Tries to buy on that day, and tells what the activity says then. */
+/** Tries to buy the goods on this day. Returns whether that worked, and the activity's details afterwards. */
 function buyOn(day: number, goods_id: number) {
   useClock(new VirtualClock(day * DAY));
   const goods = { goods_id } as Goods;
@@ -20,7 +20,7 @@ function buyOn(day: number, goods_id: number) {
   return [isSold, chain.data(player, null as never, null as never)];
 }
 
-test('only the goods of the day are sold, and a missed day begins anew', () => {
+test('only the goods of the current day are sold, and a missed day starts the chain again', () => {
   expect(buyOn(100, 51002)).toMatchObject([false, { day_index: 1, left_num: 1 }]);
   expect(buyOn(100, 51001)).toMatchObject([true, { day_index: 1, left_num: 0 }]);
   expect(buyOn(100, 51001)[0]).toBe(false);

@@ -8,16 +8,19 @@ import type { Element } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import { GiftForm } from '../base/GiftForm.ts';
 
-/** Goods that can be had one after another. */
+/** The base of windows that sell goods which can only be bought one after another. */
 class Chain extends GiftForm {
   protected override readonly stays = true;
 
-  /** A grey button tells why its goods can't be bought yet. */
+  /**
+   * Makes the button sell these goods. With a `tip` it is grey, and a tap only shows the tip, which says why they can't
+   * be bought yet.
+   */
   protected sellInTurn(button: BtnBuyComp, goodsId: number, tip: string): void {
     const { act_id } = this.currActiveData!;
     const buy_types = D.shopGoods[goodsId]?.currency === ShopCurrency.share ? 3 : 2;
     this.sell(button, goodsId, {
-      // Both chains count their invitations together.
+      // Invitations are counted for both kinds of chain together.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.grantBy({ buy_types }),
       checkFunc: () => {

@@ -7,13 +7,13 @@ test.each<[at: number, today: number, left: number, isBought: boolean, tip: stri
   [0, 1, 0, true, '礼包已售罄'],
   [2, 1, 1, false, '第3天才能购买此礼包哦~'],
   [0, 3, 1, true, '只能购买当天的礼包哦~'],
-  // The chain is at its end.
+  // The chain has ended.
   [6, 8, 1, true, '只能购买当天的礼包哦~'],
-])('place %i on day %i with %i left', (at, today, left, isBought, tip) => {
+])('returns the state of the goods at index %i on day %i with %i left', (at, today, left, isBought, tip) => {
   expect(dayStanding(at, today, left)).toEqual({ isBought, tip });
 });
 
-test('a pack names the one that opens it', () => {
+test('a locked pack names the pack that unlocks it', () => {
   D.shopGoods = { 1: { goods_name: '登高礼' } } as never;
   const step = (goods_id: number, can_buy: number, buy_time = 0) => ({ goods_id, can_buy, buy_time, buy_limit: 1 });
   const steps = [step(1, 0), step(2, 0), step(3, 0, 1), step(4, 1)];

@@ -2,11 +2,11 @@ import { D } from '../../../../core/config/D.ts';
 
 export interface Standing {
   isBought: boolean;
-  /** Why it can't be bought now; empty when it can. */
+  /** Why it can't be bought now; empty if it can. */
   tip: string;
 }
 
-/** Of the goods at that place of a chain in which each day has its own. */
+/** Returns the state of the goods at this index, in a chain with different goods for each day. */
 export function dayStanding(at: number, today: number, left: number): Standing {
   const day = at + 1;
   if (day > today) return { isBought: false, tip: `第${day}天才能购买此礼包哦~` };
@@ -18,11 +18,11 @@ export interface Step {
   goods_id: number;
   buy_limit: number;
   buy_time: number;
-  /** 0, or nothing, until the one before was bought. */
+  /** 0 or absent until the previous pack has been bought. */
   can_buy?: number;
 }
 
-/** Of a pack that opens with the one before it, whose name is told. */
+/** Returns the state of a pack that is unlocked by buying the previous one, and the name of the previous pack. */
 export function stepStanding(steps: readonly Step[], at: number): Standing & { opener: string } {
   const { buy_limit, buy_time, can_buy } = steps[at]!;
   const opener = D.shopGoods[steps[at - 1]?.goods_id ?? 0]?.goods_name ?? '上一个礼包';

@@ -22,7 +22,7 @@ import { dayStanding } from './standings.ts';
 
 const WIDTH = 190;
 const GAP = 15;
-/** Units of the row that pass in a second. */
+/** How fast the row scrolls, in design units per second. */
 const SPEED = 900;
 
 const day = card(
@@ -61,13 +61,13 @@ const page = giftPage(
 );
 
 interface Days {
-  /** One for each day. */
+  /** One entry for each day. */
   goods_list?: number[];
   day_index?: number;
   left_num?: number;
 }
 
-/** Goods for each of some days; who misses one begins anew. */
+/** Sells different goods on each of several days. A player who misses a day starts again from the first one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceBuy', page, 'ui_act://uiActSequenceBuy')
 export class uiActSequenceBuy extends chainOf(page) {
   protected override draw({ goods_list = [], day_index = 1, left_num = 0 }: Days): void {

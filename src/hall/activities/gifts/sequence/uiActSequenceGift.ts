@@ -7,7 +7,7 @@ import { chainOf } from './chain.ts';
 import { type Step, stepStanding } from './standings.ts';
 
 const card = packCard('lake', [250, 302]);
-/** Each stands higher than the one before. */
+/** Distance from one card to the next. Each card is higher than the one before. */
 const STEP = [276, 24] as const;
 
 const page = giftPage(
@@ -21,7 +21,7 @@ const page = giftPage(
   },
 );
 
-/** Three packs, each of which opens the next. */
+/** Sells three packs, each of which unlocks the next one. */
 @giftWindow('hall_gifts_sequence://uiActSequenceGift', page, 'ui_act://uiActSequenceGift')
 export class uiActSequenceGift extends chainOf(page) {
   protected override draw({ goods_list = [] }: { goods_list?: Step[] }): void {

@@ -20,13 +20,13 @@ test.each([
   [4, [2, 2, 2, 0], ['taken', 'taken', 'taken', 'later'], false],
   [4, [2, 0, 1, 0], ['taken', 'missed', 'open', 'later'], true],
   [4, [2, 2, 2, 1], ['taken', 'taken', 'taken', 'open'], false],
-])('on day %i with %j', (day, statuses, states, isLost) => {
+])('shows the right states on day %i for the statuses %j', (day, statuses, states, isLost) => {
   const days = daysAt(day, statuses);
   expect(days.map(({ state }) => state)).toEqual(states);
   expect(days.some((one) => one.isLost)).toBe(isLost);
 });
 
-test('nothing stands there before the first day', () => {
+test('returns no days before the first day has started', () => {
   expect(daysAt(0, [0, 0, 0, 0])).toEqual([]);
   expect(giftDays({ prize_confs: [] })).toEqual([]);
 });

@@ -1,31 +1,31 @@
 export interface ThreeDaysData {
   user_info?: {
-    /** From 1; 0, or nothing, before the first day. */
+    /** The current day, counted from 1; 0 or absent before the first day. */
     day_num?: number;
     day_one_receive_status: number;
     day_two_receive_status: number;
     day_three_receive_status: number;
     big_reward_receive_statue: number;
   };
-  /** Day 4 is the grand prize. */
+  /** The prize of each day. Day 4 stands for the grand prize. */
   prize_confs: { day_num: number; prize_id: number }[];
 }
 
-/** `play`: a hand today earns it. */
+/** `play` means that a hand played today earns the reward. */
 export type DayState = 'later' | 'play' | 'open' | 'taken' | 'missed';
 
 export interface GiftDay {
   day: number;
   prizeId: number;
   state: DayState;
-  /** The grand prize, after a day was missed. */
+  /** Whether the grand prize can't be won any more because a day was missed. */
   isLost: boolean;
 }
 
 const GRAND = 3;
 const STATES: Record<number, DayState> = { 1: 'open', 2: 'taken' };
 
-/** The three days and the grand prize; nothing before the first day. */
+/** Returns the three days and the grand prize, or an empty list before the first day. */
 export function giftDays({ user_info: info, prize_confs }: ThreeDaysData): GiftDay[] {
   const now = (info?.day_num ?? 0) - 1;
   if (!info || now < 0) return [];

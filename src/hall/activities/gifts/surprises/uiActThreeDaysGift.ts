@@ -60,7 +60,7 @@ const page = giftPage(
   },
 );
 
-/** A reward on each of three days, and a grand prize for who took them all. */
+/** Gives a reward on each of three days, and a grand prize to players who have claimed all of them. */
 @giftWindow('hall_gifts_surprises://uiActThreeDaysGift', page)
 export class uiActThreeDaysGift extends giftOf(page) {
   protected override readonly stays = true;

@@ -36,11 +36,11 @@ const page = giftPage(
 
 interface SurpriseData {
   goods_id: number;
-  /** A row of rewards that names other rows. */
+  /** A row of `rewardConfig` that lists other rows. */
   extra_reward_id: number;
 }
 
-/** One main item, and much more with it. */
+/** Sells one main item together with many extra ones. */
 @giftWindow('hall_gifts_surprises://uiActSurpriseGift', page)
 export class uiactsurprisegift extends giftOf(page) {
   protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {

@@ -24,7 +24,7 @@ const page = giftPage(
   },
 );
 
-/** Helpers for who begins with make-ten. */
+/** Sells helpers to players who are new to the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
 export class uiActC10NewGift extends giftOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {

@@ -16,7 +16,7 @@ import { leftText } from '../base/leftText.ts';
 import { showThings, type Thing, things } from '../base/things.ts';
 import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
 
-/** So many stand beside the last one, which is larger. */
+/** The number of items that fit next to the last one, which is larger. */
 const ROOM = 3.4;
 
 const page = giftPage(
@@ -36,13 +36,13 @@ const page = giftPage(
   },
 );
 
-/** A card for seven days of make-ten. */
+/** Sells a card for seven days of the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10WeekCard', page)
 export class uiActC10WeekCard extends giftOf(page) {
   protected override readonly stays = true;
 
   protected override draw(data: WeekCardData): void {
-    // The first one is the card itself.
+    // The first item is the card itself.
     const all = rewardOf(data.shop_id).slice(1).map(thingOf);
     const others = all.slice(0, -1);
     showThings(this.layout_left, others, Math.min(1, ROOM / others.length));

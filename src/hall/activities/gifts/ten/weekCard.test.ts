@@ -10,11 +10,11 @@ test.each([
   [1_000_000, 1_000_000 + WEEK],
   ['1000000', 1_000_000 + WEEK],
   [1_000_000 - WEEK + 500, 0],
-])('a card of %s ends at %i', (create_time, end) => {
+])('a card created at %s ends at %i', (create_time, end) => {
   expect(endOfCard({ shop_id: 1, create_time }, 1_000_500)).toBe(end);
 });
 
-test('of several goods with the same rewards the last ones are sold, never a single item', () => {
+test('of several goods with the same rewards the last ones are sold, but never a single item', () => {
   const row = (goods_id: number, goods_type: number) => ({ goods_id, goods_type, goods_reward: 7 }) as GoodsRow;
   expect(goodsFor(7, [row(1, 1), row(2, 1), row(3, 0)])?.goods_id).toBe(2);
   expect(goodsFor(8, [row(1, 1)])).toBeUndefined();

@@ -21,7 +21,7 @@ test.each([
   [[1, 2, 0], 0, [3]],
   [[1, 2, 1], 0, []],
   [[0, 0, 0], 2, []],
-])('after refreshes %j and %i purchases there are %j', (refresh_times, buy_times, ways) => {
+])('after the refreshes %j and %i purchases, the ways to refresh are %j', (refresh_times, buy_times, ways) => {
   expect(refreshesOf(data({ refresh_times, buy_times }))).toEqual(ways);
 });
 
@@ -29,10 +29,10 @@ test.each([
   [600, money, 500, 1200],
   [100, diamond, 300, 333],
   [990, money, 700, 1400],
-])('%i of currency %i at %i thousandths stood at %i', (price, currency, cur_discount, list) => {
+])('a price of %i in currency %i, reduced to %i thousandths, was %i before', (price, currency, cur_discount, list) => {
   expect(listPrice(price, currency, data({ cur_discount }))).toBe(list);
 });
 
-test('the discount adds coins', () => {
+test('a discount increases the number of coins', () => {
   expect(coinsOf(60_000, data({ cur_discount: 600 }))).toBe(100_000);
 });

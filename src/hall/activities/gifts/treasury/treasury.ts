@@ -1,13 +1,16 @@
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 
-/** How a new offer is had, as the server counts it. */
+/** How the player gets a new offer, as numbered by the server. */
 export const Refresh = { FREE: 1, ADVERT: 2, ITEM: 3 } as const;
 export type Refresh = (typeof Refresh)[keyof typeof Refresh];
 
-/** Three numbers each: free, for an advertisement, for an item. */
+/**
+ * `refresh_times` and `total_refresh_times` each contain three counts: free refreshes, refreshes for an advertisement,
+ * and refreshes for an item.
+ */
 export interface TreasuryData {
   cur_shop: number;
-  /** Of the list price, in thousandths. */
+  /** The current price as a part of the list price, in thousandths. */
   cur_discount: number;
   limit_buy_times: number;
   buy_times: number;
@@ -22,18 +25,18 @@ export const purchasesLeft = ({ limit_buy_times, buy_times }: TreasuryData): num
 const isRefreshLeft = ({ refresh_times, total_refresh_times }: TreasuryData, kind: Refresh): boolean =>
   (refresh_times[kind - 1] ?? 0) < (total_refresh_times[kind - 1] ?? 0);
 
-/** The ways to a new offer that are shown: others only when there is no free one. */
+/** Returns which ways to refresh the offer are shown. While a free refresh is left, it is the only one. */
 export function refreshesOf(data: TreasuryData): Refresh[] {
   if (!purchasesLeft(data)) return [];
   const left = Object.values(Refresh).filter((kind) => isRefreshLeft(data, kind));
   return left.includes(Refresh.FREE) ? [Refresh.FREE] : left;
 }
 
-/** What the goods bring with the discount. */
+/** Returns how many coins the goods give with the discount. */
 export const coinsOf = (count: number, { cur_discount }: TreasuryData): number =>
   Math.round((count * 1000) / cur_discount);
 
-/** The price without the discount: whole yuan, or diamonds. */
+/** Returns the price without the discount, rounded down to whole yuan or diamonds. */
 export function listPrice(price: number, currency: number, { cur_discount }: TreasuryData): number {
   const unit = currency === ShopCurrency.money ? 100 : 1;
   return unit * Math.floor((price * 1000) / (unit * cur_discount));

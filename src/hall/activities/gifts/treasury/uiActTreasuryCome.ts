@@ -24,7 +24,7 @@ import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
 import { coinsOf, listPrice, purchasesLeft, Refresh, refreshesOf, type TreasuryData } from './treasury.ts';
 
 const RULE = 8007;
-/** From a tap until the new offer stands there. */
+/** How long taps are ignored while a new offer appears, in seconds. */
 const PAUSE = 2.2;
 const COUNT = { delay: 0.8, steps: 20, step: 0.05 };
 
@@ -85,12 +85,12 @@ const page = giftPage(
   },
 );
 
-/** Coins at a discount, for which the player may roll again. */
+/** Sells coins at a discount. The player can refresh the offer. */
 @giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
 export class uiActTreasuryCome extends giftOf(page) {
   protected override readonly blank = { buy_times: 0, limit_buy_times: 0 };
   private readonly topUp = new AwaitedTopUp('treasury');
-  /** A new offer is on its way. */
+  /** Whether a new offer is being fetched or is still appearing. */
   private isRolling = false;
 
   override init(node: Node): void {
@@ -121,7 +121,7 @@ export class uiActTreasuryCome extends giftOf(page) {
     this.btnItemRefresh.active = ways.includes(Refresh.ITEM);
     this.btnNextRefresh.node.active = !ways.length;
     this.btnNextRefresh.text = left ? '今日已无刷新次数，明日再来' : '今日已售罄，明日再来';
-    // Without the button above it there is room in the middle.
+    // If there is no buy button above the text, the text moves up into the free space.
     this.btnNextRefresh.node.y = left ? -164 : -90;
     this.costLabel.text = `${cost}刷新`;
     void showItemIcon(this.costIcon, item);
@@ -141,7 +141,7 @@ export class uiActTreasuryCome extends giftOf(page) {
     this.reward.text = `${format(count)}金币`;
   }
 
-  /** The price of the new offer comes last. */
+  /** Counts up to the coins of the new offer, then calls `done`, which shows the price. */
   private countUp(coins: number, done: () => void): void {
     const { delay, steps, step } = COUNT;
     for (let i = 0; i < steps; i++) {
@@ -167,7 +167,7 @@ export class uiActTreasuryCome extends giftOf(page) {
 
   private watchForOffer(): void {
     const roll = () => void this.roll(Refresh.ADVERT);
-    // No browser shows any advertisements.
+    // Browsers can't show advertisements, so the offer is refreshed without one.
     if (env.browser) roll();
     else void watchOrPass(this, AdSceneType.ad_20, roll);
   }

@@ -48,7 +48,7 @@ export function showBoat(node: Node, { uid, dis = 0, rank = 0 }: Racer, isOwn: b
   parts.figure.assign({ figure: figureAt(figure) });
   parts.figure.play('chuan_daiji', true);
   parts.me.active = isOwn;
-  // Hidden while it moved; that may have been cut short.
+  // Shows the text again. It is hidden while the boat moves, and stays hidden if the movement is interrupted.
   parts.tag.node.active = true;
   parts.tag.text = `${rankWords(rank)} ${dis}米`;
   void showPlayer(uid, { head: parts.head });

@@ -30,7 +30,7 @@ import { BOATS, boat, showBoat } from './boat.ts';
 import { getRewardid, getShowRank, LANES, marksOf, type RaceData, type Racer, slideOf, wayOf } from './race.ts';
 import { course, LANE } from './water.ts';
 
-/** Where boats lie, from the last lane to beyond the first. */
+/** Where the course starts on the screen and how long it is, in design units. */
 const COURSE = { start: -520, length: 740 };
 const MARKS = { shown: 6, pitch: 118 };
 
@@ -88,11 +88,14 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
 
 const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
 
-/** Five boats on the water; the own one moves on with every hand played. */
+/** A race with five boats. The player's own boat moves forward with every hand played. */
 class Race extends miniGameOf(day) {
   protected override readonly blank = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
-  /** The distance for which the water was drawn: a claimed reward leaves the boats on their way. */
+  /**
+   * The distance for which the boats were last placed. Claiming a reward doesn't change it, so boats that are still
+   * moving aren't placed again.
+   */
   private seen: number | null = null;
 
   override init(node: Node): void {
@@ -133,7 +136,7 @@ class Race extends miniGameOf(day) {
     return move_rewards.some(({ state }) => state === 1);
   }
 
-  // ---- on the water
+  // ---- boats
 
   private showWater({ dis, rank, show_boat = [] }: RaceData): void {
     const uid = globalData.myUid;
@@ -170,7 +173,7 @@ class Race extends miniGameOf(day) {
     if (this.isRunning) hub.UiToast.showToast(`你前进了${gain}米`, 2);
   }
 
-  /** What the player saw last, on this device. */
+  /** Returns a value saved on this device when the player last saw the race. */
   private kept(what: string): string {
     return storage.get(this.keyOf(what)) ?? '';
   }
@@ -184,7 +187,7 @@ class Race extends miniGameOf(day) {
     return `${AppConfig.ENV}_${globalData.myUid}_${name}_${this.parms.act_id}${rest}`;
   }
 
-  /** The first time the rules come by themselves, and a hand shows how one gets on. */
+  /** On the first visit, opens the rules automatically and then shows a finger that points out how to move forward. */
   private readonly explain = (): void => {
     this.keep(FINGER, 1);
     if (this.currActiveData?.act_rule) this.showRule();
@@ -194,7 +197,7 @@ class Race extends miniGameOf(day) {
     tween(this.finger).call(show(false)).delay(2).call(show(true)).delay(3).forever().start();
   };
 
-  // ---- beside it
+  // ---- ranking and rewards
 
   private showRanks({ top_10 = [], rank, dis, rank_rewards = [] }: RaceData): void {
     const fill = (node: Node, uid: number, distance: number, place: number) => {
@@ -242,9 +245,9 @@ class Race extends miniGameOf(day) {
 }
 
 const FINGER = '_finger';
-/** Seconds in which the player has seen the race. */
+/** How long the player sees the race before the rules open, in seconds. */
 const SEEN = 2;
-/** The place of who has none. */
+/** The place used for a player without a rank. */
 const UNRANKED = 99_999;
 const xOf = (way: number) => COURSE.start + way * COURSE.length;
 

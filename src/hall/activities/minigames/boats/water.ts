@@ -6,11 +6,11 @@ import { skin } from '../../../../ui/kit/skin.ts';
 import { LANES } from './race.ts';
 
 const SHORE = 150;
-/** The first lane, and from one to the next. */
+/** The position of the first lane, and the distance from one lane to the next. */
 export const LANE = { top: 92, pitch: 60 } as const;
 const [WIDTH, DEPTH] = [1600, 700];
 
-/** Water with lanes that strings of buoys part. */
+/** Water with lanes that are separated by rows of buoys. */
 const lake = (colors: readonly [string, string, string]): Picture =>
   skin(`race/${colors[0]}`, () => ({
     width: WIDTH,
@@ -32,7 +32,7 @@ const SCENES = {
   night: { colors: ['#E9A9A0', '#6A4B86', '#2C2458'], houses: 'night' },
 } as const;
 
-/** A shore with houses, and the water before it. */
+/** A shore with houses, and the water in front of it. */
 export function course(time: keyof typeof SCENES): Element<'UITransform'> {
   const { colors, houses } = SCENES[time];
   const stand = { anchor: [0.5, 0] } as const;

@@ -1,7 +1,10 @@
 import { D } from '../../../../core/config/D.ts';
 
 export interface BlindData {
-  /** The box of desks and that of hall scenes: what they can hold, and the goods. */
+  /**
+   * One box contains table skins, the other hall scenes. `table` and `scene` are the rows of `rewardConfig` with the
+   * possible contents; `table_prop` and `scene_prop` are the goods to buy for each box.
+   */
   table: number;
   table_prop: number;
   scene: number;
@@ -19,7 +22,10 @@ export const rewardOf = ({ table, scene }: BlindData, page: number): number => (
 export const goodsOf = ({ table_prop, scene_prop }: BlindData, page: number): number =>
   page === Page.DESK ? table_prop : scene_prop;
 
-/** What a box can hold, and which of it the player has already: the bag tells of dresses, not of items. */
+/**
+ * Returns what a box can contain, and whether the player already has each item. The bag lists skins instead of items,
+ * so skin ids are compared.
+ */
 export function contentsOf(reward: number, dresses: ReadonlySet<number>): Content[] {
   return (D.rewardConfig[reward]?.prop_ids ?? []).flatMap((id) => {
     const itemid = D.rewardConfig[id]?.prop_ids[0] ?? 0;

@@ -19,10 +19,10 @@ test.each([
   // Nothing is left to win.
   [undefined, box(1, 1, 1, -1, 1)],
   [AD, box(0, 1, 1, -1), false],
-])('the next blow is paid in way %s', (way, data, canShare = true) => {
+])('the next dig is paid for with way %s', (way, data, canShare = true) => {
   expect(wayOf(data, canShare)).toBe(way);
 });
 
-test('the light takes longer for more steps', () => {
+test('the light runs longer if it has more steps to go', () => {
   expect([secondsFor(16, 2), secondsFor(18, 3)].map((seconds) => seconds.toFixed(1))).toEqual(['2.8', '4.0']);
 });

@@ -6,9 +6,9 @@ interface BoxPrize extends Prop {
 }
 
 export interface Stage {
-  /** Prizes to win for it. */
+  /** How many prizes have to be won for this reward. */
   num: number;
-  /** Of `rewardConfig`. */
+  /** Row of `rewardConfig`. */
   reward_id: number;
   is_receive: number;
 }
@@ -16,27 +16,27 @@ export interface Stage {
 export interface DigBoxData {
   prize: BoxPrize[];
   accumulated_rewards: Stage[];
-  /** Left today by each way; -1 is without end. */
+  /** How many digs are left today for each way to pay; -1 means there is no limit. */
   free: number;
   share: number;
   advert: number;
   jewel: number;
-  /** Diamonds. */
+  /** The price of a dig, in diamonds. */
   jewel_num: number;
-  /** Only in the answer to a blow: the place of what was won. */
+  /** The index of the prize that was won; only in the response to a dig. */
   reward_inx?: number;
 }
 
 export const PrizeState = { WON: 1, LEFT: 2 } as const;
 export const StageState = { CLAIMED: 1, OPEN: 2, AHEAD: 3 } as const;
-/** Steps of the bar beside the box. */
+/** The number of steps on the bar next to the box. */
 export const STEPS = 9;
 
 const isLeft = (count: number) => count > 0 || count === -1;
 
 /**
- * How the next blow is paid for; nothing when there is none, or nothing left to win. Where nothing can be shared, that
- * way is passed over.
+ * Returns how the next dig is paid for, or undefined if there are no digs or no prizes left. Sharing is skipped where
+ * it isn't possible.
  */
 export function wayOf({ prize, free, share, advert, jewel }: DigBoxData, canShare: boolean): number | undefined {
   if (!prize.some(({ is_receive }) => is_receive === PrizeState.LEFT)) return undefined;
@@ -49,12 +49,12 @@ export function wayOf({ prize, free, share, advert, jewel }: DigBoxData, canShar
   return ways.find(([, count]) => isLeft(count))?.[0];
 }
 
-/** What waits without any price. */
+/** Whether the player can get anything for free. */
 export const hasGift = ({ free, accumulated_rewards }: DigBoxData): boolean =>
   isLeft(free) || accumulated_rewards.some(({ is_receive }) => is_receive === StageState.OPEN);
 
 export const wonCount = ({ prize }: DigBoxData): number =>
   prize.filter(({ is_receive }) => is_receive === PrizeState.WON).length;
 
-/** Where on the bar, from 0 to 1, a number of prizes stands. */
+/** Returns where on the bar this number of prizes is marked, from 0 to 1. */
 export const stepOf = (prizes: number): number => Math.max(0, prizes - 1) / (STEPS - 1);

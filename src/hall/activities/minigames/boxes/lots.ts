@@ -7,16 +7,16 @@ import { runLight } from '../frame/motions.ts';
 const TICK = 'hall_boxes://tick';
 registerSounds({ [TICK]: 'ui-wheel-tick' });
 
-/** Seconds in which a light that took 18 steps would come to rest, and in which it stays afterwards. */
+/** The shortest time for which the light moves, and how long it rests on the prize afterwards, in seconds. */
 const LEAST = 1;
 const STAY = 1;
 
 export const secondsFor = (steps: number, pace: number): number => LEAST + (pace * steps) / 18;
 
-/** Lets a light run over what can be won, until it stands on what was. */
+/** Moves a light over the possible prizes until it stops on the one that was won. */
 export async function drawLot(lights: readonly Node[], won: number, pace: number, still: () => boolean): Promise<void> {
   const cells = lights.length;
-  // Of one there is nothing to choose.
+  // If only one prize is left, the light doesn't have to move.
   const steps = cells > 1 ? 2 * cells + won : 0;
   const seconds = steps && secondsFor(steps, pace);
   await runLight({ cells, from: 0, steps, seconds, light: (cell) => flash(lights[cell]!), still });
@@ -31,7 +31,7 @@ function flash(light: Node, times = 1): void {
   tween(light).to(0.05, { opacity: 255 }).delay(0.1).to(0.05, { opacity: 0 }).delay(0.1).repeat(times).start();
 }
 
-/** What a cut run left behind. */
+/** Turns off lights that an interrupted draw has left on. */
 export function darken(lights: readonly Node[]): void {
   for (const light of lights) {
     stopTweens(light);

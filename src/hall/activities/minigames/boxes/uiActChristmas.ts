@@ -56,7 +56,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Boxes that hold something to dress up with, never the same twice. */
+/** Sells mystery boxes with skins. A player never gets the same skin twice. */
 @activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
 export class uiActChristmas extends miniGameOf(page) {
   private selectType: number = Page.DESK;
@@ -145,7 +145,7 @@ export class uiActChristmas extends miniGameOf(page) {
     });
   }
 
-  /** The light runs over what the player didn't have. */
+  /** Moves the light over the items that the player didn't have yet. */
   private async runTo(props: Prop[], still: () => boolean): Promise<void> {
     const left = this.contents.flatMap(({ itemid, ishave }, at) => (ishave ? [] : [{ at, itemid }]));
     const won = left.findIndex(({ itemid }) => props.some(({ prop_id }) => prop_id === itemid));

@@ -60,7 +60,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'box@': group({ at: [-346, 182] }, {}),
-    // It lies on its side and fills upwards.
+    // The bar is turned by 90 degrees, so it fills upwards.
     'fill@ProgressBar': progress({ at: [96, 28], size: [BAR, 16], angle: 90, light: true }),
     'stages@': group({ at: [276, 28 - BAR / 2] }, {}),
     buttons: live(
@@ -160,7 +160,7 @@ export class uiActDigBox extends miniGameOf(page) {
     });
   }
 
-  /** The light runs over what was left before. */
+  /** Moves the light over the prizes that were left before this dig. */
   private async runTo({ act_data = '' }: ClaimReply, still: () => boolean): Promise<void> {
     const { prize } = this.currDetailData as DigBoxData;
     const { reward_inx = 0 } = fieldsIn<DigBoxData>({ act_data } as never);

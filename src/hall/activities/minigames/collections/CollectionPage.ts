@@ -28,7 +28,7 @@ import { Grade, inOrder, titledTextOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
 
-/** A claim of a group's gift bears its number plus this. */
+/** Added to a group's number in the request that claims the group's gift. */
 const GIFT = 1000;
 
 const groupTab: Element<'Toggle' | 'UITransform'> = withDot(tab('', 158, 64, false, [0, 0], 20));
@@ -64,7 +64,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Groups of tasks, each with a gift for who has done them all. */
+/** Groups of tasks, each with a gift for players who have completed all of them. */
 class CollectionPage extends activityOf(page) {
   protected override readonly blank = { table: [] };
   protected override readonly givesFreeCoins = true;
@@ -76,12 +76,12 @@ class CollectionPage extends activityOf(page) {
       () => void this.claim({ seven_type: GIFT + this.curTableIdx + 1 }),
     );
     UIEventListener.Get(this.btn_not_get_final_reward).Click(() => {
-      // Nothing is known yet on a slow line.
+      // On a slow connection, the details may not have arrived yet.
       if (this.currActiveData) hub.UiToast.showToast(`完成所有${plainName(this.group)}任务后即可领取收集大礼`);
     });
   }
 
-  /** Hands that were played since count too. */
+  /** Always fetches the details again, because hands played in the meantime count, too. */
   override reload(parms: ActivityParms): void {
     parms.detail_data = null;
     super.reload(parms);
@@ -155,7 +155,7 @@ class CollectionPage extends activityOf(page) {
   }
 }
 
-/** What is done says since when. */
+/** Shows on a completed task when it was completed. */
 function showDate(node: Node, task: CollectionTask): void {
   if (!task.task_time) return;
   const { btn_alreadyget } = fieldsOf(node, taskRow);
@@ -166,7 +166,7 @@ function showDate(node: Node, task: CollectionTask): void {
 
 const ROOM = 78;
 
-/** Before the words, which make room for it. */
+/** Shows an icon in front of the task's text, which gets narrower to make room for it. */
 function showIcon(node: Node, url = ''): void {
   const { name, bar } = fieldsOf(node, taskRow);
   const icon = node.child('icon') ?? make(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
@@ -177,7 +177,7 @@ function showIcon(node: Node, url = ''): void {
   const room = url ? ROOM : -ROOM;
   name.node.x += room;
   sizeOf(name.node).width -= room;
-  // Its end stays where the count begins.
+  // Shortens the bar from the left, so that its end stays in front of the count.
   bar.node.x += room / 2;
   bar.bar!.x += room / 2;
   sizeOf(bar.node).width -= room;

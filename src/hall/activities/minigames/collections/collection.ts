@@ -1,23 +1,23 @@
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 
 export interface CollectionTask extends GradedTask {
-  /** Address of its picture; it may have none. */
+  /** Address of the task's picture, if it has one. */
   url?: string;
   /** When its last grade was claimed, in seconds. */
   task_time?: number;
 }
 
-/** Tasks that belong together, with a gift for who has done them all. */
+/** Tasks that belong together, with a gift for players who have completed all of them. */
 export interface TaskGroup {
-  /** A "\n" in it, written as two signs, begins a second line. */
+  /** A "\n" in it, written as two characters, starts a second line. */
   task_name: string;
   task_list: CollectionTask[];
-  /** Of the gift: as a grade's. */
+  /** The state of the gift, with the same values as that of a grade. */
   all_task_status: number;
   all_task_point: number;
   /** When the gift was claimed, in seconds. */
   all_task_time: number;
-  /** Of `rewardConfig`. */
+  /** Row of `rewardConfig` for the gift. */
   final_reward: number;
 }
 
@@ -28,6 +28,6 @@ export interface CollectionData {
 export const hasNews = ({ all_task_status, task_list }: TaskGroup): boolean =>
   all_task_status === Grade.OPEN || task_list.some(({ status }) => status.includes(Grade.OPEN));
 
-/** Grades to reach for the gift. */
+/** Returns how many grades have to be reached for the gift. */
 export const gradesIn = ({ task_list }: TaskGroup): number =>
   task_list.reduce((sum, { status }) => sum + status.length, 0);

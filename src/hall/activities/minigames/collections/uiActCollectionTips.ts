@@ -27,7 +27,7 @@ const layout = screen({
 
 interface Achieved {
   task_name: string;
-  /** Seconds. */
+  /** When the task was completed, in seconds. */
   time: number;
 }
 
@@ -37,10 +37,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Comes down for a moment when a task of a collection is done; touches go through it. */
+/** Slides down for a moment when a task of a collection has been completed. Touches pass through it. */
 @window('hall_collections://uiActCollectionTips', layout)
 export class uiActCollectionTips extends formOf(layout) {
-  /** When the last one came: what is done at the same time is told once. */
+  /** When the last message was shown. Tasks completed at the same time are announced only once. */
   private toldAt = 0;
 
   override reload({ task_name, time }: Achieved): void {

@@ -19,7 +19,7 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-/** Where the large buttons hang, below the string of lanterns. */
+/** Positions of the large buttons, below the string of lanterns. */
 const PLACES = [
   [-320, -20],
   [0, -60],
@@ -55,11 +55,11 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 interface HolidayData {
-  /** Whose activities it gathers (`SCENE_TYPE`). */
+  /** The scene whose activities are collected here, a value of `SCENE_TYPE`. */
   scene_id: number;
 }
 
-/** The way to all activities of a holiday. */
+/** Leads to all activities of a holiday. */
 @window('hall_collections://uiActHolidayCollection', layout)
 export class uiActHolidayCollection extends activityOf(layout) {
   private list: ActivityEntry[] = [];

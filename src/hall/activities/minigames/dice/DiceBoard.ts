@@ -23,12 +23,12 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-/** A cell on which something is to be had. */
+/** A cell with a reward. */
 export interface GridReward {
   id: number;
   /** Row of `rewardConfig`. */
   reward: number;
-  /** Address of a picture behind it. */
+  /** Address of a picture behind the reward. */
   background?: string;
 }
 
@@ -54,7 +54,7 @@ const cell = group(
   },
 );
 
-/** Picture and number of a reward that stands on a cell. */
+/** Returns the picture and the amount of a reward on a cell. */
 function rewardLook(id: number, times: string): { icon: string; count: string } {
   const row = D.rewardConfig[id];
   if (!row) return { icon: '', count: `id:${id}` };
@@ -73,21 +73,21 @@ function fillCell(node: Node, isStart: boolean, found: GridReward | undefined, t
   showOver(bg, found?.background);
 }
 
-/** On the cell; what has no address is not there. */
+/** Shows a picture on a cell, or hides the sprite if there is no address. */
 function showOver(sprite: Sprite, url?: string): void {
   sprite.node.active = !!url;
   if (url) void hub.util_ui.setStatic(sprite, { url });
 }
 
-/** A track of cells and the piece that walks on it. */
+/** A track of cells, and the piece that moves along it. */
 @named('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
-  /** From one cell to the next. */
+  /** Distance from one cell to the next. */
   pitch: readonly [x: number, y: number] = [0, 0];
-  /** Before the numbers. */
+  /** Text in front of the amounts. */
   times = '';
-  /** The cell on which the piece stands. */
+  /** The cell on which the piece is. */
   private at = 0;
 
   showRewards(rewards: readonly GridReward[], start = 0): void {
@@ -109,7 +109,7 @@ export class DiceBoard extends Component {
     Object.assign(piece, this.spot(at));
   }
 
-  /** One cell after the other. */
+  /** Moves the piece from cell to cell. */
   async walk(steps: number): Promise<void> {
     const { piece } = this;
     for (let step = 0; step < steps; step++) {
@@ -157,7 +157,7 @@ const GROUNDS = {
   start: ['#FFD9C2', '#F59A7C', LACQUER[2]],
 } as const;
 
-/** On cells without anything else, so that the track reads as water. */
+/** Painted on cells without a reward, so that the track looks like water. */
 const WAVES = 'M22 38q8 -9 16 0t16 0t16 0M22 54q8 -9 16 0t16 0t16 0';
 
 const cellGround = (kind: keyof typeof GROUNDS): Picture =>

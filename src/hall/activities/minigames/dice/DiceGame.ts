@@ -21,27 +21,33 @@ import { getStep } from './track.ts';
 
 registerSounds({ 'hall_dice://shake': 'ui-dice-shake', 'hall_dice://land': 'ui-dice-land' });
 
-/** What the server says of the board. */
+/** The state of the board on the server. */
 export interface DiceData {
   current_id: number;
-  /** Where the server has already moved the piece; another cell until it is told that the piece has arrived. */
+  /**
+   * The cell to which the server has already moved the piece. It differs from `current_id` until the server is notified
+   * that the piece has arrived.
+   */
   next_id: number;
   normal_list?: GridReward[];
   start_point_reward?: number;
   daily_tasks?: GradedTask[];
 }
 
-/** A piece that dice move along a track. The server decides where to; it is told when the piece has arrived. */
+/**
+ * A game in which dice move a piece along a track. The server decides where the piece goes, and is notified when it has
+ * arrived.
+ */
 export class DiceGame extends MiniGame {
   protected override readonly blank: object = { current_id: 0, next_id: 0, num: 0 };
   declare board: DiceBoard;
   declare die: Node;
-  /** Where the piece has walked since the window opened, though the server may not have heard of it. */
+  /** The cell that the piece has reached since the window opened. The server may not have been notified of it yet. */
   private reached = -1;
 
   override reload(parms: ActivityParms): void {
     this.reached = -1;
-    // Dice and tasks change with every hand.
+    // Discards the cached details, because the number of dice and the tasks change with every hand played.
     parms.detail_data = null;
     stopTweens(this.die);
     this.die.angle = 0;
@@ -55,7 +61,7 @@ export class DiceGame extends MiniGame {
     this.board.showRewards(normal_list, start_point_reward);
     this.board.place(hasArrived ? next_id : current_id);
     if (hasArrived) return;
-    // A walk that was cut off.
+    // Continues a move that was interrupted.
     const points = getStep(this.board.track, current_id, next_id);
     void this.play({ ask: async () => ({}), show: () => this.travel(points, next_id) });
   }
@@ -66,7 +72,7 @@ export class DiceGame extends MiniGame {
       ask: async () =>
         next_id === current_id || (await this.arrive(next_id)) ? this.act(ActivityAction.ROLL, fields) : null,
       show: ({ dian = 0, index = 0, num = 0 }) => {
-        // What is left of dice that lie in no bag.
+        // Updates the number of dice for games whose dice aren't items in the player's bag.
         this.currDetailData.num = num;
         this.drawCounts();
         return this.travel(dian, index);
@@ -80,7 +86,7 @@ export class DiceGame extends MiniGame {
     else hub.UiToast.showToast(words || '掷骰子异常，请稍后再试', 2);
   }
 
-  /** The way to more dice. */
+  /** Shows the player where to get more dice. */
   protected getMore(): void {}
 
   protected offerMore(message: string): void {
@@ -106,7 +112,7 @@ export class DiceGame extends MiniGame {
     hub.AudioHelper.Self?.playClip('hall_dice://shake');
     await rollDice([this.die], [points], 0.9);
     hub.AudioHelper.Self?.playClip('hall_dice://land');
-    // Also in a hidden window.
+    // Uses a tween for the delay, because tweens go on even if the window is hidden.
     await tween(this.die).delay(0.4).ended();
     await this.board.walk(points);
     this.reached = cell;
@@ -120,7 +126,7 @@ export class DiceGame extends MiniGame {
   }
 }
 
-/** The base of a dice game whose layout has a `board` and a `die`. */
+/** Returns the base class for a dice game whose layout has a `board` and a `die`. */
 export function diceGameOf<Binds extends { board: DiceBoard; die: Node }>(
   _page: Element<any, Binds>,
 ): new () => DiceGame & Omit<Binds, keyof Component> {

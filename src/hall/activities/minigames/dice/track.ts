@@ -2,15 +2,15 @@
 export interface Track {
   columns: number;
   rows: number;
-  /** How many cells the upper left corner lies before cell 0. */
+  /** The number of cells from the upper left corner to cell 0. */
   start: number;
-  /** On these cells the piece looks to the left. */
+  /** The cells on which the piece faces left. */
   back: readonly [first: number, last: number];
 }
 
 export const cellCount = ({ columns, rows }: Track): number => 2 * (columns + rows) - 4;
 
-/** Column and row of a cell, from the upper left. */
+/** Returns the column and row of a cell, counted from the upper left. */
 export function placeOf(track: Track, cell: number): [column: number, row: number] {
   const [right, bottom] = [track.columns - 1, track.rows - 1];
   const way = (cell + track.start) % cellCount(track);
@@ -22,7 +22,7 @@ export function placeOf(track: Track, cell: number): [column: number, row: numbe
 
 export const looksBack = ({ back: [first, last] }: Track, cell: number): boolean => cell >= first && cell <= last;
 
-/** Steps forward from one cell to another. */
+/** Returns the number of steps forward from one cell to another. */
 export function getStep(track: Track, from: number, to: number): number {
   return from <= to ? to - from : to - from + cellCount(track);
 }

@@ -18,7 +18,7 @@ import { periodOf } from '../frame/period.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
-/** 20 cells. */
+/** A track of 20 cells. */
 const TRACK = { columns: 8, rows: 4, start: 3, back: [6, 16] } as const;
 
 const page = group(
@@ -59,7 +59,7 @@ const page = group(
 );
 
 interface BoatData extends DiceData {
-  /** Dice left, and how many a roll takes. */
+  /** The number of dice left, and how many of them a roll uses. */
   num: number;
   prop_num: number;
   achieve_tasks?: GradedTask[];
@@ -67,7 +67,7 @@ interface BoatData extends DiceData {
 
 const hasOpen = (tasks: readonly GradedTask[] = []) => tasks.some(({ status }) => status.includes(Grade.OPEN));
 
-/** The board with one die, which tasks bring. */
+/** A dice game with one kind of dice, which players earn by completing tasks. */
 @activityWindow('hall_dice://uiActDragonBoat', { title: '龙舟寻宝' }, page)
 export class uiActDragonBoat extends diceGameOf(page) {
   override init(node: Node): void {
@@ -111,7 +111,7 @@ export class uiActDragonBoat extends diceGameOf(page) {
     if (!this.isBusy) this.showPage(true);
   }
 
-  /** The tasks stand in the place of the board. */
+  /** Switches between the tasks and the board. */
   private showPage(isTasks: boolean): void {
     this.task_root.active = isTasks;
     this.game.active = !isTasks;

@@ -20,12 +20,12 @@ import { slideDown, stage } from '../frame/stage.ts';
 import { diceBoard } from './DiceBoard.ts';
 import { type DiceData, diceGameOf } from './DiceGame.ts';
 
-/** 24 cells. */
+/** A track of 24 cells. */
 const TRACK = { columns: 9, rows: 5, start: 1, back: [10, 21] } as const;
 
 const button = { at: [84, -34], size: [104, 46] } as const;
 
-/** A task as in a page of tasks, in a narrow column. */
+/** The same task row as on task pages, but for a narrow column. */
 const narrowRow = rowCard(
   { size: [288, 128] },
   {
@@ -93,18 +93,18 @@ const layout = stage('掷骰寻宝', 'art://hall-day', {
 });
 
 export interface MonopolyData extends DiceData {
-  /** The items of both dice, and how many a roll takes. */
+  /** The items that serve as the two kinds of dice, and how many of each a roll uses. */
   prop_id: number;
   prop_num: number;
   step_prop_id: number;
   step_prop_num: number;
-  /** Goods of the gift window. */
+  /** The goods offered in the gift window. */
   luxury?: number[];
-  /** Address of a picture in the middle of the board. */
+  /** URL of a picture in the middle of the board. */
   qp_bg?: string;
 }
 
-/** A board with two dice: one rolls, with the other the player chooses. */
+/** A dice game with two kinds of dice: one is rolled; with the other, the player chooses the number. */
 @window('hall_dice://uiActMonopoly', layout)
 export class uiActMonopoly extends diceGameOf(layout) {
   override init(node: Node): void {

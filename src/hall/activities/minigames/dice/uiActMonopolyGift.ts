@@ -49,7 +49,7 @@ interface GiftParms {
   luxury?: number[];
 }
 
-/** Packs with dice for the board. */
+/** Sells packs that contain dice for the board game. */
 @window('hall_dice://uiActMonopolyGift', layout)
 export class uiActMonopolyGift extends formOf(layout) {
   private parms!: GiftParms;
@@ -66,7 +66,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     void this.fill();
   }
 
-  /** Also a payment that comes when another one has long been begun. */
+  /** Updates the goods after each purchase for this activity, even if the payment is confirmed late. */
   @listen_method(EventName.on_bought)
   on_bought({ act_id }: Sale): void {
     if (this.isRunning && act_id === this.parms.currActiveData.act_id) void this.fill();
@@ -98,7 +98,7 @@ export class uiActMonopolyGift extends formOf(layout) {
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
     const content = contentOf(entry.goods_id) ?? [];
     showPrizes(parts.items.node, content);
-    // Two to a row; a single one stands in the middle.
+    // Two items per row; a single item is centred.
     sizeOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
     parts.items.arrange();
     showPrice(parts.buy, goods, { isOff, before: entry.dash_price });

@@ -12,7 +12,7 @@ import { TokenShop, tokenShop } from '../../taskPages/TokenShop.ts';
 
 const layout = screen({ background: beside(dim()), 'root@': tokenShop('寻宝商店', 'art://item-board-coin') });
 
-/** What the board's own coins buy. */
+/** The shop where players spend the coins earned on the board. */
 @window('hall_dice://uiActMonopolyShop', layout)
 export class uiActMonopolyShop extends formOf(layout) {
   private shop!: TokenShop;

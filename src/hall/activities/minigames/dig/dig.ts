@@ -1,28 +1,28 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
 interface Gift extends Prop {
-  /** The layer under which it lies. */
+  /** The layer in which the gift is buried. */
   level: number;
-  /** Its picture, where that isn't the item's own. */
+  /** The gift's picture, if it differs from the item's own picture. */
   pic: string;
-  /** Hoes that a blow takes there. */
+  /** How many hoes each dig in that layer uses up. */
   cost_chu_num: number;
 }
 
 interface Hole extends Prop {
-  /** Missing for the first one. */
+  /** The place of the hole, from 0. Absent for the first place. */
   index?: number;
 }
 
 export interface DigData {
-  /** The layer, from 1. */
+  /** The current layer, counted from 1. */
   level: number;
   /** The grand prize of each layer. */
   big_gifts: Gift[];
-  /** Those of this layer, the newest last. */
+  /** The holes opened in this layer, the newest last. */
   opened_hole: Hole[];
   dig_type: number;
-  /** The hoe: item, goods, and the goods that an advertisement brings; 0 for none. */
+  /** The hoe's item, the goods that contain hoes, and the goods given for an advertisement; 0 if there are none. */
   chu_id: number;
   goodsid: number;
   ad_id: number;
@@ -34,11 +34,11 @@ export const Dig = { FREE: 1, FOR_HOES: 2 } as const;
 export const giftOf = ({ big_gifts, level }: DigData): Gift | undefined =>
   big_gifts.find((gift) => gift.level === level);
 
-/** What was found in one of the places. */
+/** Returns what was found in this place, or undefined if the place is still covered. */
 export const foundAt = ({ opened_hole }: DigData, place: number): Hole | undefined =>
   opened_hole.find(({ index = 0 }) => index === place);
 
-/** The last blow brought the layer's grand prize. */
+/** Whether the last dig found the layer's grand prize. */
 export function isLayerWon(data: DigData): boolean {
   const gift = giftOf(data);
   const last = data.opened_hole.at(-1);
@@ -47,6 +47,6 @@ export function isLayerWon(data: DigData): boolean {
 
 export const isGameWon = (data: DigData): boolean => data.level === data.big_gifts.length && isLayerWon(data);
 
-/** Whether the player has that layer's grand prize. */
+/** Whether the player has already won that layer's grand prize. */
 export const isGiftWon = (data: DigData, { level }: Gift): boolean => level < data.level || isGameWon(data);
 export type { Gift };

@@ -25,7 +25,7 @@ const HOE = 'hall_dig://hoe';
 const BLOW = 'ui_act://static/dig';
 registerSounds({ [BLOW]: 'chess-capture' });
 
-/** The hoe is raised and falls at these seconds. */
+/** Builds an animation in which the hoe is raised and strikes at each of these times, in seconds. */
 const blows = (seconds: number, at: readonly number[]) => ({
   seconds,
   parts: {
@@ -46,7 +46,7 @@ const BLOWS: Record<string, readonly number[]> = { chutou_1: [0.5, 1.2], chutou_
 
 registerAnimations({
   [HOE]: {
-    // It turns about the hands that hold it.
+    // The hoe turns around the point where it is held.
     parts: { hoe: { picture: 'art://item-hoe', size: [140, 140], anchor: [0.78, 0.19], at: [78, 6] } },
     animations: { chutou_1: blows(1.6, BLOWS.chutou_1!), chutou_2: blows(2.6, BLOWS.chutou_2!) },
   },
@@ -70,7 +70,7 @@ const hole = group(
 
 const FIELD = COLUMNS * PITCH + 28;
 
-/** Grass, mown in squares. */
+/** A lawn with a chequered pattern. */
 const meadow = (): Picture =>
   skin('dig meadow', () => ({
     width: FIELD,
@@ -87,7 +87,7 @@ const meadow = (): Picture =>
     },
   }));
 
-/** Where one digs. */
+/** The field on which the player digs. */
 export const field = (place: Place) =>
   group(
     { ...place, size: [FIELD, FIELD] },
@@ -98,14 +98,14 @@ export const field = (place: Place) =>
     },
   );
 
-/** Lays out the places. */
+/** Creates the places where the player can dig, and arranges them in a grid. */
 export function plant(holes: Node): void {
   repeat(holes, hole, Array.from({ length: HOLES }), (node, _, at) => {
     node.setPosition(((at % COLUMNS) - 1.5) * PITCH, (1.5 - Math.floor(at / COLUMNS)) * PITCH);
   });
 }
 
-/** What came to light there; nothing for a place that is still covered. */
+/** Shows what was found in a place, or a mound if the place is still covered. */
 export function showHole(node: Node, found: Prop | undefined): void {
   const { bg, icon, num } = fieldsOf(node, hole);
   const url = found && iconOf(found.prop_id);
@@ -115,7 +115,7 @@ export function showHole(node: Node, found: Prop | undefined): void {
   else icon.picture = null;
 }
 
-/** New earth: the places vanish and come back row by row. */
+/** Shows a new layer: the places disappear and come back row by row. */
 export function renewField(holes: Node): void {
   for (const [at, node] of holes.children.entries()) {
     stopTweens(node);
@@ -135,7 +135,7 @@ export function settleField(holes: Node): void {
   }
 }
 
-/** Strikes at a place, once more for a grand prize. */
+/** Plays the animation in which the hoe strikes a place, with one more blow for a grand prize. */
 export function strike(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise<void> {
   const name = isGrand ? 'chutou_2' : 'chutou_1';
   hoe.node.active = true;

@@ -23,7 +23,7 @@ const sight = (side: number, at: readonly [number, number]) =>
     },
   );
 
-/** The grand prize of the layer on which the player digs. */
+/** Shows the grand prize of the layer in which the player digs. */
 export const grandPrize = night(
   { size: [520, 190], radius: 24 },
   {
@@ -34,7 +34,7 @@ export const grandPrize = night(
   },
 );
 
-/** The grand prize of any layer. */
+/** A cell in the list of all layers' grand prizes. */
 export const giftCell = card(
   { size: [240, 96] },
   {

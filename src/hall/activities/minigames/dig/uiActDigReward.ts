@@ -25,7 +25,7 @@ import { Dig, type DigData, foundAt, giftOf, isGameWon, isGiftWon, isLayerWon } 
 import { field, plant, renewField, settleField, showHole, strike } from './field.ts';
 import { giftCell, grandPrize, previewDesk, showGift, showGrandPrize } from './gifts.ts';
 
-/** Seconds until the next layer. */
+/** Delay before the next layer appears, in seconds. */
 const PAUSE = 3;
 
 const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as const;
@@ -63,21 +63,21 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A field to dig in, layer below layer; a grand prize opens the next one. */
+/** A digging game with several layers. Finding the grand prize of a layer opens the next one. */
 @window('hall_dig://uiActDigReward', layout)
 export class uiActDigReward extends miniGameOf(layout) {
   protected override readonly blank = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
-  /** That the window tells of. */
+  /** The number of hoes that the window currently shows; -1 forces an update. */
   private hoes = -1;
-  /** The way to the next layer is being shown. */
+  /** Whether the transition to the next layer is running. */
   private isDescending = false;
 
   override init(node: Node): void {
     super.init(node);
     plant(this.holes);
-    // A blow has a sound of its own.
+    // No click sound, because digging has a sound of its own.
     for (const [at, node] of this.holes.children.entries()) UIEventListener.Get(node).Click(() => this.dig(at), null);
     UIEventListener.Get(this.digitem).Click(() => this.buyHoes());
     UIEventListener.Get(this.digad).Click(() => this.earnHoe());
@@ -122,7 +122,7 @@ export class uiActDigReward extends miniGameOf(layout) {
     if (count === this.hoes) return;
     this.hoes = count;
     setNumber(this.digitem, formatItemNum(data.chu_id, count));
-    // One may be an advertisement's, seen in the shop.
+    // The new hoe may come from an advertisement watched in the shop, so check again how many free hoes are left.
     void this.askFreeHoes(data);
   }
 
@@ -154,7 +154,7 @@ export class uiActDigReward extends miniGameOf(layout) {
     });
   }
 
-  /** The answer says what the activity is like now. */
+  /** Sends a dig. The response contains the new details of the activity. */
   private async askDug(index: number) {
     const reply = await this.act(ActivityAction.DIG, { index });
     const found = reply?.act_data as DigData | undefined;
@@ -225,7 +225,7 @@ export class uiActDigReward extends miniGameOf(layout) {
     });
   }
 
-  /** Free hoes are also had where hoes are sold by the number. */
+  /** The window that sells hoes in any quantity also offers the free ones, so check again how many are left. */
   protected override onBought({ goods }: Sale): void {
     if (this.isRunning && goods.includes(this.currDetailData.ad_id)) void this.askFreeHoes(this.currDetailData);
   }

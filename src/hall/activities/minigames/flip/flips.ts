@@ -1,14 +1,14 @@
 import { D } from '../../../../core/config/D.ts';
 import { MiniGameError } from '../../../../core/constants/miniGames.ts';
 
-/** What the server says of the board. */
+/** The state of the board on the server. */
 export interface FlipData {
-  /** So many yuan paid in all bring so many flips. */
+  /** The payment tiers: a player who has paid `num` yuan in total gets `tnum` more flips. */
   money?: { num: number; tnum: number }[];
   all_pay: number;
   max_num: number;
   use_num: number;
-  /** The value of each card; 0 lies on its face. */
+  /** The value of each card; 0 if it lies face down. */
   flip_statue?: number[];
   score: number;
 }
@@ -19,7 +19,7 @@ const GREEN = { value: 17, tile: 6 };
 const RED = { value: 18, tile: 5 };
 const MOST = 18;
 
-/** Winds are groups by themselves, the dragons are one; -1 for a card on its face. */
+/** Returns the group of a card: one for each wind, and one for both dragons. -1 if the card lies face down. */
 export function groupOf(value: number): number {
   return value ? Math.min(4, Math.floor((value - 1) / 4)) : -1;
 }
@@ -34,16 +34,19 @@ export const flipsLeft = ({ max_num, use_num }: FlipData): number => Math.max(0,
 
 export const tiersOf = ({ money = [] }: FlipData) => [...money].sort((one, other) => one.num - other.num);
 
-/** The player can have no more flips today. */
+/** Whether the player can't get any more flips today. */
 function isUsedUp({ money = [], use_num }: FlipData): boolean {
   const most = money.reduce((sum, { tnum }) => sum + tnum, 0);
   return (most > 0 && most <= use_num) || use_num >= MOST;
 }
 
-/** Why there is no flip, and how to get one; empty when there is nothing to say. */
+/**
+ * Explains why the player can't flip a card, and how to get more flips. Returns an empty string if there is nothing to
+ * explain.
+ */
 export function explain(data: FlipData, errId = 0): string {
   const next = tiersOf(data).find(({ num }) => num > data.all_pay);
-  // Payments come with parts of a yuan.
+  // Payments may include fractions of a yuan.
   if (next) return `再充值${Number((next.num - data.all_pay).toFixed(2))}元即可获得${next.tnum}次翻牌机会`;
   if (errId) return D.errorCode[errId]?.errorInfo ?? '';
   return isUsedUp(data) ? USED_UP : '';
@@ -51,7 +54,10 @@ export function explain(data: FlipData, errId = 0): string {
 
 const USED_UP = '今日翻牌次数已用完，请明日再来';
 
-/** What a refused flip means: the player may look at the board anew, or reads why. Null where it says nothing of flips. */
+/**
+ * Returns what to do when a flip is refused: `ask` whether to load the board again, or `tell` the player why. Null if
+ * the error isn't about flips.
+ */
 export function refusalOf(data: FlipData, errId: number): { ask: string } | { tell: string } | null {
   if (errId !== MiniGameError.RESET && errId !== MiniGameError.NO_TURN) return null;
   if (errId === MiniGameError.RESET && flipsLeft(data)) return { ask: '活动数据已重置,请重新获取翻牌次数' };

@@ -42,7 +42,7 @@ const card = group(
 
 const digit = { fontSize: 46, weight: 900, color: INK.sum } as const;
 
-/** Ten thousands, and four digits that never rest. */
+/** The jackpot: the number of ten thousands, followed by four digits that keep changing. */
 const jackpot = night(
   { at: [0, 216], size: [560, 88], radius: 22 },
   {
@@ -75,11 +75,11 @@ const layout = stage('翻牌寻宝', 'art://hall-night', {
   ),
 });
 
-/** Of the jackpot, which can't show more. */
+/** The largest number of ten thousands that the jackpot can show. */
 const FULL = 99_999;
 const TEN_THOUSAND = 10_000;
 
-/** Payments bring flips; the cards of a group light up together. */
+/** A game of turning over cards. Players get flips for payments, and the cards of a group light up together. */
 @window('hall_flip://uiActSecretReward', layout)
 export class uiActSecretReward extends miniGameOf(layout) {
   protected override readonly blank = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
@@ -172,9 +172,9 @@ export class uiActSecretReward extends miniGameOf(layout) {
       );
   }
 
-  // ---- what stands around them
+  // ---- around the cards
 
-  /** The bar fills by whole steps, however far apart the sums are. */
+  /** The bar fills in equal steps, however far apart the amounts are. */
   private showTiers(data: FlipData): void {
     const tiers = tiersOf(data);
     const reached = tiers.filter(({ num }) => num <= data.all_pay).length;

@@ -74,7 +74,7 @@ async function open(): Promise<TestGame> {
 
 const moves = () => hall.sent.filter(({ id }) => id === 108003).length;
 
-test('a move runs once, holds the window, and ends with its prize and the newest state', async () => {
+test('a move runs only once, keeps the window open, and ends with its prize and the newest state', async () => {
   const form = await open();
   void form.move();
   await time.pass(600);
@@ -88,7 +88,7 @@ test('a move runs once, holds the window, and ends with its prize and the newest
   expect(form.node.active).toBe(false);
 });
 
-test('a window hidden in mid-move gives the prize at once and moves again when it is opened', async () => {
+test('if the window is hidden during a move, the prize is given at once and another move is possible after reopening', async () => {
   const form = await open();
   void form.move();
   await time.pass(600);
@@ -104,7 +104,7 @@ test('a window hidden in mid-move gives the prize at once and moves again when i
   expect([moves(), popups.length, form.words.text]).toEqual([2, 2, '3']);
 });
 
-test('a move without an answer is told and never sent again', async () => {
+test('a move without a response shows an error and is never sent again', async () => {
   const form = await open();
   hall.replies[108003] = () => ({ ret: 0, __retErr: 1 });
   void form.move();

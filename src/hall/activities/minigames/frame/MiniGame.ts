@@ -15,25 +15,28 @@ import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
 
-/** One move of the player. */
+/** One move by the player. */
 export interface Move<Reply> {
-  /** `act` or `take`; null when it wasn't granted, or nobody knows. */
+  /** Sends the move with `act` or `take`. Returns null if it wasn't granted or if there was no response. */
   ask(): Promise<Reply | null>;
-  /** Shows what came of it. Hiding the window cuts it short; `still` then says no. */
+  /** Shows the result. Hiding the window interrupts this, and `still` then returns false. */
   show?(reply: Reply, still: () => boolean): Promise<unknown>;
-  /** What follows, whether it was seen to its end or not: the popup with the prize. */
+  /** Opens the popup with the prize. Also called if `show` was interrupted. */
   won?(reply: Reply): void;
 }
 
-/** What a move costs; one of these, or nothing. */
+/** The price of a move: an advertisement, a share, diamonds, or nothing. */
 export interface Price {
-  /** Of `AdSceneType`. */
+  /** A value of `AdSceneType`. */
   advert?: number;
   share?: ShareWay;
   diamonds?: number;
-  /** Goes on the question whether to spend the diamonds. */
+  /** Text added to the question whether to spend the diamonds. */
   purpose?: string;
-  /** Diamonds that have to be bought first pay for the move at once, as their offer says; else it takes another tap. */
+  /**
+   * Text added to the offer of a top-up, which promises that the move follows. If set, the move is made as soon as the
+   * missing diamonds have been bought; otherwise the player has to tap again.
+   */
   follows?: string;
 }
 
@@ -43,21 +46,24 @@ interface Running {
 }
 
 /**
- * The base of an activity that is a small game. A move asks the server, shows what came of it, gives the prize and ends
- * with the newest state. There is one at a time, and until it has ended the window neither closes nor claims.
+ * The base of activities that are small games. A move is sent to the server, then the result is shown, the prize is
+ * given and the newest state is drawn. Only one move runs at a time. Until it has ended, the window can't be closed and
+ * no rewards can be claimed.
  */
 export class MiniGame extends ActivityForm {
   private running: Running | null = null;
   private cutShort: () => void = () => {};
   private readonly topUp = new AwaitedTopUp('minigame');
 
-  /** A move runs. One that was asked for before the window was hidden counts until its answer is there. */
+  /**
+   * Whether a move is running. A move that was sent before the window was hidden counts until its response has arrived.
+   */
   get isBusy(): boolean {
     return this.running?.act_id === this.parms.act_id;
   }
 
   override reload(parms: ActivityParms): void {
-    // Nothing can be played before the server has said how things stand.
+    // Prevents moves until the server has sent the current state.
     this.currActiveData = null;
     super.reload(parms);
   }
@@ -78,7 +84,7 @@ export class MiniGame extends ActivityForm {
   }
 
   override setActUi(detail: ActivityDetail): void {
-    // A move in sight ends with a newer state.
+    // Skip this state, because the running move will end with a newer one.
     if (this.running?.still()) return;
     super.setActUi(detail);
     if (this.isRunning) this.drawCounts();
@@ -94,15 +100,15 @@ export class MiniGame extends ActivityForm {
     if (uid === globalData.myUid) this.on_bag_itemChange();
   }
 
-  /** For what the player has of the game's items, after each drawing and whenever that changes. */
+  /** Shows how many of the game's items the player has. Called after each `draw` and whenever the number changes. */
   protected drawCounts(): void {}
 
-  /** Why a move wasn't granted. */
+  /** Shows why a move wasn't granted. */
   protected onRefused(errId: number): void {
     showErrorCode(errId);
   }
 
-  /** Makes a move, unless one runs. */
+  /** Makes a move, unless one is already running. */
   protected async play<Reply extends object>({ ask, show, won }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
     const { act_id } = this.parms;
@@ -123,14 +129,14 @@ export class MiniGame extends ActivityForm {
     else void this.refresh();
   }
 
-  /** A move as an action of the activity. */
+  /** Sends a move as an action of the activity. */
   protected async act(action_type: number, fields: object = {}): Promise<HallReply<108023> | null> {
     const { act_id } = this.parms;
     const what = { act_id, action_type, apk_id: AppConfig.ApkID, ...fields };
     return this.granted(await request(108023, what, { spends: true }));
   }
 
-  /** A move that draws a prize. */
+  /** Sends a move that draws a prize. */
   protected async take(fields: Claim = {}): Promise<ClaimReply | null> {
     const { act_id } = this.parms;
     const reply = this.granted(await request(108003, { act_id, ...fields }, { spends: true }));
@@ -138,12 +144,12 @@ export class MiniGame extends ActivityForm {
     return reply;
   }
 
-  /** Rewards that are merely due wait for the end of a move. */
+  /** Claims a reward, but not while a move is running. */
   protected override async claim(fields: Claim = {}, keep = true): Promise<ClaimReply | null> {
     return this.isBusy ? null : super.claim(fields, keep);
   }
 
-  /** Lets the player pay for a move in its way, and then makes it. */
+  /** Lets the player pay for a move, then makes it. */
   protected pay(price: Price, then: () => void): void {
     const { advert, share, diamonds } = price;
     if (this.isBusy) return;
@@ -162,7 +168,7 @@ export class MiniGame extends ActivityForm {
     const still = this.opening();
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
-    // Where nothing follows, the server is asked to show the diamonds.
+    // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
     const param = { ...this.activity, ...(follows ? {} : { window_flag: 1 }) };
     const hasThem = way === 'diamonds' || ((await this.topUp.order(way.shopItem, way.act_data, param)) && follows);
     if (hasThem && still()) then();
@@ -172,12 +178,12 @@ export class MiniGame extends ActivityForm {
     if (reply?.ret === 1) return reply;
     if (!reply) return null;
     if (this.isRunning) this.onRefused(reply.err_id ?? 0);
-    // What was won may be multiplied after the window has closed.
+    // The window may already be closed, because prizes can still be multiplied after that.
     else showErrorCode(reply.err_id);
     return null;
   }
 
-  /** Answers to a claim repeat what the activity says. */
+  /** Returns the activity's new details if the response to a claim contains them. */
   private detailIn(reply: { act_data?: unknown } | null): ActivityDetail | null {
     const act_data = reply?.act_data;
     return typeof act_data === 'string' && this.currActiveData ? { ...this.currActiveData, act_data } : null;
@@ -190,7 +196,7 @@ export class MiniGame extends ActivityForm {
   }
 }
 
-/** The base of a small game whose page has this layout. */
+/** Returns `MiniGame` as the base class of a small game whose page has this layout. */
 export function miniGameOf<Binds>(_page: Element<any, Binds>): new () => MiniGame & Omit<Binds, keyof Component> {
   return MiniGame as never;
 }

@@ -3,7 +3,7 @@ import { box } from '../../../../ui/kit/brush.ts';
 import { GOLD } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 
-/** A golden light round a card. */
+/** A golden light around a card. */
 export const lit = (width: number, height: number): Picture =>
   skin(`lit card/${width}/${height}`, () => ({
     width,

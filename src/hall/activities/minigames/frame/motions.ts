@@ -1,18 +1,18 @@
 import { tween } from '../../../../engine/tween.ts';
 
 interface Run {
-  /** So many in a ring; it starts on `from` and goes on by `steps`. */
+  /** The number of cells in the ring. The light starts on `from` and moves on by `steps`. */
   cells: number;
   from: number;
   steps: number;
   seconds: number;
-  /** The light stands on a cell; none is left out, however slow the picture. */
+  /** Called for every cell that the light reaches. None is skipped, even at a low frame rate. */
   light(cell: number): void;
-  /** False once nobody looks any more. */
+  /** Returns false once the player can't see the light any more. */
   still(): boolean;
 }
 
-/** Runs a light round a ring of cells, slower and slower. */
+/** Moves a light around a ring of cells, slower and slower. */
 export function runLight({ cells, from, steps, seconds, light, still }: Run): Promise<void> {
   let passed = -1;
   const show = (way: number) => {
@@ -21,7 +21,9 @@ export function runLight({ cells, from, steps, seconds, light, still }: Run): Pr
   return tween({}).count(seconds, 0, steps, show, { ease: 'sineOut' }).ended();
 }
 
-/** How many of the rising goals a value has reached, and the part of the way to the next. */
+/**
+ * Returns how many of the ascending goals a value has reached, plus its progress towards the next one as a fraction.
+ */
 export function barAt(goals: readonly number[], value: number): number {
   const ahead = goals.findIndex((goal) => value < goal);
   if (ahead < 0) return goals.length;

@@ -17,8 +17,8 @@ interface Top {
 }
 
 /**
- * The layout of a game that fills the screen: a painted ground of 1600 x 960, what is played with, and above it the way
- * back, the name, when it ends, and the rules.
+ * The layout of a game that fills the screen: a painted background of 1600 x 960, the parts of the game, and above them
+ * the back button, the name, the dates and the button for the rules.
  */
 export function stage<K extends Kids>(
   name: string,
@@ -49,7 +49,7 @@ export function stage<K extends Kids>(
   return screen(layout as Kids) as Element<'UITransform', any>;
 }
 
-/** The bar above comes down into its place. */
+/** Slides the top bar down into its place. */
 export function slideDown(top: Node): void {
   top.component(Widget)?.align();
   const { y } = top;

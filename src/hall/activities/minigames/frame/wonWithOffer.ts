@@ -4,14 +4,17 @@ import type { Reward } from '../../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../../services/player/rewards/UiPropRewards.ts';
 
 interface Offer {
-  /** What the prize becomes in all. */
+  /** The factor by which the prize is multiplied in total. */
   multiple: number;
-  /** Of `AdSceneType`; or else a share. */
+  /** A value of `AdSceneType`. Without it, the player has to share instead. */
   advert?: number;
   share?: ShareWay;
 }
 
-/** The popup with a prize, which an advertisement or a share can multiply; `again` then begins with that. */
+/**
+ * Opens the popup with a prize. If an advertisement or a share can multiply the prize, the popup offers that and calls
+ * `again` when the player accepts.
+ */
 export function wonWithOffer(props: Reward[], { multiple, advert, share }: Offer, again: () => void): void {
   const isOffered = multiple > 1 && (advert || (share && canShare(share)));
   const way = advert ? PopType.ad : PopType.share;

@@ -1,16 +1,16 @@
 import { PieceState, RewardState } from '../../../../core/constants/miniGames.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
-/** What the server says of the picture. */
+/** The state of the jigsaw on the server. */
 export interface JigsawData {
   conf?: {
-    /** In the order in which they are uncovered: the item that it takes. */
+    /** The pieces in the order in which they are uncovered, each with the item that it costs. */
     puzzle: { prop_id: number; prop_num: number }[];
-    /** Rewards for so many pieces. */
+    /** Rewards for uncovering `max` pieces. */
     progress: (Prop & { max: number })[];
   };
   active?: {
-    /** How many of its item the player has. */
+    /** `num` is how many of the piece's item the player has. */
     puzzle_state: { num: number; state: number }[];
     progress_state?: { num: number; state: number }[];
   };
@@ -19,7 +19,7 @@ export interface JigsawData {
 export const isOpen = ({ active }: JigsawData, piece: number): boolean =>
   active?.puzzle_state[piece]?.state === PieceState.Unlock;
 
-/** The first piece that is still covered; -1 for none. */
+/** Returns the first piece that is still covered, or -1 if there is none. */
 export function nextPiece({ active }: JigsawData): number {
   return active?.puzzle_state.findIndex(({ state }) => state !== PieceState.Unlock) ?? -1;
 }
@@ -29,7 +29,7 @@ function canUncover(data: JigsawData): boolean {
   return at >= 0 && data.active!.puzzle_state[at]!.num >= data.conf!.puzzle[at]!.prop_num;
 }
 
-/** For which its red dot stands. */
+/** Returns the number for the red dot: the rewards that can be claimed, plus 1 if a piece can be uncovered. */
 export function openCount(data: JigsawData): number {
   const rewards = data.active?.progress_state?.filter(({ state }) => state === RewardState.Available) ?? [];
   return Number(canUncover(data)) + rewards.length;

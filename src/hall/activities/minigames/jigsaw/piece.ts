@@ -3,12 +3,12 @@ import { down, shape } from '../../../../ui/kit/brush.ts';
 import { GOLD, PAPER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 
-/** On each side of a piece: out, in, or straight. */
+/** The shape of a piece's side: a knob (1), a notch (-1) or a straight line (0). */
 type Side = 1 | 0 | -1;
 
 const KNOB = 17;
 
-/** A side as it is walked clockwise; a knob is most of a circle on a short neck. */
+/** Returns the path of a side, drawn clockwise. A knob is most of a circle on a short neck. */
 function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number]): string {
   const whole = `l${dx * length} ${dy * length}`;
   if (!side) return whole;
@@ -20,7 +20,7 @@ function sideOf(length: number, side: Side, [dx, dy]: readonly [number, number])
   return `l${dx * half} ${dy * half}l${nx * neck} ${ny * neck}${arc}l${-nx * neck} ${-ny * neck}l${dx * half} ${dy * half}`;
 }
 
-/** The cover of one piece of a picture that is cut into so many columns and rows. */
+/** The cover of one piece of a picture that is divided into columns and rows. */
 export function pieceCover(
   at: number,
   [columns, rows]: readonly [number, number],

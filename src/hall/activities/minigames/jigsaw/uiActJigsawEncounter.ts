@@ -60,7 +60,7 @@ const page = group(
   },
 );
 
-/** A picture that is uncovered piece by piece, with rewards on the way. */
+/** A jigsaw that the player uncovers piece by piece, with rewards along the way. */
 @activityWindow(
   'hall_jigsaw://uiActJigsawEncounter',
   { title: '奇遇拼图', hostedAt: 'ui_act://uiActJigsawEncounter' },

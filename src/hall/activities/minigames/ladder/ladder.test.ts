@@ -13,15 +13,15 @@ const data = (free: number[], superior: number[], track = 1): LadderData => ({
 });
 
 test.each<[string, LadderData, number, number]>([
-  ['the first reward that is due', data([3, 2, 1], [2, 2, 1]), 6, 1],
-  ['a superior one, once they are open', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
-  ['or else the last level reached', data([3, 3, 1], [2, 2, 1]), 6, 1],
-  ['or the first', data([1, 1, 1], [1, 1, 1]), 1, 0],
+  ['the first reward that can be claimed', data([3, 2, 1], [2, 2, 1]), 6, 1],
+  ['a claimable superior reward, if superior rewards are unlocked', data([3, 3, 1], [2, 2, 1], 2), 6, 0],
+  ['the last level reached, if there is nothing to claim', data([3, 3, 1], [2, 2, 1]), 6, 1],
+  ['the first level, if none has been reached', data([1, 1, 1], [1, 1, 1]), 1, 0],
 ])('the ladder opens at %s', (_, ladder, games, at) => {
   expect(levelInView(rowsOf(ladder), games)).toBe(at);
 });
 
-test('the bar reaches the middle of a level with its games', () => {
+test('the bar reaches the middle of a level when enough games have been played for it', () => {
   const rows = rowsOf(data([1, 1, 1], [1, 1, 1]));
   expect([0, 2, 5, 99].map((games) => Math.round(600 * filled(rows, games)))).toEqual([0, 100, 300, 600]);
 });

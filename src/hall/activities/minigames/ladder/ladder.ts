@@ -3,7 +3,7 @@ import { barAt } from '../frame/motions.ts';
 
 interface Level {
   id: number;
-  /** Games to play for it. */
+  /** How many games the player has to play to reach this level. */
   desk_num: number;
   reward: number;
   reward_num: number;
@@ -21,23 +21,23 @@ export interface LadderData {
   confs: Level[];
   u_data: {
     game_count: number;
-    /** By level: the free reward, and both of the superior ones. */
+    /** The state of each level's rewards: of the free one, and of both superior ones. */
     normal_info?: Received[];
     superior_info?: Received[];
-    /** Of `Track`. */
+    /** A value of `Track`. */
     is_unlock_superior: number;
   };
-  /** What opens the superior rewards. */
+  /** The goods that unlock the superior rewards. */
   goods_id: number;
 }
 
 export const Track = { FOR_SALE: 1, OPEN: 2 } as const;
-/** Of a reward; 1 as well as 0 is not yet. */
+/** The state of a reward. 0 and 1 both mean that it can't be claimed yet. */
 export const RewardState = { AHEAD: 1, OPEN: 2, CLAIMED: 3 } as const;
-/** As a claim names it. */
+/** The kind of reward to claim (`reward_type`). */
 export const RewardKind = { FREE: 1, SUPERIOR: 2 } as const;
 
-/** A reward of a level. */
+/** One of the rewards of a level. */
 export interface Rung extends Prop {
   id: number;
   status: number;
@@ -81,7 +81,10 @@ export function rowsOf({ confs, u_data }: LadderData): Row[] {
 const isDue = ({ status, unlocked }: Rung): boolean => status === RewardState.OPEN && unlocked;
 export const hasDue = ({ itemlist }: Row): boolean => itemlist.some(isDue);
 
-/** The level that the player wants to see: the first with something to claim, or else the last that he has reached. */
+/**
+ * Returns the level to show first: the first one with something to claim, or else the last one that the player has
+ * reached.
+ */
 export function levelInView(rows: readonly Row[], games: number): number {
   const due = rows.findIndex(hasDue);
   return due >= 0
@@ -92,7 +95,7 @@ export function levelInView(rows: readonly Row[], games: number): number {
       );
 }
 
-/** How far the bar is filled that runs through the middles of the levels. */
+/** Returns how far the bar is filled, from 0 to 1. Each level is reached at the middle of its part of the bar. */
 export function filled(rows: readonly Row[], games: number): number {
   const way = barAt(
     rows.map(({ desk_num }) => desk_num),

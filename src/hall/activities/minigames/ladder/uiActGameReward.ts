@@ -98,11 +98,11 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Rewards for the games that one plays while the activity runs. */
+/** Rewards for the games that the player plays while the activity is running. */
 @activityWindow('hall_ladder://uiActGameReward', { title: '对局奖励' }, page)
 export class uiActGameReward extends activityOf(page) {
   private isOver = false;
-  /** The player has been shown where he stands; from then on he scrolls himself. */
+  /** Whether the list has been scrolled to the player's level. After that, only the player scrolls it. */
   private isPlaced = false;
 
   override init(node: Node): void {
@@ -117,7 +117,7 @@ export class uiActGameReward extends activityOf(page) {
 
   override reload(parms: ActivityParms): void {
     this.isPlaced = false;
-    // Hands that were played since count too.
+    // Always fetches the details again, because hands played in the meantime count, too.
     super.reload(Object.assign(parms, { detail_data: null }));
   }
 
@@ -163,7 +163,7 @@ export class uiActGameReward extends activityOf(page) {
     prize.node.opacity = isClaimed ? 120 : 255;
     lock.active = rung.reward_type === RewardKind.SUPERIOR && !rung.unlocked;
     tick.active = isClaimed;
-    // Behind a lock, too: it tells what waits for who opens it.
+    // Also shown on locked rewards, so that players see what they would get by unlocking them.
     due.active = rung.status === RewardState.OPEN;
     UIEventListener.Get(prize.node).Click(() => this.take(rung));
   }

@@ -100,14 +100,14 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A red envelope to be shared: a few friends who come through its link find something in it. */
+/** A red envelope to share. A few friends can open it through its link, and each of them gets something. */
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
 export class UiActFreeHongbao extends activityOf(page) {
   protected override readonly blank = { min: 0 };
   protected override readonly givesFreeCoins = true;
   enterType = 0;
   private closeCallBack: (() => void) | null = null;
-  /** Whose envelope it is, and of which day. */
+  /** The owner and the day of the envelope. */
   private packet = ownEnvelope();
   private isDetailed = false;
   private isOpening = false;
@@ -130,13 +130,13 @@ export class UiActFreeHongbao extends activityOf(page) {
     super.reload(parms);
   }
 
-  /** At midnight the player has another one to share; a guest looks at that of its day. */
+  /** At midnight the player gets a new envelope to share, but a guest keeps seeing the one from the day of the link. */
   override renew(): void {
     if (this.enterType !== GUEST) this.packet = ownEnvelope();
     super.renew();
   }
 
-  /** What waits until a guest has closed it. */
+  /** Sets the function to call after a guest has closed the window. */
   setCloseCallBack(then: () => void): void {
     this.closeCallBack = then;
   }
@@ -195,7 +195,10 @@ export class UiActFreeHongbao extends activityOf(page) {
     if (this.currActiveData) this.draw(this.currDetailData);
   }
 
-  /** Guests come through the mini-game platform alone. Whoever asks again gets what he has got already. */
+  /**
+   * Only possible on the mini-game platform, because guests only arrive through it. Repeating the request is safe: the
+   * server then returns what the guest already has.
+   */
   private async unpack(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
     const { act_id } = this.parms;

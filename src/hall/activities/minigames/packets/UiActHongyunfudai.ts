@@ -38,7 +38,7 @@ const page = group(
 
 const SHARE = { type: share_type.type_14, point: SharePointType.type_41 };
 
-/** It opens for who shares, which can't be done here. */
+/** True if the bag can only be opened by sharing, and sharing isn't possible here. */
 const isStuck = (bag: Bag | undefined): boolean => bag?.receive_type === OpenBy.SHARE && !canShare(SHARE);
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -47,7 +47,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Bags to open one after another. */
+/** Bags that the player opens one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
 export class UiActHongyunfudai extends miniGameOf(page) {
   protected override readonly blank = { receive_step: 0 };
@@ -98,11 +98,11 @@ export class UiActHongyunfudai extends miniGameOf(page) {
       if (receive_step + 1 >= bag_list.length) void hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_5);
     };
     await this.play({ ask: () => this.take({ after_id: 0, take_type: bag.receive_type }), won });
-    // A page shows the next bag.
+    // If shown as a page of another window, it stays open to show the next bag.
     if (isOpen && still() && !this.isHosted) this.leave();
   }
 
-  /** What was in it can be had some times more. */
+  /** Shows what was in the bag, and offers to multiply it. */
   private showWon(bag: Bag, { reward_new = [] }: ClaimReply): void {
     const offer = offerOf(bag);
     const price: Price = {};

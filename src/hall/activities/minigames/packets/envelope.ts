@@ -1,34 +1,34 @@
 export interface Receiver {
   uid: number;
-  /** In percent form. */
+  /** Percent-encoded; `unescapeText` decodes it. */
   name: string;
   head: string;
   money: number;
 }
 
 export interface EnvelopeData {
-  /** What is in it, as long as nobody has opened it. */
+  /** The lowest and the highest amount that the envelope can contain. */
   min: number;
   max: number;
-  /** The item that it holds. */
+  /** The id of the item in the envelope. */
   shop_id: number;
-  /** Missing until somebody has opened it. */
+  /** Absent until somebody has opened the envelope. */
   receive_detail?: Receiver[];
 }
 
-/** Players for whom there is something in an envelope. */
+/** How many players can get something from an envelope. */
 export const SHARES = 4;
 
 export const shareOf = ({ receive_detail = [] }: EnvelopeData, uid: number): Receiver | undefined =>
   receive_detail.find((receiver) => Number(receiver.uid) === uid);
 
-/** Whether the envelope still lies there closed for this player. */
+/** Whether the envelope is still closed for this player. */
 export function isClosed(data: EnvelopeData, uid: number, isGuest: boolean): boolean {
   if (!isGuest) return !data.receive_detail;
   return !shareOf(data, uid) && (data.receive_detail?.length ?? 0) < SHARES;
 }
 
-/** Who got the most, once there is somebody to compare him with; -1 for nobody. */
+/** Returns the index of the player who got the most, or -1 if there is nobody to compare them with. */
 export function luckiest(receivers: readonly Receiver[]): number {
   const most = Math.max(...receivers.map(({ money }) => money));
   return receivers.length > 1 ? receivers.findIndex(({ money }) => money === most) : -1;

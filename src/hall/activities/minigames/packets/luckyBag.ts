@@ -1,16 +1,16 @@
-/** How a bag is opened: `receive_type`. */
+/** How a bag is opened (`receive_type`). */
 export const OpenBy = { ADVERT: 1, SHARE: 2 } as const;
-/** What can be done afterwards for more of it: `after_type`. */
+/** How the player can get the bag's contents again after opening it (`after_type`). */
 export const MoreBy = { NOTHING: 1, ADVERT: 2, SHARE: 3 } as const;
 
 interface Offer {
   after_type: number;
-  /** So many times what was in the bag. */
+  /** How many more times the player gets the contents of the bag. */
   after_val: number;
 }
 
 export interface Bag {
-  /** Of `rewardConfig`. */
+  /** The id of a row in `rewardConfig`. */
   reward_id: number;
   receive_type: number;
   after_actions?: Offer[];
@@ -18,7 +18,7 @@ export interface Bag {
 
 export interface BagData {
   bag_list: Bag[];
-  /** The bag that is open now, from 0. */
+  /** The index of the bag that can be opened now. */
   receive_step: number;
 }
 

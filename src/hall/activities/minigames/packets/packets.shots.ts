@@ -11,7 +11,7 @@ const friend = (uid: number, name: string, money: number) => ({
   money,
 });
 
-/** Through a link of a friend's. */
+/** Opens the envelope through a friend's link. */
 const asGuest = (receive_detail?: object[]) => async (): Promise<unknown> => {
   await enterHall();
   hub.miniGame.getStartQuery = () => ({ scene: 1044, query: { uid: '500001', time: `${clock.now()}` } });

@@ -9,7 +9,7 @@ import { boughtText } from '../../../../services/shop/purchaseWords.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 
-/** An amount of coins (0) or of crystals (1). */
+/** An amount of coins (`currency` 0) or crystals (1). */
 export interface Sum {
   amount: number;
   currency: number;
@@ -19,25 +19,25 @@ export const sumText = ({ amount, currency }: Sum): string => (currency ? format
 export const sumIcon = ({ currency }: Sum): string => `art://item-${currency ? 'crystal' : 'coin'}`;
 
 interface Collecting extends Sum {
-  /** What it costs; 0 for nothing but an advertisement. */
+  /** The price for collecting the amount; 0 if it is free or costs only an advertisement. */
   diamonds: number;
-  /** Of `AdSceneType`; 0 for none. */
+  /** A value of `AdSceneType`; 0 for none. */
   advert: number;
-  /** Whose buttons change with it; those of the hall unless given. */
+  /** The scene whose buttons are updated afterwards; by default that of the hall. */
   scene?: SCENE_TYPE;
 }
 
-/** Turns that players have earned with an advertisement, and when. */
+/** Extra turns that players have earned with an advertisement, and when they earned them. */
 const earned = new Map<string, { after: number; at: number }>();
 
-/** The base of a game in which a sum is won and then collected. */
+/** The base of games in which the player wins an amount and then collects it. */
 export class SumGame extends MiniGame {
-  /** What he is told who doesn't watch an advertisement to its end. */
+  /** The message for players who don't watch an advertisement to its end. */
   protected readonly skipped: string | undefined = undefined;
 
   /**
-   * After how many turns one more was earned today; -1 for none. It outlives the window, as the server hears of it only
-   * with that turn.
+   * The number of turns after which the player earned an extra one today; -1 if there is none. Kept when the window
+   * closes, because the server is notified only when that turn is taken.
    */
   protected get earnedAfter(): number {
     const { after, at } = earned.get(this.ownKey) ?? { after: -1, at: 0 };
@@ -52,7 +52,9 @@ export class SumGame extends MiniGame {
     return `${globalData.myUid} ${this.parms.act_id}`;
   }
 
-  /** Runs when the player has watched an advertisement; who streams live is spared it. */
+  /**
+   * Calls `then` once the player has watched an advertisement. Players who are streaming live don't have to watch it.
+   */
   protected watch(scene: number, then: () => void, onMissed?: () => void): void {
     if (this.isBusy) return;
     if (hub.liveHelper.isLiveing) {
@@ -61,7 +63,10 @@ export class SumGame extends MiniGame {
     } else watchAd(scene, then, { owner: this, skipped: this.skipped, onMissed });
   }
 
-  /** Lets the player pay in the way that is asked for, gives him the sum and closes; a page shows what comes next. */
+  /**
+   * Lets the player pay the price, gives them the amount and closes the window. If the game is a page of another
+   * window, it stays open and shows what comes next.
+   */
   protected collect({ diamonds, advert, scene, ...sum }: Collecting): void {
     const receive = () => void this.receive(scene);
     const words = `购买${boughtText(`${sumText(sum)}${sum.currency ? '穗贝' : '金币'}`)}`;
@@ -82,7 +87,7 @@ export class SumGame extends MiniGame {
   }
 }
 
-/** The base of such a game whose page has this layout. */
+/** Returns `SumGame` as the base class of a game whose page has this layout. */
 export function sumGameOf<Binds>(_page: Element<any, Binds>): new () => SumGame & Omit<Binds, keyof Component> {
   return SumGame as never;
 }

@@ -1,36 +1,36 @@
 import type { TileLook } from './tile.ts';
 
 export interface GoldGodData {
-  /** The hand. */
+  /** The tiles of the player's hand. */
   shoupai: number[];
-  /** The row: 0 for a tile that lies face-down, 100 more for one that brought nothing. */
+  /** The row of tiles to turn over: 0 for one that is face down; 100 is added to those that won nothing. */
   baopai: number[];
   can_fan: boolean;
-  /** Won so far, in coins (0) or crystals (1). */
+  /** The amount won so far, in coins (`currency` 0) or crystals (1). */
   addition: number;
   currency: number;
-  /** -1: one more turn can be had. */
+  /** -1 means that the player can get one more turn. */
   reborn_flag: number;
-  /** What collecting takes: -1 an advertisement, or so many diamonds. */
+  /** The price for collecting: -1 for an advertisement, otherwise a number of diamonds. */
   recv_btn: number;
-  /** Seconds. */
+  /** When the game ends, in seconds. */
   expire_tm: number;
 }
 
-/** What came of a turn. */
+/** The result of a turn. */
 export interface Turned extends Pick<GoldGodData, 'addition' | 'reborn_flag' | 'recv_btn' | 'baopai'> {
-  /** The tile, when the hand has it; or else 0. */
+  /** The turned tile if the hand contains it, otherwise 0. */
   pai_val: number;
   miss_pai: number;
 }
 
 const MISSED = 100;
 
-/** First values of honours, bamboo, characters and dots. */
+/** The first tile of each suit: honours, bamboo, characters and dots. */
 const SUITS = [1, 10, 21, 32];
 const suitOf = (tile: number) => SUITS.filter((first) => tile >= first).length;
 
-/** From left to right. */
+/** Sorts a hand into the order in which it is shown, from left to right. */
 export const inHandOrder = (hand: readonly number[]): number[] =>
   hand.toSorted((one, other) => suitOf(other) - suitOf(one) || one - other);
 

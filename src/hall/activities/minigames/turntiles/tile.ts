@@ -8,10 +8,10 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { tickDisc } from '../../../../ui/kit/skins/buttons.ts';
 import { lit } from '../frame/lit.ts';
 
-/** What a tile that can be turned over shows. Grey is a face that brings nothing. */
+/** How a tile that can be turned over looks. `missed` is a grey face, for a tile that won nothing. */
 export type TileLook = 'back' | 'plain' | 'hit' | 'missed';
 
-/** A tile in its place, from which it is lifted when it turns. */
+/** A tile that is lifted from its place when it is turned over. */
 export const turnTile = (width: number) => {
   const height = (width * 410) / 300;
   return group(
@@ -22,7 +22,7 @@ export const turnTile = (width: number) => {
         {
           'glow@': image(lit(width, height), { size: [width, height], hidden: true }),
           'body@Sprite': flatTile(width),
-          // On the edge, where it can't be read as part of the face.
+          // On the edge, so that it isn't mistaken for a part of the face.
           'found@': image(tickDisc(26), { at: [0, height / 2 + 3], size: [26, 29], hidden: true }),
         },
       ),
@@ -44,7 +44,7 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   if (glow.active) tween(glow).to(0.8, { opacity: 110 }).to(0.8, { opacity: 255 }).forever().start();
 }
 
-/** Marks a tile for which another one was found. */
+/** Marks a tile of the hand if the same tile was found in the row. */
 export function markTile(node: Node, isFound: boolean): void {
   fieldsOf(node, parts).found.active = isFound;
 }

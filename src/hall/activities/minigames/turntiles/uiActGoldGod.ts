@@ -78,14 +78,16 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Face-down tiles to turn over: as long as the hand has them too, the sum grows. */
+/**
+ * A game in which the player turns over face-down tiles. The amount grows as long as the hand contains the same tiles.
+ */
 @activityWindow('hall_turntiles://uiActGoldGod', { title: '财神送礼' }, page)
 export class uiActGoldGod extends sumGameOf(page) {
   protected override readonly blank = { can_fan: false, addition: 0, currency: 0, reborn_flag: 0, recv_btn: 0 };
   protected override readonly skipped = '您已跳过广告，无法获得';
-  /** The sum that the window shows. */
+  /** The amount that the window shows. */
   private shown = 0;
-  /** The tiles that were left when it ended. */
+  /** The tiles that were still face down when the game ended. */
   private rest: number[] = [];
 
   override init(node: Node): void {
@@ -102,9 +104,9 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   protected override draw(data: GoldGodData): void {
     const { shoupai, baopai, reborn_flag, can_fan } = data;
-    // A new game has other tiles.
+    // A new game has other tiles, so forget the uncovered ones.
     if (can_fan) this.rest = [];
-    // Used up by a turn whose answer was lost.
+    // The extra turn has been used, even if the response to it was lost.
     if (reborn_flag !== -1) this.earnedAfter = -1;
     repeat(this.hand, handTile, inHandOrder(shoupai), (node, tile) => {
       showTile(node, tile, 'plain');
@@ -124,7 +126,7 @@ export class uiActGoldGod extends sumGameOf(page) {
   private drawButtons({ can_fan, baopai, reborn_flag, recv_btn, addition }: GoldGodData): void {
     const isOver = !can_fan && !this.isRevived;
     this.btn_reborn.active = isOver && reborn_flag === -1;
-    // For nothing nobody watches an advertisement.
+    // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
     this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
     setSub(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
@@ -188,7 +190,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     this.effects.need(Particles).play(`turntiles/${currency}`);
   }
 
-  /** Shows what else lay there. */
+  /** Shows the tiles that were still face down. */
   private async uncover(tiles: number[]): Promise<void> {
     const { shoupai, baopai } = this.currDetailData as GoldGodData;
     this.rest = tiles;

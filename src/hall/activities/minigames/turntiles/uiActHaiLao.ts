@@ -22,25 +22,25 @@ import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { sumGameOf, sumIcon, sumText } from './SumGame.ts';
 import { showTile, turnTile, turnUp } from './tile.ts';
 
-/** Seconds after which a window that nobody plays in closes. */
+/** How long the window stays open if the player does nothing, in seconds. */
 const PATIENCE = 15;
 
 const AUDIO = 'ui_act://static/hailao/audio/';
 registerSounds({ [`${AUDIO}touch_center`]: 'ui-reward', [`${AUDIO}not_touch_center`]: 'ui-card-flip' });
 
 interface HaiLaoData {
-  /** The tiles; 0 lies face-down. */
+  /** The tiles; 0 for one that is face down. */
   pai_val: number[];
-  /** Above 0 for a hit. */
+  /** Above 0 for a winning tile. */
   pai_score: number[];
-  /** Free turns, those taken, and those that can still be earned. */
+  /** The number of free turns, of turns taken, and of turns that can still be earned. */
   all_times: number;
   use_times: number;
   extra_tm: number;
-  /** Won, in coins (0) or crystals (1). */
+  /** The amount won, in coins (`currency` 0) or crystals (1). */
   gold_num: number;
   currency: number;
-  /** 1: an advertisement is the price. */
+  /** 1 means that collecting costs an advertisement. */
   view_ad: number;
   recv_cost: number;
 }
@@ -86,13 +86,13 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A row of face-down tiles, of which one wins. */
+/** A row of face-down tiles, one of which wins. */
 @activityWindow('hall_turntiles://uiActHaiLao', { title: '海捞', hostedAt: 'ui_act://uiActHaiLao' }, page)
 export class uiActHaiLao extends sumGameOf(page) {
   protected override readonly blank = { use_times: 0, extra_tm: 0, gold_num: 0 };
   protected override readonly givesFreeCoins = true;
   private isWatching = false;
-  /** Stops the seconds to its closing. */
+  /** Stops the countdown after which the window closes. */
   private stay: Stop = () => {};
   private shown = 0;
 
@@ -114,7 +114,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     const { pai_val, pai_score, gold_num } = data;
     repeat(this.tiles, tile, pai_val, (node, value, at) => {
       showTile(node, value, value ? lookOf(pai_score[at]) : 'back');
-      // A tile has a sound of its own.
+      // No click sound, because turning a tile has a sound of its own.
       UIEventListener.Get(node).Click(() => this.pick(at), null);
     });
     this.drawTurns(data);
@@ -148,7 +148,10 @@ export class uiActHaiLao extends sumGameOf(page) {
     });
   }
 
-  /** Pages of a host stay. */
+  /**
+   * Starts the countdown after which the window closes, unless the game is a page of another window or something has
+   * been won.
+   */
   private closeSoon(isWon: boolean): void {
     this.stay();
     this.time.node.active = !isWon && !this.isHosted;
@@ -179,7 +182,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     });
   }
 
-  /** The answer to a turn doesn't say what lay there. */
+  /** Sends a turn. The response doesn't contain the tile, so the details are fetched afterwards. */
   private async askTurned(index: number) {
     const reply = await this.act(ActivityAction.TURN_HAUL, { index });
     if (!reply) return null;

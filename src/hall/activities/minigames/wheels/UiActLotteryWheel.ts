@@ -37,10 +37,10 @@ import { cellOf, prizesOf } from './prizes.ts';
 
 const CELLS = 8;
 const SIDE = 470;
-/** Row of `subscribe`. */
+/** The wheel's reminder: the id of a row in `subscribe`. */
 const REMINDER = 6;
 
-/** A lock at the rim of each cell. */
+/** A lock at the edge of each cell. */
 const locks = element({}, (node) => {
   for (let at = 0; at < CELLS; at++) {
     const turn = ((at + 0.5) * 2 * Math.PI) / CELLS;
@@ -101,12 +101,12 @@ const page = group(
 
 const highlit = (words: string, count: number) => `${words}<color=#C2352A>${count}</color>`;
 
-/** A wheel that is free every day, with more rewards for many spins. */
+/** A wheel with a free spin every day, and extra rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
 export class UiActLotteryWheel extends miniGameOf(page) {
   protected override readonly blank = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
-  /** The prizes that lie on the wheel; its pointer stays where it is as long as they do. */
+  /** The set of prizes on the wheel. The pointer stays where it is until another set is shown. */
   private shown = 0;
 
   override init(node: Node): void {
@@ -135,7 +135,8 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     this.vip.active = free_rem_num <= 0 && vip_add > 0;
     setText(this.vip, `VIP +${vip_add}`);
     const isOffered = !!enable_subs && mode === ShowType.Free && env.miniGame && !userHelper.isSubScribeWheel();
-    // Who doesn't want it keeps his choice for the next spins.
+    // The tick is reset only while no reminder is offered, so that a player who has unticked it keeps that choice for
+    // the next spins.
     if (!isOffered) this.dingyue.setSilently(true);
     this.dingyue.node.active = isOffered;
     this.showLocks();
@@ -161,7 +162,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
 
   // ---- spinning
 
-  /** A player who wants the reminder is asked for it first, and spins only if he agrees. */
+  /** If the reminder is ticked, asks the player for permission first, and only spins if they agree. */
   private async spinFree(): Promise<void> {
     const isWanted = this.dingyue.node.active && this.dingyue.isChecked;
     if (!isWanted) return this.spin();
@@ -173,7 +174,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
   private async spin(is_sub = 0): Promise<void> {
     if (this.isBusy) return;
     const { mode } = this;
-    // The coins come at once, and shall not tell the prize.
+    // The coins arrive at once. The balance isn't updated before the wheel stops, because it would reveal the prize.
     const hold = (on: boolean) => eventMananger.sendEvent(EventName.on_lock_coin_refresh, on);
     hold(true);
     await this.play({
@@ -193,7 +194,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
   }
 
   private showPrize({ reward_new = [], act_data }: ClaimReply, kind: number): void {
-    // The answer says what this prize can be multiplied for.
+    // The response says how this prize can be multiplied.
     const data: LotteryData = { ...this.currDetailData, ...readJsonText(act_data) };
     const { times_type, total_timestype, times_num = 1 } = data;
     const isSpin = kind === Take.SPIN;
@@ -213,7 +214,7 @@ export class UiActLotteryWheel extends miniGameOf(page) {
     });
   }
 
-  // ---- what stands beside the wheel
+  // ---- next to the wheel
 
   private showLocks(): void {
     const { reward, subs_reward = 0 }: LotteryData = this.currDetailData;

@@ -24,7 +24,7 @@ const { FREE, AD, SHARE, DIAMOND } = c10WheelShowType;
 
 const SIZE = [202, 156] as const;
 const STEP = [214, 168] as const;
-/** Clockwise from the upper left, in columns and rows about the middle. */
+/** The positions of the cells, clockwise from the upper left: columns and rows, counted from the middle. */
 const RING = [
   [-1.5, 1],
   [-0.5, 1],
@@ -86,21 +86,21 @@ const page = group(
 interface Draws {
   type: number;
   remain_num: number;
-  /** Below 0 there is no end to them. */
+  /** Negative if the number of draws is unlimited. */
   total_num: number;
 }
 
 interface WheelData {
   reward: number;
   jewel_num: number;
-  /** What is 0 may be missing. */
+  /** Fields that are 0 may be missing. */
   raffle_num?: Partial<Draws>[];
 }
 
-/** Ten prizes in a ring; a light runs round and stops at one. */
+/** Ten prizes in a ring. A light moves around it and stops at one of them. */
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
 export class uiActC10Wheel extends miniGameOf(page) {
-  /** The cell on which the light stands. */
+  /** The cell that is lit. */
   private lit = 0;
 
   override init(node: Node): void {
@@ -144,7 +144,7 @@ export class uiActC10Wheel extends miniGameOf(page) {
     this.count.text = isEndless ? '' : `剩余抽奖次数：${left}次`;
   }
 
-  /** A dot stands for free draws alone. */
+  /** The red dot stands only for free draws. */
   protected override hasMore(): boolean {
     return this.current?.type === FREE;
   }
@@ -154,7 +154,7 @@ export class uiActC10Wheel extends miniGameOf(page) {
     return raffle_num.map((draws) => ({ type: FREE, remain_num: 0, total_num: 0, ...draws }));
   }
 
-  /** What the next draw costs. Where nothing can be shared, a share is passed over. */
+  /** The next draw and how it is paid for. Sharing is skipped where it isn't possible. */
   private get current(): Draws | undefined {
     const isThere = ({ type, remain_num, total_num }: Draws) =>
       (remain_num > 0 || total_num < 0) && (type !== SHARE || canShare({ type: share_type.type_22 }));
@@ -182,7 +182,7 @@ export class uiActC10Wheel extends miniGameOf(page) {
     });
   }
 
-  /** A prize that lies on none of the cells is given without a run. */
+  /** Moves the light to the prize. If no cell shows the prize, it is given without this animation. */
   private async run(won: number, still: () => boolean): Promise<void> {
     if (won < 0) return;
     const { lit: from } = this;

@@ -24,36 +24,36 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** Of 107001. */
+/** The `task_type` of the pass in message 107001. */
 const TASKS = 6;
 const CLAIMED = 2;
-/** Without a price there is nothing to buy. */
+/** Currencies of goods that have no price, so there is nothing to buy. */
 const FREE: number[] = [ShopCurrency.free, ShopCurrency.ad];
 
 const NOBODY: Readonly<BountySchedule> = { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 };
 
-/** How the player stands in the season of the bounty pass. */
+/** The player's progress in the season of the bounty pass. */
 export class BountyManager extends PassManager {
-  /** The page: 0 levels, 1 tasks; and of the tasks the group, from 1. */
+  /** The selected page (0 levels, 1 tasks), and the selected group of tasks, counted from 1. */
   currTabIndex = 0;
   currSubIndex = 0;
   currSeasonID = 0;
-  /** Seconds. */
+  /** Start and end of the season, in seconds. */
   currStartTime = 0;
   currEndTime = 0;
-  /** 1 once the card is bought. */
+  /** 1 once the card has been bought. */
   currBuyState = 0;
   currRewardState: BountyReward[] = [];
   currTaskState: Task[] = [];
   currUserExp: BountySchedule | null = null;
-  /** A new level has been reached: what is known of the rewards is out of date. */
+  /** Set when the player has reached a new level, because the known state of the rewards is then outdated. */
   needRefreshReward = false;
 
   get currSeasonConfig(): RowOf<'BountyConfig'> | undefined {
     return D.BountyConfig[this.currSeasonID];
   }
 
-  /** The season's card. */
+  /** The goods of the season's card. */
   get currGoodsInfo(): GoodsRow | undefined {
     const [plain = 0, ios = plain] = this.currSeasonConfig?.shop_id ?? [];
     return D.shopGoods[env.os === 'ios' ? ios : plain];
@@ -85,7 +85,7 @@ export class BountyManager extends PassManager {
     this.currStartTime = this.currEndTime = this.currBuyState = 0;
   }
 
-  // ---- asking the server; a reply serves for so many seconds
+  // ---- requests; a response is reused for up to `maxAge` seconds
 
   async getCommonStates(maxAge = 0): Promise<HallReply<107019> | null> {
     const ask = async () => {
@@ -105,7 +105,7 @@ export class BountyManager extends PassManager {
     return this.cached('getRewardStatesInfo', `RewardStates_${globalData.myUid}`, ask, maxAge);
   }
 
-  /** Of the group that is shown. */
+  /** Fetches the tasks of the selected group. */
   async getTaskStates(maxAge = 0): Promise<HallReply<107001> | null> {
     const { currSubIndex: sub_type } = this;
     const ask = () => bountyService.getTaskStates({ task_type: TASKS, sub_type });
@@ -122,7 +122,7 @@ export class BountyManager extends PassManager {
     this.currBuyState = reply.bounty_block;
   }
 
-  // ---- claiming; null when refused, of which the player has heard
+  // ---- claims; they return null if refused, and show the player an error
 
   checkBountyOver(isTold = false): boolean {
     return this.checkOver(isTold);
@@ -133,7 +133,7 @@ export class BountyManager extends PassManager {
       doneOrTold(await heard(bountyService.getSeasonReward({ reward_type, reward_id }))),
     );
     if (!reply) {
-      // Refused is what was claimed elsewhere.
+      // A reward that was claimed elsewhere is refused, so the state is fetched again.
       if (await this.getRewardStates()) eventMananger.sendEvent(EventName.on_bounty_rewardstatechanged);
       return null;
     }
@@ -148,21 +148,25 @@ export class BountyManager extends PassManager {
     return reply;
   }
 
-  /** Of one task, or of all for 0. */
+  /** Claims the reward of one task, or of all tasks for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
     const reply = await this.claim(async () => doneOrTold(await heard(bountyService.getTaskReward({ task_id }))));
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);
     }
-    // Refused is what was claimed already; its answer may have been lost.
+    // A reward is refused if it was already claimed by a request whose response was lost, so the tasks are always
+    // fetched again.
     for (const group of [1, 2, 3]) this.deleteMapData(`getTaskStatesInfo_TaskStates_${globalData.myUid}_${group}`);
     eventMananger.sendEvent(EventName.on_bounty_taskstatechanged);
     eventMananger.sendEvent(EventName.on_bounty_refreshexp);
     return reply;
   }
 
-  /** With the experience from before the claim. */
+  /**
+   * Shows whether claimed experience has raised the player's level. `user` still has the experience from before the
+   * claim.
+   */
   checkLevelUP(gained: number): void {
     const { schedule_state, current_exp, next_exp } = this.user;
     if (schedule_state === 1) hub.UiToast.showToast('领取积分成功!');
@@ -183,7 +187,7 @@ export class BountyManager extends PassManager {
 
   // ---- the season's card
 
-  /** For the window that offers it, once at a time. */
+  /** Buys the card, for the window that offers it. Does nothing while a purchase of the card is already running. */
   async buyCard(): Promise<Purchase | null> {
     const goods = this.currGoodsInfo;
     if (!goods) {
@@ -196,20 +200,20 @@ export class BountyManager extends PassManager {
     return hub.shopManager.buy(goods_id, { words });
   }
 
-  /** The paid rewards of the levels reached open. */
+  /** Unlocks the paid rewards of the levels that the player has reached. */
   setBuyState(): void {
     if (this.currBuyState === 1) return;
     this.currBuyState = 1;
     for (const row of this.currRewardState) {
       const level = D.Bountyreward[row.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
-      // A push may come twice: what was claimed stays so.
+      // A push message may arrive twice; rewards that were already claimed stay claimed.
       if (level <= this.user.user_lv && row.status2 === Standing.CLOSED) row.status2 = Standing.OPEN;
     }
     eventMananger.sendEvent(EventName.on_bounty_buy);
   }
 }
 
-/** Tells the red dots. */
+/** Marks a reward as claimed and updates the red dots. */
 function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
   if (row[side] !== Standing.OPEN) return;
   row[side] = Standing.CLAIMED;

@@ -11,7 +11,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The card of the season, which opens the paid rewards. */
+/** Sells the card of the season, which unlocks the paid rewards. */
 @window('hall_passes://UiBountyBuy', offerLayout({ title: '解锁赏金令', captions: ['升级可得', '立即获得'] }))
 export class UiBountyBuy extends OfferForm {
   protected offer(): Offer | null {

@@ -31,7 +31,7 @@ const CARD = '赏金令';
 const ACTION = { size: [220, 64] } as const;
 const RULES = 3012;
 const DAY = 86_400;
-/** Seconds for which a state serves, unless something has changed. */
+/** How long a known state is reused if nothing has changed, in seconds. */
 const FRESH = 30;
 const Tab = { LEVELS: 0, TASKS: 1 } as const;
 
@@ -86,11 +86,11 @@ declare module '../../../../ui/forms/Forms.ts' {
 interface Opening {
   tabIndex?: number;
   subIndex?: number;
-  /** The window that comes back when this one closes. */
+  /** The window that reopens when this one closes. */
   fromUiName?: string;
 }
 
-/** The bounty pass: its levels, and the tasks that raise them. */
+/** The bounty pass: its levels, and the tasks that raise the player's level. */
 @window('hall_passes://UiBountyMain', layout)
 export class UiBountyMain extends formOf(layout) {
   override init(node: Node): void {
@@ -146,7 +146,8 @@ export class UiBountyMain extends formOf(layout) {
     const { user, currEndTime } = hub.bountyManager;
     const { user_lv, current_exp, next_exp, schedule_state } = user;
     showLevel(this, { level: user_lv, exp: current_exp, need: next_exp, isTop: schedule_state === 1 });
-    // An end of the season counts down to its last second, and then says so.
+    // Counts down to one second after the end, so that the last second is still shown before the season is reported as
+    // ended.
     const end = currEndTime + 1;
     countDownTo(this, this.leftTime, end, { write: timeLeft });
     this.drawLevels();
@@ -177,7 +178,7 @@ export class UiBountyMain extends formOf(layout) {
     const still = this.opening();
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
-    // The level reached says where the track opens.
+    // The track scrolls to the level that the player has reached, so both states are needed.
     const coming = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
     const known = await covered(coming, undefined, still);
     if (!still()) return;

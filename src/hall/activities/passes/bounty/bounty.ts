@@ -11,15 +11,15 @@ declare module '../../../../core/config/D.ts' {
 }
 declare module '../../tasks/taskOrder.ts' {
   interface TaskRow {
-    /** Its group among the tasks of the bounty pass, and what it is worth there. */
+    /** The task's group in the bounty pass, and how much experience it gives there. */
     taskType2?: number;
     taskValue?: number;
   }
 }
 
-/** A season. Items go with the counts beside them. */
+/** A season. Each list of items (`reward_show…`) is followed by a list of their amounts. */
 interface SeasonRow {
-  /** Goods of the season's card, and those for iOS. */
+  /** The goods of the season's card, then those for iOS. */
   shop_id: number[];
   reward_show1: number[];
   reward_num1: number[];
@@ -33,19 +33,21 @@ interface RewardRow {
   normal_num?: number[];
   high_gift?: number[];
   high_num?: number[];
-  /** 1: worth to be shown from far away. */
+  /** 1 for a big reward, which is shown long before the player can reach it. */
   if_highlight?: number;
 }
 
-/** Items with their counts; what is 0 is left out. */
+/** Returns items with their amounts, leaving out entries whose id or amount is 0. */
 export const pairs = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
   counted(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
 
-/** For some servers a paid reward waits from its level on: without the card it can't be claimed. */
+/** Some servers report a paid reward as open once its level is reached, but without the card it can't be claimed. */
 const paidState = ({ status2 }: BountyReward, hasCard: boolean) =>
   (status2 === Standing.OPEN && !hasCard ? Standing.CLOSED : Math.min(status2, Standing.CLAIMED)) as Standing;
 
-/** Levels without a row have nothing to show. */
+/**
+ * Returns the levels of the pass. Levels that are missing from the config table have nothing to show and are left out.
+ */
 export function bountyLevels(
   states: readonly BountyReward[],
   rows: Readonly<Record<number, RewardRow | undefined>>,

@@ -8,7 +8,10 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The requests of the bounty pass. States are null when they can't be had; claims come with their refusal. */
+/**
+ * The requests of the bounty pass. Requests for a state return null if they fail; claims return the server's response,
+ * even if it is a refusal.
+ */
 export const bountyService = {
   getTaskStates: async (p: HallRequests[107001]) => done(await request(107001, p)),
   getRewardStates: async () => done(await request(107018)),

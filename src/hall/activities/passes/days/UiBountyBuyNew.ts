@@ -41,7 +41,7 @@ interface Opening {
   buy(): void;
 }
 
-/** The better bags of all days, and what they cost together. */
+/** Shows the paid bags of all days, and what they cost together. */
 @window('hall_passes://UiBountyBuyNew', layout)
 export class UiBountyBuyNew extends formOf(layout) {
   override init(node: Node): void {

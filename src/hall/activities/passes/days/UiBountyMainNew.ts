@@ -36,7 +36,7 @@ registerSounds({ [UNLOCKED]: 'ui-unlock' });
 
 const DAY = [112, 6] as const;
 const STEP = DAY[0] + DAY[1];
-/** Row of `subscribe`. */
+/** The reminder for this pass: the id of a row in `subscribe`. */
 const REMINDER = 3;
 
 const lastColumn = dayColumn(126);
@@ -69,12 +69,12 @@ const page = group(
   },
 );
 
-/** A free bag for each day, and a better one for who has unlocked them. */
+/** Gives a free bag for each day, and also a paid one once the player has unlocked the paid bags. */
 @activityWindow('hall_passes://UiBountyMainNew', { title: '七日赏金' }, page)
 export class UiBountyMainNew extends activityOf(page) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
-  /** Whose focus has been brought into view. */
+  /** Whether the list has been scrolled to the day with the next reward. */
   private isPlaced = false;
 
   private get data(): DayPassData {
@@ -148,7 +148,7 @@ export class UiBountyMainNew extends activityOf(page) {
     if (isWanted && (await askForReminder(REMINDER))) this.drawReminder();
     if (!this.isRunning) return;
     const reply = await this.claim({ cycle_day_index, gift_bag_type, gift_bag_id });
-    // What was paid for comes with a push.
+    // The contents of a paid bag arrive with a push message.
     if (reply && gift_bag_type === Bag.FREE) this.showReward(reply.reward ?? []);
   }
 
@@ -167,7 +167,7 @@ export class UiBountyMainNew extends activityOf(page) {
     return isOver;
   }
 
-  // ---- unlocking them
+  // ---- unlocking the paid bags
 
   private showBuy(): void {
     const offer = { data: this.data, buy: () => this.buy() };
@@ -183,7 +183,7 @@ export class UiBountyMainNew extends activityOf(page) {
     if (this.isRunning && goods.includes(this.data.shop_id)) this.unlockAll();
   }
 
-  /** When no popup is left, of which there may have been none. */
+  /** Plays the unlocking animation after all popups have closed, or at once if there are none. */
   private unlockAll(): void {
     this.isGotReward = true;
     const still = this.opening();

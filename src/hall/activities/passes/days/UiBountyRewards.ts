@@ -11,18 +11,18 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 interface Opening {
-  /** What was free, and what all the better bags hold. */
+  /** The contents of the free bag, and those of all paid bags. */
   props: Reward[];
   props_all: Prop[];
-  /** Goods that unlock them. */
+  /** The goods that unlock the paid bags. */
   goods: number;
   buy(): void;
 }
 
-/** Below an item, which is where its tip points. */
+/** Places an item's tip below the item. */
 const TIP = { alignMode: 3, Offset: { x: 0, y: 0, z: 0 } };
 
-/** What a day's free bag held, and what the better ones would add. */
+/** Shows what was in the free bag of a day, and what the paid bags would add. */
 @window('hall_passes://UiBountyRewards', rewardOffer)
 export class UiBountyRewards extends RewardOffer {
   override reload({ props, props_all, goods: id, buy }: Opening): void {

@@ -12,7 +12,7 @@ const HEIGHT = 168;
 const GAP = 8;
 const CLAIMED = ['已领取', 'jade'] as const;
 
-/** A day's bags: the free one above, the paid one below. */
+/** The two bags of a day: the free one above, the paid one below. */
 export const dayColumn = (width: number) =>
   group(
     { size: [width, 2 * HEIGHT + GAP] },
@@ -24,13 +24,13 @@ export const dayColumn = (width: number) =>
   );
 const sample = dayColumn(0);
 
-/** A bag of one kind says how many there are; others have a name. */
+/** Returns the text on a bag: the amount if it contains only one kind of item, otherwise its name. */
 function wordsOf(row: RewardRow): string {
   const [only, more] = propsOf(row);
   return only && !more ? namedAmountOf(only) : (row.reward_name ?? '');
 }
 
-/** A bag that nobody knows leaves its place empty. */
+/** Shows a bag. An unknown bag leaves its place empty. */
 export function showBag(
   cell: Node,
   day: number,

@@ -1,12 +1,12 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 
-/** Of a bag. */
+/** The state of a bag. */
 export const Draw = { LATER: 1, OPEN: 2, CLAIMED: 3 } as const;
-/** Of a claim. */
+/** The kind of bag to claim (`gift_bag_type`). */
 export const Bag = { FREE: 1, PAID: 2 } as const;
 
-/** What a day brings: rows of `rewardConfig`, and how they stand. */
+/** The bags of a day: their rows of `rewardConfig`, and their states. */
 export interface DayBags {
   free_shop_id: number;
   senior_shop_id: number;
@@ -17,9 +17,9 @@ export interface DayBags {
 export interface DayPassData {
   /** Goods that unlock the paid bags. */
   shop_id: number;
-  /** 1 once they are. */
+  /** 1 once the paid bags have been unlocked. */
   shop_buy_status: number;
-  /** Seconds. */
+  /** When the pass ends, in seconds. */
   cycle_end_time: number;
   gift_bag_list: DayBags[];
 }
@@ -30,7 +30,10 @@ const isOpen = ({ free_shop_draw_status: free, senior_shop_draw_status: paid }: 
 export const hasOpen = ({ gift_bag_list, shop_buy_status }: DayPassData): boolean =>
   gift_bag_list.some((day) => isOpen(day, shop_buy_status === 1));
 
-/** The place of the first day with something to claim, else of the next to come; else the first. */
+/**
+ * Returns the index of the first day with something to claim, or else of the next day to come, or else of the first
+ * day.
+ */
 export function focusDay({ gift_bag_list: days, shop_buy_status }: DayPassData): number {
   const open = days.findIndex((day) => isOpen(day, shop_buy_status === 1));
   if (open >= 0) return open;
@@ -40,7 +43,7 @@ export function focusDay({ gift_bag_list: days, shop_buy_status }: DayPassData):
   );
 }
 
-/** Of all days together. */
+/** Returns the combined contents of the paid bags of all days. */
 export function paidProps({ gift_bag_list }: DayPassData): Prop[] {
   const props = gift_bag_list.flatMap(({ senior_shop_id }) => rewardOf(senior_shop_id));
   return props.filter(({ prop_id, prop_num }) => prop_id && prop_num);

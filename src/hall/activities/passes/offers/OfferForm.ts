@@ -16,15 +16,18 @@ const BUTTON = 92;
 
 interface OfferLook {
   title: string;
-  /** Over each list of rewards, of which there are one or two. */
+  /** The headings of the one or two lists of rewards. */
   captions: readonly string[];
   hasWords?: boolean;
   isSold?: boolean;
-  /** Its ground does something else than its closing button. */
+  /** True if a tap next to the window does something other than its close button. */
   stays?: boolean;
 }
 
-/** Words, one or two lists of rewards, and the button that buys them; each may be missing. */
+/**
+ * The layout of an offer: text, one or two lists of rewards, and the button that buys them. The text and the button may
+ * be left out.
+ */
 export function offerLayout({ title, captions, hasWords = false, isSold = true, stays = false }: OfferLook) {
   const [words, button] = [hasWords ? WORDS : 0, isSold ? BUTTON : 0];
   const height = 74 + 24 + words + ROW * captions.length + button + 20;
@@ -61,13 +64,13 @@ const sample = offerLayout({ title: '', captions: [''] });
 export interface Offer {
   lists: (readonly Prop[])[];
   words?: string;
-  /** Of `shopGoods`. */
+  /** The id of a row in `shopGoods`. */
   goods?: number;
 }
 
-/** A window that shows what something brings, and sells it. */
+/** A window that shows what an offer contains, and sells it. */
 export abstract class OfferForm extends formOf(sample) {
-  /** Null when there is nothing to show. */
+  /** Returns null if there is nothing to show. */
   protected abstract offer(): Offer | null;
   protected buy(_goods: number): void {}
 

@@ -32,7 +32,7 @@ export const rewardOffer = screen({
   ),
 });
 
-/** One row of up to ten. */
+/** Sizes for a single row of up to ten rewards. */
 const SIDE = 104;
 const PITCH = 176;
 const ROOM = 1180;
@@ -41,12 +41,12 @@ interface MoreRewards {
   words: string;
   props: readonly Prop[];
   goods: GoodsRow;
-  /** Behind the price. */
+  /** Text after the price. */
   after: string;
   buy(): void;
 }
 
-/** Rewards just got, and below them what else could be had. */
+/** Shows rewards that the player has just received, and below them what else they could get. */
 export abstract class RewardOffer extends formOf(rewardOffer) {
   protected showAll(props: Reward[], offer: MoreRewards | null): void {
     const cells = props.map((reward) => cellOf(reward, namedAmountOf));

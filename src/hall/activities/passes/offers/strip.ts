@@ -14,11 +14,11 @@ const INSET = 10;
 
 interface StripOptions extends Place {
   size: readonly [width: number, height: number];
-  /** Said where there is no reward. */
+  /** Text that is shown if there are no rewards. */
   empty?: string;
 }
 
-/** Rewards side by side on a tray: in the middle while there is room for them, else they scroll. */
+/** Rewards next to each other on a tray: centred if there is enough space, otherwise scrollable. */
 export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollView' | 'UITransform'> {
   const [width, height] = place.size;
   return element<'ScrollView'>(place, (node) => {

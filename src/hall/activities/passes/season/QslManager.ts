@@ -38,30 +38,30 @@ declare module '../../../../hub.ts' {
 
 const SEASON_PASS = 925;
 
-/** Hands that point at a page's button until the player has used it. */
+/** Fingers that point at a button on a page until the player has used it. */
 type Hint = 'levelfinger' | 'taskfinger';
 
-/** Of the season that runs: what it is, how the player stands in it, and how many rewards wait. */
+/** The current season: its configuration, the player's progress in it, and how many rewards are waiting. */
 export class QslManager extends PassManager {
-  /** As the window was opened with. */
+  /** The activity's details when the window was opened. */
   currActiveData: ActivityDetail | null = null;
   currConfig: SeasonConfig | null = null;
   currUserData: SeasonUser | null = null;
-  /** Of the day, and the harder ones. */
+  /** The daily tasks, and the harder ones. */
   currTaskList_1: GradedTask[] = [];
   currTaskList_2: GradedTask[] = [];
-  /** The page: 0 levels, 1 tasks; and of the tasks 1 those of the day, 2 the harder ones. */
+  /** The selected page (0 levels, 1 tasks, 2 shop), and the selected tasks (1 daily, 2 harder). */
   currTabIndex = 0;
   currSubIndex = 1;
   levelredpoint = 0;
   taskredpoint_1 = 0;
   taskredpoint_2 = 0;
   shopredpoint = 0;
-  /** The activity of the configuration. */
+  /** The activity that the configuration belongs to. */
   private actId = 0;
   private readonly dots = new SeasonDots(this);
 
-  // ---- what is known
+  // ---- current state
 
   get currGoodsInfo(): GoodsRow | undefined {
     return D.shopGoods[this.currConfig?.shopid ?? 0];
@@ -87,7 +87,7 @@ export class QslManager extends PassManager {
     return this.user.isbuy === 1;
   }
 
-  /** Takes over the activity with which the window opens. */
+  /** Called when the window opens, with the activity's details. */
   setActivity(detail: ActivityDetail): void {
     this.currActiveData = detail;
     this.setConfig(detail.act_id, readJsonText<SeasonConfig>(detail.act_data));
@@ -112,19 +112,19 @@ export class QslManager extends PassManager {
     return actId === this.actId;
   }
 
-  /** Nothing is known of another activity's season. */
+  /** Switches to another activity, whose season isn't known yet. */
   turnTo(actId: number): void {
     if (!this.isOf(actId)) this.setConfig(actId, null);
   }
 
   private setConfig(actId: number, config: SeasonConfig | null): void {
-    // Another season begins at level 0, whatever the last one was.
+    // Another season begins at level 0, whatever level was reached in the last one.
     if (actId !== this.actId) this.currUserData = null;
     this.actId = actId;
     this.currConfig = config;
   }
 
-  // ---- asking the server. Null when it can't be had.
+  // ---- requests. They return null if they fail.
 
   getConfig(maxAge = 0) {
     return this.ask(
@@ -159,7 +159,7 @@ export class QslManager extends PassManager {
     );
   }
 
-  /** Of a newcomer the server may leave out what is empty. */
+  /** Fills in missing fields, because the server may leave out empty ones for new players. */
   setLevelState(user: Partial<SeasonUser>): void {
     this.currUserData = { ...NOBODY, ...user };
   }
@@ -182,9 +182,9 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  // ---- claiming and buying. Null when it wasn't done, of which the player has heard.
+  // ---- claims and purchases. They return null if refused, and show the player an error.
 
-  /** Up to that level. */
+  /** Buys all levels up to this one. */
   async buyLevel(targetlevelnum: number): Promise<Partial<SeasonUser> | null> {
     const change = await this.once(() => qslService.buyLevel({ ...this.act, targetlevelnum }));
     if (!change) return null;
@@ -194,10 +194,11 @@ export class QslManager extends PassManager {
     return change;
   }
 
-  /** Of one level, or of all for 0. */
+  /** Claims the reward of one level, or of all levels for 0. */
   async getSeasonReward(level_id: number, reward_type: Track): Promise<object | null> {
     const reply = await this.claim(() => qslService.getSeasonReward({ ...this.act, level_id, reward_type }));
-    // Refused is what was claimed already; its answer may have been lost.
+    // A reward is refused if it was already claimed by a request whose response was lost, so the rewards are counted
+    // again in any case.
     this.recount();
     if (!reply) return null;
     this.noteClaimed(reply.level_ids ?? [], reply.reward_type ?? reward_type);
@@ -205,7 +206,7 @@ export class QslManager extends PassManager {
     return reply;
   }
 
-  /** Of one grade of a task, or of all tasks for 0. */
+  /** Claims the reward for one grade of a task, or for all tasks for 0. */
   async getTaskReward(task_id: number, grade?: number): Promise<object | null> {
     const reply = await this.claim(() => qslService.getTaskReward({ ...this.act, task_id, grade }));
     this.recount();
@@ -231,20 +232,23 @@ export class QslManager extends PassManager {
     eventMananger.sendEvent(EventName.on_qsl_buy);
   }
 
-  /** Hears of it before the windows do, also when the server alone tells it. */
+  /**
+   * Marks the paid track as bought. Runs before the windows receive this event, even if only the server reports the
+   * purchase.
+   */
   @listen_method(EventName.on_qsl_buy)
   on_qsl_buy(): void {
     if (this.currUserData) this.currUserData = { ...this.currUserData, isbuy: 1 };
     this.recount();
   }
 
-  // ---- what is offered before the season's end
+  // ---- offers before the end of the season
 
   getOverTime(): number {
     return daysLeft(this.endTime * 1000, serverTime.now());
   }
 
-  /** Whether all levels are offered together. */
+  /** Whether the offer of all levels at once is available. */
   checkShowBuyAll(): boolean {
     const { user_lv, end_status } = this.user;
     return !this.isBuy && this.getOverTime() > 0 && user_lv < (this.currConfig?.limit_lv ?? 0) && end_status !== 1;
@@ -265,7 +269,7 @@ export class QslManager extends PassManager {
 
   // ---- levels and rewards
 
-  /** The last one when there is none above. */
+  /** Returns the level after this one, or the last level if there is none. */
   getNextLevel(lv: number): SeasonLevel | undefined {
     const { currLevelList: list } = this;
     return list.find(({ levelid }) => levelid === lv + 1) ?? list.at(-1);
@@ -285,7 +289,7 @@ export class QslManager extends PassManager {
     return sortedRewardOf(rewardId);
   }
 
-  /** Each item once. */
+  /** Adds up the amounts of equal items, and sorts the items. */
   packageData_v2(props: readonly Prop[]): Prop[] {
     return inItemOrder(merged(props));
   }
@@ -316,7 +320,7 @@ export class QslManager extends PassManager {
     if (isAsked || (id === Push.BAG_CHANGED && message.data?.some(isCoin))) this.recount();
   }
 
-  // ---- hints, once for each player
+  // ---- hints, shown once to each player
 
   canShowFingerAnim(name: Hint): boolean {
     return !this.getAnimFinger(name);

@@ -22,21 +22,21 @@ const withReward = (tasks: readonly GradedTask[]) => tasks.filter(({ status }) =
 
 const SOON = 100;
 
-/** Counts what waits on the pages of the season pass, for their red dots and that of its button. */
+/** Counts the rewards that are waiting on the pages of the season pass, for their red dots and that of its button. */
 export class SeasonDots {
   private isCounting = false;
-  /** The activity that has been asked for since a count began. */
+  /** The activity to count next; 0 for none. */
   private next = 0;
 
   constructor(private readonly pass: QslManager) {}
 
-  /** What asks for it while it counts gets one more count. */
+  /** Counts the rewards of an activity. Calls during a count trigger just one more count afterwards. */
   async count(actId: number): Promise<void> {
     this.next = actId;
     if (this.isCounting) return;
     this.isCounting = true;
     while (this.next) {
-      // After a login several ask one after another.
+      // Waits first, because several calls follow each other quickly after a login.
       await sleep(SOON);
       const asked = this.next;
       this.next = 0;

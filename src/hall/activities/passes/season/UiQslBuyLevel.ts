@@ -46,12 +46,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Seconds for which nothing is sold after a purchase. */
+/** How long the buy button is disabled after a purchase, in seconds. */
 const REST = 2;
 
 const brown = (words: string) => `<color=#aa6038>${words}</c>`;
 
-/** Levels for diamonds, up to the one that the player chooses. */
+/** Sells levels for diamonds, up to the one that the player chooses. */
 @window('hall_passes://UiQslBuyLevel', layout)
 export class UiQslBuyLevel extends formOf(layout) {
   minlevel = 1;
@@ -76,12 +76,12 @@ export class UiQslBuyLevel extends formOf(layout) {
     else this.hide();
   }
 
-  /** Levels whose answer got lost may have been bought. */
+  /** Fetches the level again, because levels may have been bought by a request whose response was lost. */
   override renew(): void {
     void this.followLevel();
   }
 
-  /** What the player has chosen stays while his level does. */
+  /** Updates the offer if the player's level has changed. Otherwise the chosen level is kept. */
   private async followLevel(): Promise<void> {
     const still = this.opening();
     const reply = await hub.qslManager.getUserStates();
@@ -100,7 +100,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     this.setData(this.minlevel);
   }
 
-  /** Shows that level as the target; one above the last changes nothing. */
+  /** Shows this level as the target. A level above the last one changes nothing. */
   setData(target: number): void {
     if (target > this.maxlevel) return;
     const { qslManager } = hub;
@@ -117,7 +117,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     showStrip(this.scrollView, qslManager.packageData_v2([...levels.flatMap(({ free }) => free.props), ...paid]));
   }
 
-  /** The handle stands on whole levels only. */
+  /** The handle only stops at whole levels. */
   private setSlider(progress: number): void {
     this.setData(this.minlevel + Math.round(progress * (this.maxlevel - this.minlevel)));
   }
@@ -126,7 +126,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     this.setData(Math.max(this.minlevel, this.targetlevel + by));
   }
 
-  /** What was agreed to is bought, wherever the slider stands by then. */
+  /** Buys the levels that the player has confirmed, even if the slider has moved since then. */
   private async DiamondBuy(): Promise<void> {
     if (this.isBuying || hub.qslManager.checkOver(true)) return;
     this.isBuying = true;
@@ -136,7 +136,7 @@ export class UiQslBuyLevel extends formOf(layout) {
     const way = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
     if (way === 'diamonds' && still()) {
       await this.buyLevel(target);
-      // The button lies where he has just said yes.
+      // The buy button is where the player has just tapped to confirm, so another tap could follow by accident.
       if (still()) await this.wait(REST);
     }
     if (still()) this.isBuying = false;

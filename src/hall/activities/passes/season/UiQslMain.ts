@@ -92,10 +92,10 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const Tab = { LEVELS: 0, TASKS: 1, SHOP: 2 } as const;
 
-/** The season pass: its levels, the tasks that raise them, and a shop. */
+/** The season pass: its levels, the tasks that raise the player's level, and a shop. */
 @window('hall_passes://UiQslMain', layout)
 export class UiQslMain extends formOf(layout) {
-  /** It goes with the other activities when a table opens. */
+  /** This field marks the window as an activity, so that it closes when a new hand starts. */
   isGotReward = false;
   onHideCallBack: (() => void) | null = null;
   dressPrefab = '';
@@ -131,7 +131,7 @@ export class UiQslMain extends formOf(layout) {
     void this.open();
   }
 
-  /** Another season may have begun. */
+  /** Another season may have begun, so the details are fetched again. */
   override renew(): void {
     this.parms.detail_data = null;
     void this.open();
@@ -155,7 +155,7 @@ export class UiQslMain extends formOf(layout) {
     hub.qslManager.setActivity(detail);
   }
 
-  /** Shows how the player stands now. */
+  /** Shows the player's current progress. */
   @listen_method(EventName.on_qsl_refreshexp)
   async refreshCommonUI(): Promise<void> {
     if (!this.node.active) return;
@@ -165,11 +165,14 @@ export class UiQslMain extends formOf(layout) {
     if (!reply) return this.giveUp(true);
     this.drawAll();
     if (this.levels.activeInTree) this.track.goToFocus(0.5);
-    // A new level unlocks goods.
+    // A new level unlocks goods, so update the shop.
     if (this.shop.activeInTree) void this.shopPage.refresh();
   }
 
-  /** What a broken line has kept back is asked for again after the next login. */
+  /**
+   * Closes the window after a failed request. If the connection was lost, it stays open, because the request is
+   * repeated after the next login.
+   */
   private giveUp(isTold = false): void {
     if (!globalData.loginState) return;
     if (isTold) showErrorCode(undefined);
@@ -258,7 +261,7 @@ export class UiQslMain extends formOf(layout) {
 
   override onPlayHideEnd(): void {
     for (const hint of ['levelfinger', 'taskfinger'] as const) hub.qslManager.setAnimFinger(hint);
-    // The next opening asks anew.
+    // Makes the next opening fetch the details again.
     this.parms.detail_data = null;
     const next = this.onHideCallBack;
     this.onHideCallBack = null;

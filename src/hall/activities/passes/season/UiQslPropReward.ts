@@ -8,7 +8,7 @@ import { RewardOffer, rewardOffer } from '../offers/RewardOffer.ts';
 import { inItemOrder } from './season.ts';
 import { buyInSeason } from './seasonOffers.ts';
 
-/** What the season pass gave, and what its paid track would add. */
+/** Shows what the player got from the season pass, and what its paid track would add. */
 @window('hall_passes://UiQslPropReward', rewardOffer)
 export class UiQslPropReward extends RewardOffer {
   override reload({ props }: { props: Reward[] }): void {

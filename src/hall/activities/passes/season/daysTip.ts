@@ -1,7 +1,7 @@
 import type { RichText } from '../../../../engine/widgets/RichText.ts';
 import { hub } from '../../../../hub.ts';
 
-/** Says how near the season's end is while all levels are offered for it. */
+/** Shows the number of days left in the season, but only while all levels are offered at once. */
 export function showDaysLeft(tip: RichText): void {
   const { qslManager } = hub;
   const left = `距离活动结束:<color=#feff9a>${qslManager.getOverTime()}</color>天`;

@@ -14,7 +14,7 @@ import { showDaysLeft } from './daysTip.ts';
 const ACTION = { size: [250, 72], fontSize: 32 } as const;
 const PLAY = '完成任务提升等级可继续领奖';
 
-/** As wide as the screen allows. */
+/** The page with the season's levels, as wide as the screen allows. */
 export const levelPage = group(
   { edge: { left: 0, right: 0 } },
   {
@@ -41,7 +41,7 @@ export const levelPage = group(
   },
 );
 
-/** The season's levels with their rewards. */
+/** Shows the season's levels with their rewards. */
 export class LevelPage {
   constructor(private readonly form: FieldsOf<typeof levelPage>) {
     UIEventListener.Get(form.btn_buy_card).Click(() => hub.qslManager.showBuyUI());

@@ -13,7 +13,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** What is asked of the activity, by `type`. */
+/** The part of the details that is requested (`type`). */
 const Part = { CONFIG: 0, USER: 1, TASKS: 2 } as const;
 
 interface Act {
@@ -39,7 +39,10 @@ async function act<Data>(action_type: number, fields: Deed, spends = false): Cha
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
 }
 
-/** The requests of the season pass. Null when refused or unanswered, of which claims and purchases tell the player. */
+/**
+ * The requests of the season pass. They return null if they fail; failed claims and purchases also show the player an
+ * error.
+ */
 export const qslService = {
   getConfig: (p: Act) => partOf<SeasonConfig>(p, Part.CONFIG),
   getUserStates: (p: Act) => partOf<SeasonUser>(p, Part.USER),

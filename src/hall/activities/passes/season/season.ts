@@ -4,10 +4,10 @@ import { rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
 import { type Level, Standing, sideOf } from '../track/levels.ts';
 
-/** A level as the season has it. Rewards are rows of `rewardConfig`. */
+/** A level of the season. Rewards are rows of `rewardConfig`. */
 export interface SeasonLevel {
   levelid: number;
-  /** What it takes to get there from the level before, in experience or in diamonds. */
+  /** The cost of reaching this level from the previous one, in experience or in diamonds. */
   exp: number;
   cost: number;
   reward_free?: number;
@@ -16,30 +16,30 @@ export interface SeasonLevel {
 }
 
 export interface SeasonConfig {
-  /** Goods: the paid track, and all levels together with it. */
+  /** The goods that unlock the paid track, and those that unlock it together with all levels. */
   shopid: number;
   due_shop: number;
   levellist: SeasonLevel[];
-  /** Seconds. */
+  /** When the season ends, in seconds. */
   time_end: number;
-  /** All levels are offered below this one. */
+  /** Only players below this level are offered all levels at once. */
   limit_lv: number;
   /** Rows of `rewardConfig`: what the paid track gives at once, and the season's final prize. */
   buyrewardid: number;
   finalrewardid: number;
 }
 
-/** How the player stands in it. */
+/** The player's progress in the season. */
 export interface SeasonUser {
   user_lv: number;
   user_exp: number;
   isbuy: number;
-  /** Ids of the levels claimed. */
+  /** Ids of the levels whose rewards have been claimed, on the free and on the paid track. */
   status_free: number[];
   status_card: number[];
-  /** 1 at the top level. */
+  /** 1 if the player is at the top level. */
   schedule_state: number;
-  /** 1 when all levels aren't offered any more. */
+  /** 1 if the offer of all levels at once is no longer available. */
   end_status: number;
 }
 
@@ -58,7 +58,7 @@ export const NOBODY: Readonly<SeasonUser> = {
   end_status: 0,
 };
 
-/** By `itemType`: dresses first. */
+/** The order of items by `itemType`, with skins first. */
 const ORDER = [7, 19, 20, 21, 1, 99];
 
 function rankOf(itemId: number): number {
@@ -71,7 +71,7 @@ export const inItemOrder = (props: readonly Prop[]): Prop[] =>
 
 export const sortedRewardOf = (id?: number): Prop[] => inItemOrder(rewardOf(id));
 
-/** What each level gives, and how that stands for the player. */
+/** Returns each level with its rewards and their state for the player. */
 export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
   const standing = (id: number, claimed: readonly number[], isTrackOpen: boolean): Standing => {
     if (claimed.includes(id)) return Standing.CLAIMED;
@@ -88,7 +88,7 @@ export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[
 
 const DAY = 86_400_000;
 
-/** Days to the end while it is near: 1 to 3. Before that 0, and -1 when it is over. */
+/** Returns the number of days left once it is 3 or less; 0 before that, and -1 after the end. */
 export function daysLeft(end: number, now: number): number {
   if (now >= end) return -1;
   return end - now < 3 * DAY ? Math.ceil((end - now) / DAY) : 0;

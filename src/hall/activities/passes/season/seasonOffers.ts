@@ -20,7 +20,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What the activity sells, while the season lasts. */
+/** Buys goods of the season pass, unless the season has ended. */
 export function buyInSeason(goods: number): void {
   const { qslManager, shopManager } = hub;
   const { act_id = 0, act_type = 0 } = qslManager.currActiveData ?? {};
@@ -44,7 +44,7 @@ function worth({ dash_price = 0, currency }: GoodsRow): string {
   return currency === ShopCurrency.money ? `价值${dash_price / 100}元` : '';
 }
 
-/** The paid track, with all that it unlocks. */
+/** Sells the paid track, and shows everything that it unlocks. */
 @window(
   'hall_passes://UiQslBuy',
   offerLayout({ title: `解锁${PAID_TRACK}`, captions: ['升级可得', '立即获得'], hasWords: true }),
@@ -60,7 +60,7 @@ export class UiQslBuy extends SeasonOffer {
   }
 }
 
-/** In the season's last days: the paid track and all levels at once. */
+/** Sells the paid track and all levels at once, in the last days of the season. */
 @window(
   'hall_passes://UiQslBuyLevelAll',
   offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, stays: true }),
@@ -78,7 +78,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     UIEventListener.Get(this.background).Click(() => this.stands && this.hide(), AudioName.btnclose);
   }
 
-  /** What follows when the player closes it with its button. */
+  /** Sets the function that is called after the player has closed the window with its close button. */
   setCallBack(step: () => void): void {
     this.onClose = step;
   }
@@ -102,7 +102,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
   }
 }
 
-/** All that the season gives. */
+/** Shows all rewards of the season. */
 @window(
   'hall_passes://UiQslRewardPreview',
   offerLayout({ title: '奖励总览', captions: [`${SEASON_PASS}奖励`, `${PAID_TRACK}奖励`], isSold: false }),

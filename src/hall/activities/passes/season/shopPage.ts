@@ -34,7 +34,7 @@ export const shopPage = card(
   },
 );
 
-/** What the pass's own coins buy. */
+/** The shop where players spend the coins of the season pass. */
 export class ShopPage {
   constructor(private readonly form: FieldsOf<typeof shopPage>) {}
 
@@ -61,7 +61,7 @@ export class ShopPage {
       else if (isShort) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
     };
-    // What he can't buy for his level or his coins is not sold out.
+    // Goods that the player can't buy because of their level or coins aren't marked as sold out.
     const hasIt = !isLocked && isOwned(entry);
     const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
     showPack(cell, { ...entry, can_buy: Number(!hasIt) }, look);
@@ -76,7 +76,7 @@ export class ShopPage {
   }
 }
 
-/** An item speaks for itself, a pack by its own words. */
+/** Shows a tip with the text of the item or, for a pack, with the text of the goods. */
 function tellGoods(goodsId: number, at: Node): void {
   const { goods_type, goods_reward, goods_name, goods_info, goods_icon } = D.shopGoods[goodsId]!;
   const item = goods_type === GoodsType.BUNDLE ? undefined : D.itemList[goods_reward];

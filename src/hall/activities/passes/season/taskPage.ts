@@ -43,7 +43,7 @@ export const taskPage = card(
   },
 );
 
-/** What raises the level: tasks of the day, and harder ones. */
+/** The tasks that raise the player's level: daily ones, and harder ones. */
 export class TaskPage {
   constructor(
     private readonly form: FieldsOf<typeof taskPage>,
@@ -55,7 +55,7 @@ export class TaskPage {
     UIEventListener.Get(form.btn_getall).Click(() => this.claimAll());
   }
 
-  /** With what the tasks say now. */
+  /** Fetches the tasks again and shows them. */
   async refresh(): Promise<void> {
     const reply = await hub.qslManager.getTaskStates();
     const { list, retErrNode } = this.form;

@@ -7,7 +7,7 @@ import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 
 const ROUND = 1400;
 
-/** Swells and fades. All of them do so together, as the clock says how far they are. */
+/** Makes a glow pulse. All glows pulse in step, because their phase depends only on the clock. */
 @named('Glow')
 class Glow extends Component {
   override update(): void {
@@ -16,7 +16,7 @@ class Glow extends Component {
   }
 }
 
-/** A light round what can be claimed. */
+/** A light around something that can be claimed. */
 export function glow(size: readonly [width: number, height: number]): Element<'UITransform'> {
   const frame = image(litPanel(), { size });
   return element({ size, hidden: true }, (node) => {

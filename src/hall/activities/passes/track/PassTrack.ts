@@ -24,7 +24,7 @@ const BAR = 14;
 
 const roomOf = (width: number) => width - LABELS - CELL - 2 * GAP;
 
-/** Whole levels fill the room: where the way comes to rest none is cut off. */
+/** Chooses a width at which a whole number of levels fits, so that none is cut off when the list is at rest. */
 const cellOf = (width: number) => roomOf(width) / Math.round(roomOf(width) / CELL);
 
 const layoutOf = (width: number, height: number, paid: string) => {
@@ -66,24 +66,24 @@ const sample = layoutOf(1000, 300, '');
 
 export interface TrackView extends LevelView {
   levels: readonly Level[];
-  /** How much of the next level is done, from 0 to 1; without it no bar says so. */
+  /** How much of the next level is done, from 0 to 1. Without it, no progress bar is shown. */
   part?: number;
 }
 
-/** The levels of a pass side by side, and at the right the next big reward that isn't in sight. */
+/** A row with the levels of a pass. On its right is the next big reward that isn't visible yet. */
 @named('PassTrack')
 export class PassTrack extends Component {
-  /** The last level is no row: it is seen, and claimed, as the big reward at the end of the way. */
+  /** Whether the last level is left out of the row, and shown and claimed as the big reward on the right instead. */
   endsBeside = false;
   /** Name of the paid track. */
   paid = '';
   private view: TrackView | null = null;
   private big = -1;
   private found: FieldsOf<typeof sample> | null = null;
-  /** For which it was made. */
+  /** The width for which the layout was created. */
   private width = 0;
 
-  /** The screen may get wider or narrower under it. */
+  /** Creates the layout again when its width has changed. */
   override update(): void {
     if (!this.view || this.width === sizeOf(this.node).width) return;
     this.found = null;
@@ -91,7 +91,7 @@ export class PassTrack extends Component {
     this.goToFocus();
   }
 
-  /** Keeps its place. */
+  /** Shows the levels without changing the scroll position. */
   show(view: TrackView): void {
     this.view = view;
     const { levels, owned } = this.parts;
@@ -102,7 +102,7 @@ export class PassTrack extends Component {
     this.showBig(true);
   }
 
-  /** To the first reward that waits, else to the level reached. */
+  /** Scrolls to the first reward that can be claimed, or else to the level that the player has reached. */
   goToFocus(seconds = 0): void {
     if (!this.view) return;
     const { levels } = this.parts;
@@ -114,7 +114,10 @@ export class PassTrack extends Component {
     return cellOf(this.width);
   }
 
-  /** Made at first use, when its room is known; and a form takes the names in its layout for its own fields. */
+  /**
+   * Created on first use, when the size is known. It isn't part of the form's layout, because its named nodes would
+   * then become fields of the form.
+   */
   private get parts() {
     if (this.found) return this.found;
     const { width, height } = sizeOf(this.node);
@@ -146,7 +149,7 @@ export class PassTrack extends Component {
     flag.active = at >= 0;
   }
 
-  /** From the beginning to the middle of the level reached, and on towards the next. */
+  /** Fills the bar from the beginning to the middle of the level reached, and further towards the next level. */
   private showBar(rows: number, reached: number, part: number): void {
     const { cell } = this;
     const content = this.parts.levels.scrollView!.content!;
@@ -164,7 +167,7 @@ export class PassTrack extends Component {
   }
 }
 
-/** The first level stands half a cell from the beginning. */
+/** The middle of the first level is half a cell from the beginning. */
 function barLength(reached: number, part: number, cell: number): number {
   const first = cell / 2 - 10;
   return reached > 1 ? first + (reached - 1) * cell + part * cell : part * first;

@@ -3,7 +3,7 @@ import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import type { FieldsOf, Place } from '../../../../ui/kit/layout.ts';
 import { NIGHT } from '../../../../ui/kit/palette.ts';
 
-/** The level in a star, and how far it is to the next one. */
+/** The player's level in a star, and the progress to the next level. */
 export const levelBar = (place: Place) =>
   group(place, {
     'progressbar@ProgressBar': progress({ size: [280, 30] }),
@@ -26,7 +26,7 @@ export const levelBar = (place: Place) =>
     }),
   });
 
-/** `need` leads from this level to the next one; at the top there is none. */
+/** `need` is the experience from this level to the next one; there is none at the top level. */
 export function showLevel(
   { lb_currLv, progressbar, progressbarV }: FieldsOf<ReturnType<typeof levelBar>>,
   { level, exp, need, isTop }: { level: number; exp: number; need: number; isTop: boolean },

@@ -13,7 +13,7 @@ import { glow } from './Glow.ts';
 import { type Level, type Side, Standing, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
-/** Between the two tracks, where the levels stand. */
+/** Height of the band between the two tracks, which shows the levels. */
 const BAND = 44;
 const GAP = 8;
 const BETWEEN = 6;
@@ -23,7 +23,7 @@ export function sidesOf(height: number): { side: number; at: number } {
   return { side, at: (height - side) / 2 };
 }
 
-/** A level: what it gives for free above, what the paid track adds below. */
+/** A level: its free rewards above, those of the paid track below. */
 export function levelCell([width, height]: readonly [number, number]) {
   const { side, at } = sidesOf(height);
   const size = [width - GAP, side] as const;
@@ -58,12 +58,12 @@ export interface LevelView {
   /** The player's level. */
   reached: number;
   isPaid: boolean;
-  /** Said where a reward can't be had yet. */
+  /** Messages for rewards that can't be claimed yet. */
   hints: { buy: string; play: string };
   claim(level: Level, track: Track): void;
 }
 
-/** Without a level the cell is empty. A preview tells what there is, not how it stands. */
+/** Shows a level, or an empty cell if there is none. A preview shows the rewards without their state. */
 export function showLevel(node: Node, level: Level | undefined, view: LevelView, isPreview = false): void {
   node.active = !!level;
   if (!level) return;
@@ -96,7 +96,7 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   show(parts.cardNode, parts.cardGlow, parts.cardPoint, parts.cardPrizes, level.paid, Track.PAID);
 }
 
-/** As large as there is room for all of them, one below the other. */
+/** Returns the largest size at which all rewards fit one below another. */
 function sizeIn(card: Node, { props }: Side): number {
   const { width, height } = sizeOf(card);
   return Math.min(100, width - 24, (height - 14) / props.length - BETWEEN);

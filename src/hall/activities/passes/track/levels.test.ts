@@ -4,7 +4,10 @@ import { focusOf, type Level, nextBig, openLevels, type Standing, sideOf } from 
 
 const some = [{ prop_id: 1, prop_num: 1 }];
 
-/** One level a sign: free and paid state, "-" for no reward, "!" after them for a big one. */
+/**
+ * Builds the levels of a track from text: for each one the state of the free and of the paid reward ("-" for no
+ * reward), and "!" if it is a big one.
+ */
 const track = (text: string): Level[] =>
   text.split(' ').map((signs, at) => {
     const side = (sign: string) => sideOf(sign === '-' ? [] : some, Number(sign) as Standing);
@@ -12,26 +15,26 @@ const track = (text: string): Level[] =>
   });
 
 test.each([
-  ['the first reward that waits', '22 21 10', 3, 1],
-  ['the level reached when nothing waits', '20 20 20 00', 3, 2],
+  ['the first reward that can be claimed', '22 21 10', 3, 1],
+  ['the level reached, if nothing can be claimed', '20 20 20 00', 3, 2],
   ['the beginning at level 0', '00 00', 0, 0],
-  // A level without a reward would be claimable for ever.
-  ['no level without a reward', '-- 2- -1', 3, 2],
+  // A level without a reward could otherwise be claimed forever.
+  ['the first claimable reward, skipping levels without rewards', '-- 2- -1', 3, 2],
 ])('the track opens at %s', (_, levels, reached, place) => {
   expect(focusOf(track(levels), reached)).toBe(place);
 });
 
-test('a paid reward of the bounty pass waits for who has the card', () => {
+test('a paid reward of the bounty pass can be claimed only with the card', () => {
   const states = [{ rewardid: 1, status1: 2, status2: 1 }];
   const rows = { 1: { bounty_lv: 1, normal_gift: [2], normal_num: [1], high_gift: [1], high_num: [5] } };
   expect([false, true].map((hasCard) => openLevels(bountyLevels(states, rows, hasCard)).length)).toEqual([0, 1]);
 });
 
 test.each([
-  ['beyond the edge', '00! 00 00! 00 00!', 3, 0, 4],
-  ['not at levels reached', '00 00! 00! 00 00!', 1, 3, 4],
-  ['before the edge when none follows', '00! 00! 00 00', 3, 0, 1],
-  ['never on the first level', '00! 00 00', 2, 0, -1],
-])('the next big reward lies %s', (_, levels, from, reached, place) => {
+  ['beyond the visible levels', '00! 00 00! 00 00!', 3, 0, 4],
+  ['not at a level that was already reached', '00 00! 00! 00 00!', 1, 3, 4],
+  ['before the visible levels, if none follows', '00! 00! 00 00', 3, 0, 1],
+  ['never at the first level', '00! 00 00', 2, 0, -1],
+])('the next big reward is %s', (_, levels, from, reached, place) => {
   expect(nextBig(track(levels), from, reached)).toBe(place);
 });

@@ -1,6 +1,6 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
-/** Of a reward. What isn't there counts as claimed. */
+/** The state of a reward. A reward that doesn't exist counts as claimed. */
 export const Standing = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
 export type Standing = (typeof Standing)[keyof typeof Standing];
 
@@ -11,17 +11,17 @@ export interface Side {
 }
 
 export interface Level {
-  /** By which its reward is claimed. */
+  /** The id used to claim the level's rewards. */
   id: number;
-  /** From 1. */
+  /** Counted from 1. */
   level: number;
   free: Side;
   paid: Side;
-  /** Worth to be shown from far away. */
+  /** Whether this is a big reward, which is shown long before the player can reach it. */
   isBig: boolean;
 }
 
-/** Which tracks a claim is for, as the servers count. */
+/** The track or tracks that a claim is for, as numbered by the server. */
 export const Track = { BOTH: 0, FREE: 1, PAID: 2 } as const;
 export type Track = (typeof Track)[keyof typeof Track];
 
@@ -34,16 +34,19 @@ const isOpen = ({ free, paid }: Level) => free.state === Standing.OPEN || paid.s
 
 export const openLevels = (levels: readonly Level[]): Level[] => levels.filter(isOpen);
 
-/** The place of the first reward that waits, else of the level reached. */
+/** Returns the index of the first reward that can be claimed, or else of the level that the player has reached. */
 export function focusOf(levels: readonly Level[], reached: number): number {
   const waiting = levels.findIndex(isOpen);
   return waiting >= 0 ? waiting : Math.max(0, reached - 1);
 }
 
-/** The place of the next big reward from there on, at levels not reached before; else of the last one before. -1 for none. */
+/**
+ * Returns the index of the next big reward at or after `from`, skipping levels that were already reached. If there is
+ * none, returns the index of the last one before `from`, or -1.
+ */
 export function nextBig(levels: readonly Level[], from: number, reached = 0): number {
   const ahead = levels.findIndex(({ isBig }, at) => isBig && at >= Math.max(from, reached));
   if (ahead >= 0) return ahead;
-  // The very first is always in sight when nothing follows.
+  // The first level doesn't count, because it is always visible when nothing follows.
   return levels.findLastIndex(({ isBig }, at) => isBig && at > 0 && at < from);
 }

@@ -10,7 +10,7 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 
 const SIDE = 84;
 
-/** A reward of a pass: claimed it bears a tick, not to be had yet a lock. */
+/** A reward of a pass, with a tick once it has been claimed and a lock while it isn't available. */
 export const prize = group(
   { size: [SIDE, SIDE] },
   {
@@ -23,11 +23,11 @@ export const prize = group(
 export interface PrizeView {
   isClaimed?: boolean;
   isLocked?: boolean;
-  /** In place of telling what the item is. */
+  /** Called when the reward is tapped. Without it, a tap explains the item. */
   tap?: () => void;
 }
 
-/** One for each item, in a layout that orders them. */
+/** Shows a cell for each item. The holder's layout arranges them. */
 export function showPrizes(holder: Node, props: readonly Prop[], view: PrizeView = {}, side = SIDE): void {
   const { isClaimed = false, isLocked = false, tap } = view;
   repeat(holder, prize, props, (node, prop) => {

@@ -14,7 +14,10 @@ const GLOWS: Record<string, readonly [string, string] | undefined> = {
 };
 const HEART = 'M0 22C-34 -2 -24 -26 -9 -24C-4 -23 -1 -19 0 -15C1 -19 4 -23 9 -24C24 -26 34 -2 0 22Z';
 
-/** The sign that fans hold up: a streamer's portrait and a heart in lights, as in "fans_card://jade-4". */
+/**
+ * The card that fans hold up: a streamer's portrait and a heart in lights. Its name contains the colour and the number
+ * of the portrait, as in "fans_card://jade-4".
+ */
 function cardOf(name: string): Drawing | null {
   const [color = '', face = ''] = name.split('-');
   const glow = GLOWS[color];

@@ -4,7 +4,7 @@ import { hub } from '../../../../hub.ts';
 import { priceWords } from '../../priceWords.ts';
 import { dayOf, endWords } from './clubs.ts';
 
-/** Whether to buy a club's card, or more time for it. */
+/** Asks whether to buy a club's card or, with `isInside`, more time for it. */
 export function askToJoin(clubId: number, isInside = false): void {
   const club = D.fans[clubId];
   if (!club) return;
@@ -15,14 +15,14 @@ export function askToJoin(clubId: number, isInside = false): void {
     tips.setBtnText(isInside ? '续费' : '加入', '取消');
     tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceWords(entry_cost)}(30天)`);
     tips.setOkClickListener(() => {
-      // The shop asks the rest. Left standing it would sell the card again.
+      // The shop asks for any further confirmation. If this window stayed open, it could sell the card a second time.
       tips.hide();
       void hub.fansClubHelper.buyFansCard(clubId);
     });
   });
 }
 
-/** Whether to wear the club's card, or to take it off. */
+/** Asks whether to equip the club's card, or to remove it. */
 export function askToWear({ id, begin_time, end_time }: Club, isWorn: boolean, change: () => void): void {
   hub.uiManager.getUiFrm('uiAnchorTips', (tips) => {
     tips.show();

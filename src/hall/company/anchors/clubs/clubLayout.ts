@@ -12,7 +12,7 @@ const SIZE = [1120, 650] as const;
 const ROOM = 516;
 const line = { anchor: [0, 0.5], size: [180, 34], fit: 'cut', align: 'left' } as const;
 
-/** Who leads the club, and its card. */
+/** The streamer who leads the club, and the club's card. */
 const streamer = card(
   { at: [-376, -31], size: [308, ROOM] },
   {
@@ -35,7 +35,7 @@ const streamer = card(
   },
 );
 
-/** Lies under the menu and takes the tap that closes it. */
+/** Covers the window below the menu, and receives the tap that closes the menu. */
 const catcher = element({ size: [2600, 1500], hidden: true }, (node) => void node.addComponent(BlockInput));
 
 export const clubLayout = dialog(

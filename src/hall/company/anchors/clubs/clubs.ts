@@ -9,23 +9,23 @@ declare module '../../../../core/config/D.ts' {
   }
 }
 
-/** A streamer's club. */
+/** A streamer's fan club. */
 interface FansRow {
   id: number;
   anchor_uid: number;
   anchor_name: string;
   fans_name: string;
-  /** Said of it in the list, and in the club itself. */
+  /** Descriptions of the club: one for the list, one for the club's own window. */
   cover_picture_show: string;
   anchor_show: string;
-  /** Pictures of its card: large, and as it is worn. */
+  /** Pictures of the club's card: a large one, and the one that is shown when the card is equipped. */
   fans_show: string;
   fans_dp: string;
-  /** The goods that are its card. */
+  /** The goods that contain the card. */
   entry_cost: number;
 }
 
-/** Push: the player has bought a card, or some more time for it. It has the fields of `Club`. */
+/** Push message: the player has bought a card, or more time for one. It has the fields of `Club`. */
 export const CARD_CHANGED = 49009;
 
 export type ClubInfo = HallReply<149002>['info'];
@@ -35,6 +35,6 @@ export const isLeader = ({ type }: Pick<Club, 'type'>): boolean => type === 1;
 export const isValid = ({ end_time }: Pick<Club, 'end_time'>): boolean =>
   end_time === -1 || end_time > serverTime.now() / 1000;
 
-/** The last day of a card. */
+/** Returns the last day of a card as text. */
 export const endWords = (seconds: number): string => (seconds === -1 ? '永久' : dayOf(seconds));
 export const dayOf = (seconds: number): string => formatDate('yyyy-MM-dd', 1000 * seconds);

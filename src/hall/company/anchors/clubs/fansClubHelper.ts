@@ -4,7 +4,7 @@ import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { currentRoom } from '../../../../services/rooms/roomRows.ts';
 import { done } from '../../../../services/shared/replies.ts';
-// Tables and the activity centre show these pictures without any of the windows.
+// Tables and the activity centre show these pictures without loading any of the windows.
 import '../banner.ts';
 import './cardPictures.ts';
 
@@ -14,24 +14,27 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The requests about streamers' clubs. Where nothing else is said the reply comes as it is, null without one. */
+/**
+ * The requests for streamers' fan clubs. Unless stated otherwise, they return the response as it is, or null if there
+ * is none.
+ */
 export const fansClubHelper = {
   getFansClubList: () => request(149001),
   getFansClubInfo: (id: number) => request(149002, { id }),
   leaveFansClub: (id: number) => request(149006, { id }),
-  /** Wears the club's card, or takes it off: the reply names the one that is worn then. */
+  /** Equips the club's card, or removes it. The response names the card that is equipped afterwards. */
   wearFansCard: (id: number) => request(149007, { id }),
 
-  /** Whose cards players wear, in the order asked. */
+  /** Returns the cards that players have equipped, in the order of the request. */
   getUserFansCardState: (user_id: number[], game_id = 0, desk_id = 0) => request(149003, { user_id, game_id, desk_id }),
 
-  /** The card itself comes as a push. */
+  /** Buys the club's card, which arrives with a push message. */
   async buyFansCard(clubId: number): Promise<void> {
     const goods = D.fans[clubId]?.entry_cost;
     if (goods) await hub.shopManager.buy(goods);
   },
 
-  /** Shows a streamer's fans what he has won; true when it has reached them. */
+  /** Shows a streamer's win to their fans. Returns true if the server has passed it on. */
   async anchorShare(win: object, endTime: number): Promise<boolean> {
     const { gameID: gameid, deskID: deskid } = globalData;
     const data = JSON.stringify({ ...win, gameid, deskid, roomid: currentRoom(), type: 1, endTime });

@@ -2,31 +2,31 @@ import { readJsonText } from '../../../../services/shared/jsonText.ts';
 
 interface Tile {
   paiVal: number;
-  /** 1 for a wild one, 10 for one that lies on its face. */
+  /** 1 for a wild tile, 10 for a tile that lies face down. */
   paiflg: number;
 }
 
-/** A great hand as its streamer's client has described it. */
+/** A hand won by a streamer, as described by the streamer's client. */
 export interface SharedWin {
   gameid: number;
   huname: string;
-  /** What it scored for, with blanks between. */
+  /** The patterns that the hand scored for, separated by spaces. */
   extra_data: string;
   hand_Arr: Tile[];
   cpg_Arr: { gangpai_arr: Tile[] }[];
-  /** 1: the hand can be watched. */
+  /** 1 if the hand can be replayed. */
   type: number;
   roomid: number;
   deskid: number;
-  /** Seconds. */
+  /** When the hand ended, in seconds. */
   endTime: number;
 }
 
 interface ReadWin extends Pick<SharedWin, 'gameid' | 'huname'> {
   scored: string[];
-  /** Melds first, each with an empty place behind it. */
+  /** The melds, each followed by null for a gap, and then the other tiles of the hand. */
   tiles: (Tile | null)[];
-  /** What is asked for to watch it; null when it can't be. */
+  /** Request parameters for the replay; null if the hand can't be replayed. */
   replay: { room_id: number; desk_id: number; end_time: number } | null;
 }
 
@@ -34,7 +34,7 @@ const listOf = <T>(value: T[] | undefined): T[] => (Array.isArray(value) ? value
 const numberOf = (value: unknown): number => Number(value) || 0;
 const isTile = (tile: Tile | null): boolean => Number.isInteger(tile?.paiVal);
 
-/** It comes from another player's client, so nothing in it is sure to be there. */
+/** The data comes from another player's client, so any field may be missing or invalid. */
 export function readWin(data: string): ReadWin {
   const win = readJsonText<Partial<SharedWin>>(data) ?? {};
   const melds = listOf(win.cpg_Arr).map((meld) => listOf(meld?.gangpai_arr).filter(isTile));

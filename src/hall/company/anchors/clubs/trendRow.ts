@@ -55,7 +55,7 @@ export const trendRow = rowCard(
   },
 );
 
-/** What a streamer has shared; `like` changes the entry itself, as its cell is used again. */
+/** Shows a hand that a streamer has shared. `like` must update the entry itself, because the list reuses its cells. */
 export function showTrend(node: Node, trend: Trend, like: () => void): void {
   const { title, time, huname, huItems, tiles, btn_likes, heart, likesNum, btn_play } = fieldsOf(node, trendRow);
   const win = readWin(trend.data);

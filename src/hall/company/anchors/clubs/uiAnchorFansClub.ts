@@ -52,7 +52,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The streamers' clubs: one is joined by buying its card, and anybody may look in. */
+/** Lists the streamers' fan clubs. A player joins one by buying its card, but can look into any of them. */
 @window('hall_anchors://uiAnchorFansClub', layout)
 export class uiAnchorFansClub extends formOf(layout) {
   private clubs: Club[] = [];
@@ -60,7 +60,7 @@ export class uiAnchorFansClub extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // Back to where the clubs are opened from.
+    // The list of clubs is opened from the streamers' menu, so closing it leads back there.
     UIEventListener.Get(this.btnClose).Click(() => {
       this.hide();
       void showForm('uiAnchorMain');
@@ -72,7 +72,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     this.view.setAdapterV2(clubs, (node, _, club) => this.showClub(node, club));
   }
 
-  /** What tells that he has joined may be lost with the line. */
+  /** The notification about joining may get lost if the connection drops, so the clubs are fetched again. */
   override renew(): void {
     void this.readClubs();
   }
@@ -85,7 +85,7 @@ export class uiAnchorFansClub extends formOf(layout) {
     this.view.adapter!.setDataSet(this.clubs);
   }
 
-  /** The player has joined. */
+  /** Handles the notification that the player has joined a club. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, card: Club): void {
     if (id !== CARD_CHANGED || !this.node.active) return;

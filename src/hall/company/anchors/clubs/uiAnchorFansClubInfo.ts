@@ -31,11 +31,11 @@ declare module '../../../../ui/forms/Forms.ts' {
 const LIKE = 1;
 const TAKE_BACK = 2;
 
-/** One club: who leads it, its card, and what he has shared. */
+/** A single fan club: its streamer, its card, and the hands that the streamer has shared. */
 @window('hall_anchors://uiAnchorFansClubInfo', clubLayout)
 export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private club: Club = { id: 0, type: 0, begin_time: 0, end_time: 0 };
-  /** The club whose card the player wears; null as long as nobody knows. */
+  /** Id of the club whose card the player has equipped, 0 for none; null until it is known. */
   private worn: number | null = null;
   private readonly requests = new OneAtATime();
 
@@ -68,7 +68,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     void this.setFansCardState();
   }
 
-  /** What tells of a card that was paid for may be lost with the line. */
+  /** The purchase notification may get lost if the connection drops, so the card's state is fetched again. */
   override renew(): void {
     void this.readCard();
   }
@@ -82,7 +82,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     void this.setFansCardState();
   }
 
-  /** Asks whose card the player wears. */
+  /** Fetches which club's card the player has equipped. */
   private async setFansCardState(): Promise<void> {
     const still = this.opening();
     this.worn = null;
@@ -131,7 +131,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     const { club } = this;
     if (!isValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
     const still = this.opening();
-    // The answer may have been lost.
+    // Try again, because the previous request may have failed.
     if (this.worn === null) await this.setFansCardState();
     if (!still()) return;
     if (this.worn === null) showErrorCode(null);
@@ -141,7 +141,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async wear(club: number): Promise<void> {
     if (this.requests.isBusy) return;
     const reply = await this.askOnce(() => hub.fansClubHelper.wearFansCard(club));
-    // Where the answer was lost the card may have changed all the same: a second tap would change it back.
+    // Close the dialog even if the request failed: the card may have changed anyway, and a second tap would change it
+    // back.
     hub.uiManager.HideFrm('uiAnchorTips');
     void this.setFansCardState();
     if (reply) hub.UiToast.showToast(reply.id === club ? '佩戴灯牌成功' : '卸下灯牌成功');
@@ -170,7 +171,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     this.view.notifyUpdate();
   }
 
-  /** The reply of what was granted; a second tap meanwhile asks nothing. */
+  /** Runs one request at a time and ignores taps meanwhile. Returns null if the request failed. */
   private askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
     return this.requests.run(async () => doneOrAlwaysTold(await ask()));
   }

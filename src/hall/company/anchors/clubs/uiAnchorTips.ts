@@ -33,7 +33,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A question with a club's card and two lines; asked in `cardQuestions.ts`. */
+/** Confirmation dialog with a club's card and two lines of text, opened by `cardQuestions.ts`. */
 @window('hall_anchors://uiAnchorTips', layout)
 export class uiAnchorTips extends questionOf(layout) {
   setCard(clubId: number, ...lines: [string, string]): void {

@@ -17,16 +17,19 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'sprite_img@Sprite': image(null, { size: PAGE_SIZE }),
-    // Below the ticket of the picture.
+    // Placed below the ticket that is drawn in the picture.
     'editbox@EditBox': input({ at: [152, -180], size: [200, 62], placeholder: '输入兑换码', maxLength: 20 }),
     'btnSend@': btn('兑换', { at: [336, -180], size: [150, 66] }),
   },
 );
 
-/** Milliseconds for which the centre stays open after writing: the tap that ended it must not close it. */
+/**
+ * How long the activity centre can't be closed after the input has lost focus, in milliseconds. Otherwise the tap that
+ * ends the input would close the centre, too.
+ */
 const SETTLING = 100;
 
-/** Redeems what a streamer tells his viewers. */
+/** Redeems a code that a streamer gives their viewers. */
 @window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
 export class UiActAnchor extends activityOf(page) {
   private readonly codes = new OneAtATime();
@@ -56,7 +59,7 @@ export class UiActAnchor extends activityOf(page) {
     const reply = doneOrTold(await this.codes.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
-    // The code may tie the player to its streamer, which is asked anew now.
+    // The code may link the player to its streamer, so the link is fetched again.
     hub.guidehelper.initExchange = false;
     if (this.isValid) this.editbox.text = '';
   }

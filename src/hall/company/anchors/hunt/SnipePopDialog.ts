@@ -20,7 +20,7 @@ import { night } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
 const WIDE = 560;
-/** Beside a board. */
+/** Width if the dialog is placed next to a board. */
 const NARROW = 310;
 
 const layout = screen({
@@ -41,7 +41,7 @@ const line = rich('', { size: [0, 30], fit: 'wrap', fontSize: 24, color: INK.cre
 interface Told {
   title: string;
   ribbon: 'red' | 'blue' | 'jade';
-  /** Of each hunter; without it, the one line that is said. */
+  /** Status shown for each hunter. If absent, a single message is shown instead. */
   state?: string;
 }
 
@@ -54,7 +54,7 @@ const TOLD: Record<number, Told | undefined> = {
 };
 
 const WARNING = '有玩家正在狙击您，打起精神来！';
-/** Hunters that are named. */
+/** Maximum number of hunters shown by name. */
 const NAMED = 3;
 const SECONDS = 3;
 
@@ -64,14 +64,14 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Tells at the table that a hunt has begun, or how it went; it closes by itself. */
+/** Announces at the table that a hunt has begun, or how it ended. Closes automatically. */
 @window('hall_anchors://SnipePopDialog', layout)
 export class SnipePopDialog extends formOf(layout) {
   private next: (() => void) | null = null;
 
   override init(node: Node): void {
     super.init(node);
-    // It comes up over whatever the player is about to buy or throw.
+    // The dialog may open over something that the player is about to tap, so it doesn't let taps through.
     this.root.addComponent(BlockInput);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }

@@ -1,41 +1,41 @@
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 
-/** A hunt on a streamer. */
+/** A past hunt on a streamer. */
 export interface HuntRecord {
-  /** Who hunted. */
+  /** User id of the hunter. */
   solo: number;
-  /** 1: the streamer lost. */
+  /** 1 if the streamer lost. */
   suc: number;
-  /** Seconds. */
+  /** When the hunt took place, in seconds. */
   tm: number;
 }
 
 /** A streamer who can be hunted. */
 export interface Quarry {
   uid: number;
-  /** The coin room where he plays, or 0. */
+  /** The coin room where the streamer is playing, or 0. */
   room_id?: number;
-  /** 1 while he streams. */
+  /** 1 while the streamer is live. */
   online?: number;
   record?: HuntRecord[];
 }
 
-/** What the activity tells. */
+/** The activity's data, as sent by the server. */
 export interface HuntData {
   list: Quarry[];
-  /** Hunts left today, of so many; 0 for no limit. */
+  /** Number of hunts left today, and the daily maximum, where 0 means no limit. */
   left_tm: number;
   total_tm: number;
 }
 
-/** Those who are live come first. */
+/** Puts streamers who are live first. */
 export const inOrder = (list: readonly Quarry[]): Quarry[] => {
   const [live, others] = [list.filter(({ online }) => online), list.filter(({ online }) => !online)];
   return [...live, ...others.sort((one, other) => other.uid - one.uid)];
 };
 
-/** How long ago a time in seconds was, in whole minutes. */
+/** Returns how long ago a time (in seconds) was, in whole minutes. */
 export function agoWords(time: number): string {
   const { d, h, m } = formatTime_obj(Math.max(60, serverTime.now() / 1000 - time));
   return `${d ? `${d}天` : ''}${h ? `${h}小时` : ''}${m ? `${m}分钟` : ''}前`;

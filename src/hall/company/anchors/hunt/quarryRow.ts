@@ -43,7 +43,7 @@ export const quarryRow = rowCard(
   },
 );
 
-/** A streamer, where he plays, and how hunts on him went. */
+/** Shows a streamer, the room where they play, and a button for past hunts on them. */
 export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
   const { uid, room_id = 0, online } = quarry;
   const { head, sex, nick, game, coin, menkan, btn_record, enter, offline } = fieldsOf(node, quarryRow);
@@ -53,7 +53,7 @@ export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
   game.text = room ? `${room.rulename}` : '暂未出现';
   const { item } = currencyOf(room_id);
   coin.node.active = !!room;
-  // A picture that comes would show it again.
+  // Needed without a room, too: this cancels a picture that is still loading and would show the icon again.
   void hub.util_ui.setStatic(coin, { url: room && (D.itemList[item]?.itemIcon ?? 'art://item-coin') });
   menkan.text = room ? formatItemNum(item, room.mincoins, -1) : '未知';
   enter.active = online === 1;

@@ -36,7 +36,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Who has hunted a streamer, and how it went. */
+/** Lists the past hunts on a streamer, with hunter and outcome. */
 @window('hall_anchors://uiActSnipeRecord', layout)
 export class uiActSnipeRecord extends formOf(layout) {
   override init(node: Node): void {

@@ -53,10 +53,10 @@ const page = group(
   },
 );
 
-/** The key under which the explanation is remembered as read. */
+/** Key under which the client remembers that the player has read the explanation. */
 const EXPLAINED = 'uiActSnipeZB';
 
-/** The streamers on whom the player can go hunting. */
+/** Lists the streamers that the player can hunt. */
 @activityWindow('hall_anchors://uiActSnipeZB', { title: '主播狙击' }, page)
 export class uiActSnipeZB extends activityOf(page) {
   override init(node: Node): void {

@@ -29,10 +29,10 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** In one row; more make two. */
+/** Maximum number of rewards in one row. More are split into two rows. */
 const ROW = 5;
 
-/** What a hunt on a streamer has earned. */
+/** Shows the rewards for a hunt on a streamer. */
 @window('hall_anchors://uiSnipeSubsidy', layout)
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {

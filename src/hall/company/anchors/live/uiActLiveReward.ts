@@ -41,7 +41,7 @@ const page = group(
 
 interface LiveData {
   des?: string;
-  /** Hands played and seconds streamed today. */
+  /** Number of hands played today while streaming, and seconds streamed today. */
   day_ju?: number;
   day_time?: number;
   task_list?: GradedTask[];
@@ -49,10 +49,10 @@ interface LiveData {
 
 const hostedAt = 'ui_act://uiActLiveReward';
 
-/** What streaming the game earns. */
+/** Rewards for streaming the game. */
 @activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
 export class uiActLiveReward extends activityOf(page) {
-  /** The platform is asked to stream within a tap of its own. */
+  /** Buttons that start a stream. The platform only allows this in response to a tap that it reports itself. */
   private readonly starters = new Set<Node>();
 
   override onPlayHideEnd(): void {
@@ -76,11 +76,11 @@ export class uiActLiveReward extends activityOf(page) {
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
     this.task_view.setAdapterV2(inOrder(task_list), (node, _, task) => this.showTask(node, task));
-    // A stream that has just ended may have earned something.
+    // Updates the red dot, because a stream that has just ended may have unlocked rewards.
     this.showDots(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
   }
 
-  /** The reward comes as a push. */
+  /** The reward itself arrives as a push message. */
   protected override onClaimed(_reply: ClaimReply): void {
     void this.refresh();
   }

@@ -70,12 +70,12 @@ const paper = risingPaper(FOLDED, {
   ),
 });
 
-/** Follows an assistant who is away. */
+/** Panel that shows how an assistant who has been sent out is doing. */
 @named('PanelBattle')
 export class PanelBattle extends risingOf(paper) {
   private data: AssistantData | null = null;
   private isShowRecord = false;
-  /** She has been at a table since the panel rose. */
+  /** Whether the assistant has been at a table since the panel opened. */
   private hasPlayed = false;
   private readonly deeds = new OneAtATime();
 
@@ -94,7 +94,7 @@ export class PanelBattle extends risingOf(paper) {
     const { assistant_status1: state } = record;
     const isPlaying = state === AssistantState.PLAYING;
     this.hasPlayed &&= isSame;
-    // Between two tables what she has won so far stays.
+    // Between two tables, keep showing the coins won so far.
     if (isPlaying || !this.hasPlayed) this.showCoins(record, isPlaying);
     this.hasPlayed ||= isPlaying;
     const room = roomRow(record.room_id);
@@ -129,7 +129,7 @@ export class PanelBattle extends risingOf(paper) {
     this.lb_time.text = `已进行：${24 * d + h}小时${m}分钟${s}秒`;
   }
 
-  // ---- the hands of this dispatch
+  // ---- hands of this dispatch
 
   private fold(isOpen: boolean, animate = true): void {
     this.isShowRecord = isOpen;
@@ -153,7 +153,7 @@ export class PanelBattle extends risingOf(paper) {
     const reply = await assistantService.getBattleRecord({ assistant_id });
     if (!this.isValid || !still()) return;
     if (!reply) {
-      // What is shown already stays.
+      // Keep the hands that are already shown.
       if (this.record_Scrollview.node.active) return;
       hub.UiToast.showToast('获取战绩失败');
       this.fold(false);

@@ -50,13 +50,13 @@ const paper = risingPaper(262, {
   ),
 });
 
-/** Where the slider stands at first. */
+/** Initial position of the slider, from 0 to 1. */
 const PROPOSED = 0.3;
 
-/** Where the player chooses how many coins an assistant takes along. */
+/** Panel where the player chooses how many coins an assistant takes along. */
 @named('PanelSetBattle')
 export class PanelSetBattle extends risingOf(paper) {
-  /** The player keeps her here after all. */
+  /** Emitted when the player decides not to send the assistant out. */
   readonly cancelled = new Signal();
   private data: AssistantData | null = null;
   private readonly sending = new OneAtATime();
@@ -72,7 +72,7 @@ export class PanelSetBattle extends risingOf(paper) {
     UIEventListener.Get(this.btn_battlecancel).Click(() => this.isSettled && this.cancelled.emit());
   }
 
-  /** With new limits the slider stays where the player has put it. */
+  /** Applies new limits, but leaves the slider where the player has put it. */
   setData(record: AssistantData): void {
     this.data = record;
     this.draw();

@@ -17,14 +17,17 @@ import {
 } from '../../../../ui/kit/layout.ts';
 
 const SECONDS = 0.2;
-/** Milliseconds in which another tap still belongs to the first. */
+/** How long the panel ignores taps after it has opened, in milliseconds. */
 const EAGER = 500;
-/** Free below it, and how deep it lies when nothing of it is to be seen, with its shadow. */
+/**
+ * Gap below the open panel, and how far the closed panel lies below the screen's edge, so that its shadow is hidden
+ * too.
+ */
 const GAP = 10;
 const DEPTH = 40;
 const WIDTH = 520;
 
-/** A panel of the main window that rises from the lower edge of the screen, and sinks back out of sight. */
+/** Panel of the main window that slides in from the bottom edge of the screen and back out. */
 export class RisingPanel extends Component {
   private isUp = false;
   private risenAt = 0;
@@ -55,7 +58,10 @@ export class RisingPanel extends Component {
     else this.onSink();
   }
 
-  /** Its buttons rise under the finger that has opened it: a double tap isn't meant for them. */
+  /**
+   * Whether the panel accepts taps yet. Its buttons appear where the player tapped to open it, so a double tap would
+   * hit them.
+   */
   protected get isSettled(): boolean {
     return clock.now() - this.risenAt > EAGER;
   }
@@ -68,14 +74,14 @@ export class RisingPanel extends Component {
   protected onSink(): void {}
 }
 
-/** The panel's paper; the kids' origin is the middle of its lower edge. */
+/** The panel's background. Its children are positioned relative to the middle of its bottom edge. */
 export const risingPaper = <K extends Kids>(height: number, kids: K & Checked<K>) =>
   panel<K>({ at: [0, -height - DEPTH], anchor: [0.5, 0], size: [WIDTH, height], hidden: true }, kids) as Element<
     'Sprite' | 'UITransform',
     Fields<K>
   >;
 
-/** The base of a panel with this paper: its bound names are typed fields. */
+/** Returns the base class for a panel with this background, with a typed field for each named node. */
 export function risingOf<Binds>(_paper: Element<any, Binds>): new () => RisingPanel & Omit<Binds, keyof Component> {
   return RisingPanel as never;
 }

@@ -6,7 +6,7 @@ import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTrend, trend } from './trend.ts';
 
-/** Coins that she has with her, of one kind. */
+/** Card with an amount of the assistant's coins, and an arrow for its change. */
 export const holding = (x: number, icon: string, name: string) =>
   card(
     { at: [x, 130], size: [148, 76] },
@@ -18,7 +18,7 @@ export const holding = (x: number, icon: string, name: string) =>
     },
   );
 
-/** The change says whether they have become more or less. */
+/** The arrow points up for a positive `change`, down for a negative one, and is hidden for 0. */
 export function showHolding(node: Node, sum: string, change = 0): void {
   node.child('sum')!.component(Label)!.text = sum;
   showTrend(node.child('mark')!.component(Sprite)!, change);

@@ -10,7 +10,7 @@ import { showTrend, trend } from './trend.ts';
 
 const WIDTH = 452;
 
-/** A hand of the running dispatch. */
+/** Row for a hand of the running dispatch. */
 export const recordItem = rowCard(
   { size: [WIDTH, 48] },
   {

@@ -3,7 +3,7 @@ import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { GAIN, LOSS } from '../rules/report.ts';
 
-/** An arrow for coins that have become more or less. */
+/** Arrow that shows whether an amount of coins has gone up or down. */
 export const trend = (at: readonly [number, number]) => image('art://glyph-arrow-up', { at, size: [24, 24] });
 
 export function showTrend(mark: Sprite, change: number): void {

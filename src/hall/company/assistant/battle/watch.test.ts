@@ -32,18 +32,18 @@ async function look(seconds = 0): Promise<void> {
   await client.until('her tiles', () => own()?.hand.length, 90);
 }
 
-test('the hand of an assistant is seen to its end, and counts as it was played', async () => {
+test('an assistant’s hand can be watched to its end, and the report counts its real result', async () => {
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await time.pass(10_000);
   await look();
   expect(own()!.hand.every(({ value }) => value > 0)).toBe(true);
-  // Away for a moment.
+  // Leave the table for a moment.
   (hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component('UIEventListener') as UIEventListener).click();
   await client.seen('UiAssistantMain');
   expect(player().place.desk_id).toBe(0);
   await look();
   await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
-  // As after a reload: nothing is left to look at.
+  // Request the table again, as after a reload: there is nothing left to watch.
   (globalData.gameClient as mjClientBase).askAnew();
   await client.until('the end', () => hub.scenceManager.isInHall(), 5);
   expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);
@@ -53,7 +53,7 @@ test('the hand of an assistant is seen to its end, and counts as it was played',
   expect(client.problems).toEqual([]);
 });
 
-test('who looks on when the next hand has just begun sees that one', async () => {
+test('watching just after the next hand has begun shows that hand', async () => {
   Object.assign(pace, { hands: 2 });
   void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
   await time.pass(500);

@@ -34,19 +34,19 @@ afterAll(() => {
   return client.stop();
 });
 
-test('the lesson on dispatches goes on by itself, pays its coins and leaves the window as it was', async () => {
+test('the tutorial on dispatches advances automatically, pays its coins and leaves the window as it was', async () => {
   const { gold_bean } = me();
   const lost = vi.spyOn(assistantService, 'setGuideReward').mockResolvedValueOnce(null);
   await client.seen('UiAssistantGuide');
   await time.pass(1000);
-  // What comes in meanwhile leaves standing what is explained.
+  // A refresh during the tutorial doesn't hide the panel that is being explained.
   main.renew();
   await time.pass(500);
   expect(main.panel_setbattle.btn_battlestart.activeInTree).toBe(true);
   await client.seen('UiAssistantResult', 15);
   await client.until('the end', () => !isShown('UiAssistantGuide'), 10);
   expect([lost.mock.lastCall, userHelper.assistant_guide_new]).toEqual([[{ guidance_is_get: 1 }], '{"0":1}']);
-  // It comes again, as nobody knows whether the coins did.
+  // The tutorial runs again, because the request for its coins failed.
   void main.checkGuide();
   await client.seen('UiAssistantGuide');
   await client.until('the coins', () => me().gold_bean === gold_bean + 5000);
@@ -55,7 +55,7 @@ test('the lesson on dispatches goes on by itself, pays its coins and leaves the 
   expect(shown).toEqual([true, false, false]);
 });
 
-test('taps give an item each, and a finger that stays gives all, then the shop is offered', async () => {
+test('each tap gives one item; holding an item gives all of them and then offers the shop', async () => {
   const toy = 24005;
   hub.userManager.funcList.length = 0;
   tap(main.btn_item);
@@ -100,17 +100,17 @@ async function openReport() {
   return result;
 }
 
-test('she takes her stake along, is followed and called back, which costs a part of it', async () => {
+test('an assistant takes the chosen stake along, can be followed, and loses part of her coins when called back', async () => {
   const { gold_bean } = me();
   const { panel_setbattle: stake, panel_battle: battle } = main;
   tap(main.btn_gobattle);
-  // A double tap doesn't send her with what is only proposed.
+  // The second tap of a double tap doesn't send the assistant out with the suggested stake.
   await time.pass(250);
   tap(stake.btn_battlestart);
   await time.pass(600);
   tap(stake.btn_big);
   expect(stake.lb_tip.text).toBe('该助理最多只能携带20000金币');
-  // Coins that come in meanwhile don't move the slider.
+  // A balance that changes meanwhile doesn't move the slider.
   main.on_user_change({ uid: globalData.myUid, prop: 'gold_bean' });
   tap(stake.btn_battlestart);
   await client.until('the wait', () => !battle.btn_battlewatch.active);
@@ -128,7 +128,7 @@ test('she takes her stake along, is followed and called back, which costs a part
   await client.until('her rest', () => main.btn_gobattle.active);
 });
 
-test('for diamonds she brings twice as much, unless the player takes the tick away', async () => {
+test('diamonds double the coins an assistant has won, unless the player unticks that option', async () => {
   await sendOut();
   const { dispatch } = companionOf(client.hall.players.find(globalData.myUid)!, 1)!;
   for (const hand of dispatch!.hands) Object.assign(hand, { gold_num: 1000, bag: undefined });
@@ -147,7 +147,7 @@ test('for diamonds she brings twice as much, unless the player takes the tick aw
   expect([me().gold_bean - gold_bean - dispatch!.stake, holy_bean - me().holy_bean]).toEqual([10_000, 20]);
 });
 
-test('between two tables it is still told how long she is away, and what she has won', () => {
+test('between two tables the panel still shows the time away and the coins won', () => {
   const { panel_battle: battle } = main;
   const record = { assistant_id: 1, room_id: 1011, gold_num_1: 5000, gold_num_2: 8000, expire_time: 0 };
   for (const assistant_status1 of [AssistantState.PLAYING, AssistantState.MATCHING]) {

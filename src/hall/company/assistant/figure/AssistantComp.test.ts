@@ -15,7 +15,7 @@ import { make } from '../../../../ui/kit/layout.ts';
 import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
 
 const { Hall, Assistent } = AssistantUIType;
-/** An empty cell of the table is left out. */
+/** Like an empty cell in the config table, `txts` is left out if there are no texts. */
 const move = (animName: string, ...txts: string[]) => ({ animName, ...(txts.length && { txts }) });
 let time: VirtualClock;
 let figure: AssistantComp;
@@ -56,7 +56,7 @@ beforeEach(async () => {
 
 afterEach(() => stopFrames());
 
-test('she rests, greets after ten seconds, and rests again', async () => {
+test('the assistant greets the player after ten seconds, then returns to the idle animation', async () => {
   expect([plays(), says()]).toEqual(['standby', '']);
   await time.pass(10_000);
   expect([plays(), says()]).toEqual(['wave', 'hello']);
@@ -64,7 +64,7 @@ test('she rests, greets after ten seconds, and rests again', async () => {
   expect([plays(), says()]).toEqual(['standby', '']);
 });
 
-test('a call for the player stands until it is over, whatever she would greet him with', async () => {
+test('a greeting doesn’t replace a text that has no time limit', async () => {
   send(EventAssistant.on_SpecialTalk, Hall, 'come', undefined, 0);
   await time.pass(14_000);
   expect(says()).toBe('come');
@@ -73,7 +73,7 @@ test('a call for the player stands until it is over, whatever she would greet hi
   expect(says()).toBe('hello');
 });
 
-test('a present is answered once, and never by the other figure', async () => {
+test('a present starts the thank-you animation once, and only for the figure that got it', async () => {
   send(EventAssistant.on_GetGift, Assistent);
   expect(plays()).toBe('standby');
   send(EventAssistant.on_GetGift, Hall);
@@ -83,7 +83,7 @@ test('a present is answered once, and never by the other figure', async () => {
   expect(plays()).toBe('standby');
 });
 
-test('a present is answered also while she answers a touch', () => {
+test('a present starts the thank-you animation even during the reaction to a tap', () => {
   figure.place = Assistent;
   (figure.node.child('btn_click')!.component('UIEventListener') as UIEventListener).click();
   expect(plays()).toBe('nod');
@@ -91,7 +91,7 @@ test('a present is answered also while she answers a touch', () => {
   expect(plays()).toBe('hop');
 });
 
-test('the same assistant is loaded anew only after she was hidden', async () => {
+test('the same assistant is only loaded again after she was hidden', async () => {
   send(EventAssistant.on_Set, 1, Hall);
   await time.pass(100);
   expect(loads).toBe(1);
@@ -101,7 +101,7 @@ test('the same assistant is loaded anew only after she was hidden', async () => 
   expect([loads, plays()]).toEqual([2, 'standby']);
 });
 
-test('of two that are chosen quickly the last one stands there', async () => {
+test('shows the assistant selected last, even if an earlier one finishes loading after her', async () => {
   const answers: (() => void)[] = [];
   hub.assetHelper.load_res = ((address: string) =>
     new Promise((done) => void answers.push(() => done(figureAt(address))))) as never;
@@ -116,7 +116,7 @@ test('of two that are chosen quickly the last one stands there', async () => {
 test.each<[string, number, number]>([
   ['短', 90, 0],
   ['很长的一句话'.repeat(8), 130, 5000],
-])('a bubble grows with %s', async (text, height, ends) => {
+])('the speech bubble fits the text %s', async (text, height, ends) => {
   send(EventAssistant.on_SpecialTalk, Hall, text, undefined, ends ? 5 : -1);
   expect(sizeOf(talk()).height >= height).toBe(true);
   await time.pass(6000);

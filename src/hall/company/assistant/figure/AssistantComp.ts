@@ -29,23 +29,23 @@ declare module '../../../../ui/kit/layout.ts' {
 
 const INTERLUDE = 10;
 const SPEECH = 2;
-/** The bubble with up to two lines, and the text's width in it. */
+/** Size of the bubble for up to two lines, the height of these lines, and the width available for the text. */
 const BUBBLE = [300, 90] as const;
 const LINES = 60;
 const ROOM = 268;
 
-/** An assistant as she stands there: she breathes, greets now and then, and says something. */
+/** Figure of an assistant, with an idle animation, occasional greetings and a speech bubble. */
 @named('AssistantComp')
 export class AssistantComp extends Component {
-  /** Events for the other figure are not hers. */
+  /** Which of the two figures this is. Events for the other one are ignored. */
   place: AssistantUIType = AssistantUIType.Hall;
   private shown = 0;
-  /** She answers a touch or a present, and greets nobody meanwhile. */
+  /** Whether she is reacting to a tap or a present. She doesn't greet the player meanwhile. */
   private reacts = false;
   private isAboutToGreet = false;
-  /** What she says stands until it is over: she doesn't chat meanwhile. */
+  /** Whether a text without a time limit is shown. Animations don't add texts of their own meanwhile. */
   private isCalling = false;
-  /** The id of the move that began last. */
+  /** Id of the animation that was started last. */
   private move = 0;
 
   private get figure(): Skeleton {
@@ -86,7 +86,7 @@ export class AssistantComp extends Component {
     const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
     if (!figure || !this.isValid || !still()) return;
     shown.figure = figure;
-    // She shall not come limb by limb.
+    // Wait for all pictures, so that the figure doesn't appear part by part.
     await readyToShow(shown.node);
     if (!this.isValid || !still()) return;
     shown.node.active = true;
@@ -121,7 +121,7 @@ export class AssistantComp extends Component {
     else this.react(this.row?.clickAni[0]);
   }
 
-  // ---- moves
+  // ---- animations
 
   private rest(): void {
     this.reacts = false;
@@ -156,15 +156,15 @@ export class AssistantComp extends Component {
     if (txts.length) this.say(txts[line] ?? '', undefined, SPEECH);
   }
 
-  /** Nobody hears her from a closed window, or from below one; in a lesson she has other words. */
+  /** Whether she may speak: not while her window is closed or covered, nor in the tutorial, which has its own texts. */
   private get isSeen(): boolean {
     const above = this.place === AssistantUIType.Hall ? 'UiAssistantMain' : 'UiAssistantGuide';
     return this.node.activeInTree && !hub.uiManager.getUIVisible(above);
   }
 
-  // ---- the bubble
+  // ---- speech bubble
 
-  /** For 0 seconds or less until she says something else. */
+  /** Shows a text in the bubble. If `seconds` is 0 or less, it stays until another text replaces it. */
   private say(text: string, color: string = INK.main, seconds = 0): void {
     const { talk } = this;
     stopTweens(talk);
@@ -185,13 +185,13 @@ export class AssistantComp extends Component {
   }
 }
 
-/** Where she stands, and how large. */
+/** Creates an assistant's figure. `scale` doesn't apply to the speech bubble. */
 export const assistantFigure = (place: Place & { scale: number }): Element<'AssistantComp' | 'UITransform'> =>
   element<'AssistantComp'>({ ...place, scale: 1 }, (node) => {
     const { scale } = place;
     const figure = make(skeleton(null, { scale }), 'spine', node);
     make(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
-    // Nobody speaks before she is there.
+    // The bubble is a child of the figure, so it stays hidden until the figure has loaded.
     const talk = make(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
     const words = talk.child('text')!;
     words.component(Label)!.fit = 'wrap';

@@ -3,7 +3,7 @@ import { registerAnimations } from '../../../../engine/animation/figures.ts';
 import type { Motion } from '../../../../engine/animation/motions.ts';
 import { partsOf } from './poses.ts';
 
-/** Of each character the parts of her two drawings, from back to front: the one at rest, and the one for a present. */
+/** The parts of each character's two drawings, from back to front: one at rest, and one for a present. */
 const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
   cat: [
     'shadow tail body left-paw right-paw head eyes-open eyes-closed',
@@ -26,7 +26,7 @@ const CHARACTERS: Record<string, readonly [greeting: string, happy: string]> = {
 type Motions = Record<string, Motion>;
 
 const GONE: Motion = { opacity: { 0: 0 } };
-/** There at once and gone at once, at these parts of the time. */
+/** Shows and hides a part in turn at these fractions of the animation, without fading. */
 const seen = (...changes: number[]): Motion => {
   const keys = changes.flatMap((at, index) => [
     [at - 0.001, index % 2 ? 255 : 0],
@@ -42,21 +42,21 @@ const unseen = (...changes: number[]): Motion => {
   };
 };
 
-/** The head turns with the eyes in it. */
+/** Moves the head together with the eyes, which close and open at the fractions in `blinks`. */
 const head = (pose: string, motion: Motion, blinks: readonly number[] = []): Motions => ({
   [`${pose}-head`]: motion,
   [`${pose}-eyes-open`]: { ...motion, ...unseen(...blinks) },
   [`${pose}-eyes-closed`]: pose === 'happy' ? motion : { ...motion, ...seen(...blinks) },
 });
 
-/** What goes on whatever she does: the tail, and what is in her paws. */
+/** Motions used in every animation of the drawing at rest: the tail, and the items in the paws. */
 const alive: Motions = {
   'greeting-tail': { angle: { 0: 0, 0.25: 4, 0.75: -4, 1: 0 } },
   'greeting-steam': { y: { 0: 0, 1: 10 }, opacity: { 0: 0, 0.3: 255, 1: 0 } },
   'greeting-lantern': { angle: { 0: 0, 0.25: 3, 0.75: -3, 1: 0 } },
 };
 
-/** What stays on the ground leaps the other way. */
+/** Height of the figure's leap. Parts that stay on the ground move the opposite way to cancel it out. */
 const leap = (way: 1 | -1) => ({ 0: 0, 0.08: 0, 0.2: 46 * way, 0.32: 0, 0.4: 0, 0.52: 34 * way, 0.64: 0 });
 
 function movesOf([greeting, happy]: readonly [string, string]): Record<string, AnimationRow> {
@@ -115,7 +115,7 @@ registerAnimations(
 
 const burst: Motion = { scale: { 0: 0.3, 0.4: 1.1, 1: 1.3 }, opacity: { 0: 0, 0.15: 255, 0.6: 255, 1: 0 } };
 
-/** Her new star. */
+/** Effect for an assistant's new star. */
 registerAnimations({
   'effspine://baoxianxiang': {
     parts: {

@@ -1,7 +1,9 @@
 import type { PartRow } from '../../../../engine/animation/figures.ts';
 import { registerPictures } from '../../../../engine/assets/pictures.ts';
 
-/** Where the parts of all drawings lie (left, top, right, bottom), and the point about which each one moves. */
+/**
+ * Bounding box of each part, the same in all drawings (left, top, right, bottom), and the point about which it moves.
+ */
 const PARTS: Record<
   string,
   readonly [box: readonly [number, number, number, number], pivot: readonly [number, number]]
@@ -55,11 +57,11 @@ const PARTS: Record<
     [230, 134],
   ],
 };
-/** Of the drawings; the figure's origin is where she stands. */
+/** Size of the drawings, and the point between the feet, which is the figure's origin. */
 const SIZE = [460, 486] as const;
 const FEET = [230, 474] as const;
 
-// "assistant://cat-greeting/head" is that part of the drawing "cat-greeting".
+// "assistant://cat-greeting/head" is the part "head" of the drawing "cat-greeting".
 registerPictures({
   'assistant://*': (name) => {
     const [pose = '', part = ''] = name.split('/');
@@ -76,7 +78,7 @@ registerPictures({
   },
 });
 
-/** The parts of a drawing from back to front, each named by pose and part. */
+/** Returns the parts of a drawing from back to front, each named by pose and part. */
 export function partsOf(who: string, pose: string, names: string): Record<string, PartRow> {
   return Object.fromEntries(
     names.split(' ').map((name) => {

@@ -45,17 +45,17 @@ const GAINS: Record<number, string> = {
   [UseType.GIFT]: '亲密度',
 };
 const LEAST_WIDTH = 300;
-/** Seconds between two items while a finger rests on them. */
+/** Delay between two items while the player holds one down, in seconds. */
 const PAUSE = 0.3;
 
-/** Gives items to an assistant: one for a tap, one after another as long as the finger stays. */
+/** Gives items to an assistant: one per tap, or one after another while an item is held down. */
 @window('ui_assistant://prefab/uiassistantuseprop', layout, 'UiAssistantUseProp')
 export class UiAssistantUseProp extends formOf(layout) {
   private offer: Offer = { items: [], assistant_id: 0, desc: '', useType: 0 };
-  /** What was tapped and isn't given yet, and what the finger rests on. */
+  /** The item that was tapped but not given yet, and the item that is being held down. */
   private tapped: LoveItemRow | null = null;
   private held: LoveItemRow | null = null;
-  /** A press meanwhile only keeps it going. */
+  /** Ensures that only one loop gives items. Another press merely keeps that loop running. */
   private readonly giving = new OneAtATime();
 
   override onEnable(): void {
@@ -99,7 +99,7 @@ export class UiAssistantUseProp extends formOf(layout) {
     return item;
   }
 
-  /** Whether there can be more. */
+  /** Gives one item. Returns whether more can follow. */
   private async use(item: LoveItemRow): Promise<boolean> {
     const { assistant_id, useType: use_type } = this.offer;
     if (!countOf(item.id)) {

@@ -7,14 +7,14 @@ const [ABOVE, BELOW] = [1, 3];
 
 const how = (what: string) => `<color=#ffd565>单击</c>或<color=#ffd565>长按</c>${what}`;
 
-/** The bubble leaves free what the items raise. */
+/** The bubble is placed so that it doesn't cover the value that the items raise. */
 const WAYS: Record<number, { desc: string; side: number; y: number }> = {
   [UseType.EXPERIENCE]: { desc: how('使用经验道具'), side: BELOW, y: -12 },
   [UseType.ENERGY]: { desc: how('使用体力道具'), side: BELOW, y: -8 },
   [UseType.GIFT]: { desc: how('礼物进行送礼'), side: ABOVE, y: 104 },
 };
 
-/** Offers at the button what can be given to an assistant; `useType` is one of `UseType`. */
+/** Opens a bubble at the button with the items that can be given to an assistant. `useType` is one of `UseType`. */
 export function openItems(useType: number, assistant_id: number, button: Node): void {
   const items = hub.assistantManager.getLoveItem(useType);
   const { desc, side, y } = WAYS[useType]!;

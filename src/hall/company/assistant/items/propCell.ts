@@ -7,7 +7,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 import type { LoveItemRow } from '../rules/rows.ts';
 
-/** What can be given, how many there are of it, and what one brings. */
+/** An item that can be given, with its quantity and the amount that one of it adds. */
 export const propCell = group(
   { size: [104, 136] },
   {

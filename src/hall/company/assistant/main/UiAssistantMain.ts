@@ -41,21 +41,21 @@ type View = NonNullable<ReturnType<typeof viewOf>>;
 const RULES = 8005;
 const CHANGED = 41020;
 
-/** The player's assistants: how each of them is, what can be done for her, and where she is sent. */
+/** Shows the player's assistants. The player can upgrade them, give them presents and send them out. */
 @window('hall_assistant://UiAssistantMain', layout)
 export class UiAssistantMain extends formOf(layout) {
-  /** Owned ones first. */
+  /** All assistants, with the owned ones first. */
   private all: AssistantData[] = [];
-  /** The kind on show. */
+  /** Kind of the assistant that is shown. */
   private chosen = 0;
-  /** Kinds for whom there was no advertisement. */
+  /** Kinds of assistants for which no advertisement was available. */
   private readonly unadvertised = new Set<number>();
-  /** He would rather pay for closeness than watch one. */
+  /** Whether the player would rather pay coins for closeness than watch an advertisement. */
   private paysCoins = false;
-  /** Her stake is being chosen. */
+  /** Whether the panel for choosing the assistant's stake is open. */
   private isSettingOut = false;
   private isLessonDue = false;
-  /** What a lesson shows in place of how things stand. */
+  /** Values that a tutorial shows instead of the real ones. */
   private sample: Partial<AssistantData> = {};
   private readonly requests = new OneAtATime();
   private stops: Stop[] = [];
@@ -111,9 +111,9 @@ export class UiAssistantMain extends formOf(layout) {
     eventMananger.sendEvent(EventAssistant.on_Hide, AssistantUIType.Assistent);
   }
 
-  // ---- what the server says
+  // ---- data from the server
 
-  /** Reads how things stand, and begins the lesson that is due then. */
+  /** Fetches the assistants, then starts a tutorial if one is due. */
   checkGuide(): Promise<void> {
     this.isLessonDue = true;
     return this.read();
@@ -140,7 +140,7 @@ export class UiAssistantMain extends formOf(layout) {
     if (stage >= 0) startLesson(stage);
   }
 
-  /** With the one who follows the player. */
+  /** Starts with the assistant who follows the player, if there is one. */
   private begin(): void {
     const first = this.all.find(({ assistant_status2 }) => assistant_status2 === 1) ?? this.all[0];
     if (!first) return;
@@ -154,7 +154,7 @@ export class UiAssistantMain extends formOf(layout) {
     ]);
   }
 
-  // ---- what is shown
+  // ---- display
 
   choose(kind: number): void {
     if (kind === this.chosen) return;
@@ -201,9 +201,9 @@ export class UiAssistantMain extends formOf(layout) {
     for (const [name, part] of Object.entries(bars)) this[name as keyof View['bars']].progress = part;
   }
 
-  // ---- for what the buttons do
+  // ---- used by the buttons
 
-  /** One thing at a time. */
+  /** Runs one action at a time. Taps meanwhile are ignored. */
   private async once(act: (record: AssistantData) => unknown): Promise<void> {
     const { current } = this;
     if (current) await this.requests.run(async () => act(current));
@@ -219,20 +219,23 @@ export class UiAssistantMain extends formOf(layout) {
     this.draw();
   }
 
-  /** For a lesson: shows her as if this were so, until it is told that nothing is. */
+  /** For a tutorial: shows the assistant with these values instead of the real ones. An empty object ends that. */
   imagine(sample: Partial<AssistantData>, isSettingOut = false): void {
     this.sample = sample;
     this.setOut(isSettingOut);
   }
 
-  // ---- what happens elsewhere
+  // ---- events
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number): void {
     if (id === CHANGED) void this.read();
   }
 
-  /** Not every server pushes that a sale has unlocked her. On a new day she takes presents again. */
+  /**
+   * Fetches the assistants again: not every server reports that a purchase has unlocked one, and on a new day they
+   * accept presents again.
+   */
   @listen_method([EventName.on_sys_show, EventName.on_bought])
   override renew(): void {
     void this.read();
@@ -242,7 +245,7 @@ export class UiAssistantMain extends formOf(layout) {
   on_user_change({ uid, prop }: { uid: number; prop: string }): void {
     if (!this.node.active || uid !== globalData.myUid) return;
     if (prop === 'vip_level') void this.read();
-    // The stake can be higher or lower now.
+    // Redraw, because the balance limits the stake.
     if (prop === 'gold_bean') this.draw();
   }
 }

@@ -26,7 +26,10 @@ type Deed = (record: AssistantData, form: UiAssistantMain) => unknown;
 
 const thank = () => eventMananger.sendEvent(EventAssistant.on_GetGift, AssistantUIType.Assistent);
 
-/** Whether the player lacks some of an item; he is then led to where it is sold. */
+/**
+ * Returns whether the player has too little of an item. If so, the shop is offered or, if the item isn't sold, a
+ * message appears.
+ */
 function lacks(item: number, amount: number): boolean {
   if (hub.assistantManager.checkEnough(item, amount)) return false;
   const name = D.itemList[item]?.itemName;
@@ -53,7 +56,7 @@ const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form
   thank();
 };
 
-/** What an advertisement earns; where there is none it isn't offered for her any more. */
+/** Plays an advertisement and claims its reward. If none is available, the button disappears for this assistant. */
 const advertised =
   (scene: number, adv_type: number): Deed =>
   async ({ assistant_id, hp }, form) => {
@@ -61,7 +64,7 @@ const advertised =
     if (result === AdResult.NONE) form.hideAdverts(assistant_id);
     if (result !== AdResult.WATCHED || !(await assistantService.freeAD({ assistant_id, adv_type }))) return;
     if (adv_type === 1) return thank();
-    // Above the limit the bar doesn't show it.
+    // Show the gain as text, because the energy bar can't show a gain above the limit.
     const now = await assistantService.getAssistantInfo({ a_type: 0, assistant_id });
     const gain = (now?.assistant_arr[0]?.hp ?? hp) - hp;
     if (gain > 0 && form.node.active) riseFrom(form.btn_energy_small, form.node, `体力+${gain}`);
@@ -78,7 +81,7 @@ const give =
   ({ assistant_id }, form) =>
     openItems(useType, assistant_id, form[button]);
 
-/** Buttons of the main window that ask the server for something for the assistant on show: one at a time. */
+/** Buttons of the main window that send a request for the assistant that is shown. Only one request runs at a time. */
 export const DEEDS = {
   btn_active1: follow,
   btn_starup: raiseStar,
@@ -87,7 +90,7 @@ export const DEEDS = {
   btn_closeness_ad: advertised(AdSceneType.ad_21, 1),
 } satisfies Record<string, Deed>;
 
-/** Those that only open or tell something. */
+/** Buttons that only open a window or show an explanation. */
 export const OPENS = {
   btn_expup: give(UseType.EXPERIENCE, 'btn_expup'),
   btn_energy: give(UseType.ENERGY, 'box_energy'),

@@ -21,10 +21,10 @@ import { CELL, cell } from './assistantCell.ts';
 
 const PAPER = [480, 588] as const;
 const ROW = 416;
-/** The middle between the list and the page: there she stands, and below her is what she can do. */
+/** Horizontal centre of the area between the list and the right page, where the assistant stands above her buttons. */
 const STAGE = -140;
 
-/** A row of the right page: a picture, what it is, and what can be done about it. */
+/** Row of the right page: an icon, a description, and the buttons that belong to it. */
 const box = <K extends Kids>(top: number, height: number, icon: string, kids: K & Checked<K>) =>
   card<K>({ at: [0, top - height / 2], size: [ROW, height] }, {
     icon: image(icon, { at: [-178, height / 2 - 33], size: [42, 42] }),

@@ -9,7 +9,7 @@ import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
 export async function openMain(): Promise<UiAssistantMain> {
-  // The lessons would cover everything.
+  // The tutorials would cover everything, so mark them as seen.
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   await enterHall();
   const form = (await openForm('UiAssistantMain')) as UiAssistantMain;
@@ -20,7 +20,7 @@ export async function openMain(): Promise<UiAssistantMain> {
 const after = (act: (form: UiAssistantMain) => unknown) => async () => void act(await openMain());
 const other = (kind: number) => after((form) => form.choose(kind));
 
-/** The table at which she plays. */
+/** Shows the table where an assistant is playing. */
 async function watched(): Promise<void> {
   await openMain();
   await assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });

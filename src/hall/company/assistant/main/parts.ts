@@ -11,7 +11,7 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 
-/** What something costs, in one item. */
+/** Price in one kind of item. */
 export const cost = live(
   { layout: { spacingX: 4 } },
   {
@@ -33,21 +33,21 @@ const QUALITIES = [
   ['精英', 'violet'],
 ] as const;
 
-/** `badge` is one of the kit. */
+/** `badge` is a node made with the kit's `badge`. */
 export function showQuality(badge: Node, quality: number): void {
   const [name, color] = QUALITIES[quality - 1] ?? QUALITIES.at(-1)!;
   badge.component(Sprite)!.picture = badgePlate(color, 30, false);
   setText(badge, name);
 }
 
-/** Calls for a tap. */
+/** Makes a button pulse to draw attention to it. */
 export function blink(button: Node, on: boolean): void {
   stopTweens(button);
   button.opacity = 255;
   if (on) tween(button).to(0.5, { opacity: 130 }).to(0.5, { opacity: 255 }).delay(1).forever().start();
 }
 
-/** Plays once, and is out of sight before and after. */
+/** Plays the animation once. The node is hidden before and after it. */
 export async function playOnce(figure: Skeleton): Promise<void> {
   figure.node.active = true;
   await figure.once('animation');

@@ -20,7 +20,7 @@ const layout = dialog(
   },
 );
 
-/** The hands that the player's assistants have played while away. */
+/** Lists the hands that the player's assistants have played on dispatches. */
 @window('hall_assistant_reports://UiAssistantRecord', layout)
 export class UiAssistantRecord extends formOf(layout) {
   override init(node: Node): void {

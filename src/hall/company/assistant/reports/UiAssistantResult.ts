@@ -26,7 +26,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** What the lesson on sending her out shows. */
+/** Sample report for the tutorial on sending an assistant out. */
 const SAMPLE: AssistantReport = {
   assistant_id: 1,
   long_time: 0,
@@ -44,7 +44,7 @@ const SAMPLE: AssistantReport = {
   stop_punish_gold_nums: 0,
 };
 
-/** What an assistant has brought from a dispatch; her bags are opened here. */
+/** Report on a dispatch: the assistant's winnings, and her lucky bags, which are opened here. */
 @window('hall_assistant_reports://UiAssistantResult', layout)
 export class UiAssistantResult extends formOf(layout) {
   private report: AssistantReport | null = null;
@@ -86,9 +86,9 @@ export class UiAssistantResult extends formOf(layout) {
     this.draw();
   }
 
-  // ---- what is shown
+  // ---- display
 
-  /** What the player takes up. */
+  /** The offer that the player accepts, depending on the checkbox. */
   private get chosen(): Offer {
     return this.report && this.toggle_extra.isChecked ? offerIn(this.report) : NO_OFFER;
   }
@@ -126,7 +126,7 @@ export class UiAssistantResult extends formOf(layout) {
 
   private async open(): Promise<void> {
     if (!this.report || this.isPaying) return;
-    // What was chosen with the tap counts, wherever the tick is by the time it is paid.
+    // The choice at the time of the tap counts, even if the checkbox changes before the payment is complete.
     const { chosen: offer } = this;
     const { assistant_id } = this.report;
     const still = this.opening();
@@ -145,12 +145,12 @@ export class UiAssistantResult extends formOf(layout) {
     const desc = `领取${times}倍派遣奖励`;
     const way = await payDiamonds({ costNum, desc, desc2: `\n充值完成后，将自动帮你${desc}` });
     if (!way || way === 'diamonds') return !!way;
-    // He may think better of it at the cashier.
+    // The player may abandon the payment, so the button has to work again.
     this.isPaying = false;
     return this.topUp.order(way.shopItem, way.act_data);
   }
 
-  /** Where there is no advertisement the offer isn't taken up. */
+  /** Plays an advertisement. If none is available, the offer is unticked. */
   private async watch(): Promise<boolean> {
     const result = await playAdvert(AdSceneType.ad_22);
     if (result === AdResult.NONE) this.toggle_extra.isChecked = false;

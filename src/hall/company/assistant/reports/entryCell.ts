@@ -18,7 +18,7 @@ import { type Entry, outcomeOf } from './games.ts';
 const SIZE = [832, 68] as const;
 const HEAD = [60, 60] as const;
 
-/** Whose hands follow, or one of them. */
+/** Row of the list: either the heading for an assistant, or one of her hands. */
 export const entryCell = group(
   { size: SIZE },
   {
@@ -48,7 +48,7 @@ export const entryCell = group(
   },
 );
 
-/** Stars are known by the assistant's kind. */
+/** `stars` contains the number of stars by kind of assistant. */
 export function showEntry(node: Node, entry: Entry, stars: Record<number, number>): void {
   const { assistant, bg } = fieldsOf(node, entryCell);
   assistant.active = 'kind' in entry;
@@ -77,7 +77,7 @@ function showGame(node: Node, game: AssistantGameRecord): void {
   UIEventListener.Get(btn_huifang).Click(() => replay(game));
 }
 
-/** As many sit there as in the game's rooms. */
+/** Any room of the game will do: it only tells how many players sit at the table. */
 function replay({ game_id, desk_id, end_time, a_id }: AssistantGameRecord): void {
   const room = rowsOf<RoomRow>(D.roomRule as never).find(({ gameid }) => gameid === game_id);
   if (room) hub.deskManager.toGlodGameReplay({ room_id: room.roomid, desk_id, end_time, a_id });

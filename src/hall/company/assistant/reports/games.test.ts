@@ -4,7 +4,7 @@ import { inOrder, newsOf, outcomeOf, withHeads } from './games.ts';
 
 const hand = (assistant_id: number, start_time: number) => ({ assistant_id, start_time }) as AssistantGameRecord;
 
-test('the chosen assistant stands first, and of each the newest hand', () => {
+test('lists the chosen assistant first, and the newest hand of each assistant first', () => {
   const hands = [hand(1, 10), hand(3, 20), hand(2, 30), hand(1, 40), hand(2, 50)];
   const rows = withHeads(inOrder(hands, 2)).map((row) => ('kind' in row ? `of ${row.kind}` : row.game.start_time));
   expect(rows).toEqual(['of 2', 50, 30, 'of 3', 20, 'of 1', 40, 10]);
@@ -15,7 +15,7 @@ test.each([
   [1, 500_000, '您出奇制胜'],
   [1, 200_000, '您轻松取胜'],
   [2, 900_000, '您失败了'],
-])('result %i with %i coins is told as %s', (result, gold_num, words) => {
+])('result %i with %i coins is described as %s', (result, gold_num, words) => {
   expect(newsOf({ result, gold_num } as AssistantGameRecord)).toBe(words);
 });
 

@@ -14,7 +14,7 @@ const client = new WholeClient();
 const { time } = client;
 afterAll(() => client.stop());
 
-test('a hand that was watched is in the list of hands, and is shown again from her seat', async () => {
+test('a watched hand is listed and can be replayed from the assistant’s seat', async () => {
   await client.start();
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
   void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });

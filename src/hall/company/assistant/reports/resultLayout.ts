@@ -7,7 +7,7 @@ import { live } from '../../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
-/** Of what stands beside the figure. */
+/** Width of the area next to the figure. */
 const WIDTH = 604;
 
 const name = (words: string, x: number, y: number) => text(words, { at: [x, y], fontSize: 20, color: INK.second });
@@ -15,7 +15,7 @@ const value = (x: number) => text('', { at: [x, -16], fontSize: 26, weight: 700 
 const sum = (y: number) => text('', { at: [-150, y], anchor: [0, 0.5], fontSize: 28, weight: 700 });
 const offered = { fontSize: 22, weight: 700, color: INK.second } as const;
 
-/** Bags of one kind. */
+/** Lucky bags of one kind. */
 export const bagCell = group(
   { size: [112, 132] },
   {

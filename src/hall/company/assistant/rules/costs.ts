@@ -1,13 +1,13 @@
 import type { AssistantRow, StarRow } from './rows.ts';
 
-/** The next present of coins, after so many today. */
+/** Price of the next coin present, given how many there were today. */
 export const giftPrice = ({ giveCoinsCost: prices }: AssistantRow, given: number): number =>
   prices[Math.min(given, prices.length - 1)] ?? 0;
 
-/** What a star costs, of which items. */
+/** Returns the items that a star costs, with their amounts. */
 export const starCosts = ({ costItemID, costItemCount }: StarRow): { item: number; count: number }[] =>
   costItemID.map((item, at) => ({ item, count: costItemCount[at] ?? 0 })).filter(({ item, count }) => item && count);
 
-/** The energy without which an assistant doesn't set out. */
+/** The minimum energy with which an assistant can be sent out. */
 export const energyToLeave = ({ crusadeCost: [cost = 0], crusadeMinCost }: AssistantRow): number =>
   Math.max(cost, crusadeMinCost);

@@ -2,5 +2,5 @@ import { D } from '../../../../core/config/D.ts';
 
 const ROOMS = 3;
 
-/** Where assistants are sent, from the smallest stake on. */
+/** Rooms to which assistants can be sent, the smallest stake first. */
 export const dispatchRooms = (): readonly number[] => D.Client_Config[ROOMS]?.globalArry ?? [];

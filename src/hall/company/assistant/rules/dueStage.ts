@@ -1,15 +1,15 @@
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 
-/** The lessons: what there is to see, a second assistant, sending her out, her energy. */
+/** The tutorials: the main window, having a second assistant, sending one out, and her energy. */
 export const GuideStage = { WELCOME: 0, CHOICE: 1, DISPATCH: 2, ENERGY: 3 } as const;
 
 const FIRST_KIND = 1;
 const TIRED = 50;
 
-/** By stage; 1 once it was seen. */
+/** The tutorials that the player has seen, by stage; 1 for seen. */
 export type GuideProgress = Record<string, number | undefined>;
 
-/** The lesson that is due; -1 for none. */
+/** Returns the tutorial that is due, or -1 for none. */
 export function dueStage(
   { assistant_arr, guidance }: { assistant_arr: AssistantData[]; guidance: number },
   progress: GuideProgress,

@@ -3,11 +3,11 @@ import { format, setPrent } from '../../../../core/tools/numbers.ts';
 import { formatTime, formatTime_obj } from '../../../../core/tools/times.ts';
 import type { AssistantReport, LuckyBags } from '../../../../core/wire/hall/assistants.ts';
 
-/** Of what was won, and what was lost. */
+/** Colours of gains and losses. */
 export const GAIN = '#ff5e2c';
 export const LOSS = '#38a03d';
 
-/** Of the names of bags, by kind. */
+/** Colours for the names of lucky bags, by kind. */
 const BAG_COLORS = ['#808080', '#408d22', '#4f5cdf', '#a21abb', '#bb1a1a'];
 
 interface Sum {
@@ -16,10 +16,10 @@ interface Sum {
 }
 
 interface BagView {
-  /** Rich text. */
+  /** The name and the number of the bags, as rich text. */
   name: string;
   picture: string;
-  /** A line for each thing in it. */
+  /** One line for each item in the bag. */
   content: string;
 }
 
@@ -27,7 +27,7 @@ export const signed = (amount: number): string => `${amount < 0 ? '-' : '+'}${fo
 
 const sum = (amount: number, more = ''): Sum => ({ text: signed(amount) + more, color: amount < 0 ? LOSS : GAIN });
 
-/** What the report of a dispatch says, by the names of its labels, when all that was won counts so many times. */
+/** Returns the texts for a dispatch report, by the names of their labels. Winnings are multiplied by `times`. */
 export function reportView(report: AssistantReport, times = 1) {
   const { long_time, gold_nums, game_nums, win_nums, stop_punish_gold_nums: taken, prop_info } = report;
   const { d, h, mm, ss } = formatTime_obj(long_time);

@@ -14,37 +14,37 @@ export interface AssistantRow {
   assistant_id: number;
   name: string;
   desc: string;
-  /** Addresses of her portrait, of her whole picture, and of the one in which she takes over at a table. */
+  /** Addresses of her portrait, of her full picture, and of the picture shown when she takes over at a table. */
   headShow: string;
   avatar: string;
   BodyShow: string;
-  /** 1 common, 2 fine, 3 best. */
+  /** 1 is common, 2 advanced, 3 elite. */
   quality: number;
-  /** The highest star. */
+  /** Maximum number of stars. */
   maxLevel: number;
-  /** The goods that unlock her. */
+  /** Id of the goods that unlock her. */
   shopID: number;
-  /** Presents of coins a day, without those for members. */
+  /** Coin presents per day, without the extra ones for members. */
   giveCoinsLimit: number;
-  /** What they cost, one after another; the last price stays. */
+  /** Prices of the day's coin presents in order. The last price also applies to all further ones. */
   giveCoinsCost: number[];
-  /** The energy that a dispatch takes, and with which it begins at the least. */
+  /** Energy that a dispatch costs, and the minimum energy for starting one. */
   crusadeCost: number[];
   crusadeMinCost: number;
-  /** Percentage of what a dispatch holds, taken when she is called back. */
+  /** Percentage of the dispatch's coins that is lost if she is called back. */
   stopPunish: number;
-  /** Her place in lists of hands. */
+  /** Her position in lists of hands. */
   showListID: number;
   /** Names and pictures of the lucky bags, by kind. */
   crusadeBonusName: string[];
   crusadeBonusPic: string[];
 }
 
-/** What a star takes, and brings. */
+/** Price and effect of a star. */
 export interface StarRow {
   costItemID: number[];
   costItemCount: number[];
-  /** The most energy. */
+  /** Maximum energy. */
   VITlimit: number;
 }
 
@@ -52,29 +52,29 @@ export interface StarRow {
 export const UseType = { EXPERIENCE: 1, ENERGY: 2, GIFT: 3 } as const;
 
 export interface LoveItemRow {
-  /** The item. */
+  /** Id of the item. */
   id: number;
-  /** Of `UseType`. */
+  /** One of `UseType`. */
   type: number;
   addval: number;
-  /** For whom a gift counts twice. */
+  /** The assistant for whom this present counts twice. */
   ASid: number;
 }
 
-/** How an assistant is shown; the moves are ids of `assisAnime`. */
+/** How an assistant is shown. Animations are ids of `assisAnime`. */
 interface FigureRow {
   resPath: string;
-  /** At rest, and now and then in between. */
+  /** The idle animation, and the greeting played from time to time. */
   standbyAni: number[];
   interactionAni: number[];
   clickAni: number[];
-  /** Where the bubble stands. */
+  /** Position of the speech bubble. */
   boneOffset: number[];
 }
 
 interface MoveRow {
   animName: string;
-  /** What she may say with it, and how that sounds; she is silent where the table has nothing. */
+  /** Texts of which she says one during the animation, and their sounds. She stays silent if there are none. */
   txts?: string[];
   sounds?: string[];
 }

@@ -41,25 +41,35 @@ const buttons = (view: ReturnType<typeof viewOf>) =>
 
 test.each<[string, Partial<AssistantData>, object, string]>([
   ['at rest', {}, {}, 'active1 expup item coin energy record gobattle'],
-  ['ready for a star', { xp1: 100, assistant_status2: 1 }, {}, 'active2 starup item coin energy record gobattle'],
+  [
+    'ready for the next star',
+    { xp1: 100, assistant_status2: 1 },
+    {},
+    'active2 starup item coin energy record gobattle',
+  ],
   ['at the highest star', { xp1: 100, star_lv: 2 }, {}, 'active1 item coin energy record gobattle'],
   ['playing', { assistant_status1: 3 }, {}, 'active1 expup item coin energy record'],
   ['back', { assistant_status1: 2 }, {}, 'active1 expup item coin energy record getreport'],
   ['not owned', { is_lock: 0, adv_free_play_tour: 1, adv_free_add_hp: 1 }, {}, ''],
   [
-    'with advertisements',
+    'advertisements available',
     { adv_free_play_tour: 1, adv_free_add_hp: 1 },
     {},
     'active1 expup item closeness_ad energy_small energy_ad record gobattle',
   ],
-  ['who rather pays', { adv_free_play_tour: 1 }, { paysCoins: true }, 'active1 expup item coin energy record gobattle'],
   [
-    'where there was none',
+    'coins preferred to advertisements',
+    { adv_free_play_tour: 1 },
+    { paysCoins: true },
+    'active1 expup item coin energy record gobattle',
+  ],
+  [
+    'no advertisement found',
     { adv_free_play_tour: 1, adv_free_add_hp: 1 },
     { noAdvert: true },
     'active1 expup item coin energy record gobattle',
   ],
-])('buttons for one %s', (_, change, more, expected) => {
+])('shows the right buttons for an assistant: %s', (_, change, more, expected) => {
   expect(buttons(viewOf({ ...anna, ...change }, { vip_level: 0, ...more })).join(' ')).toBe(expected);
 });
 
@@ -68,18 +78,18 @@ test.each<[Partial<AssistantData>, number, string, string]>([
   [{ give_coins_now: 3, coins_max: 5 }, 3, '今日打赏次数:3/2 (会员+3)', '300 打赏'],
   [{ give_coins_now: 3, coins_max: 5 }, 0, '今日打赏次数:3/2', '300 打赏'],
   [{ give_coins_now: 5, coins_max: 5 }, 3, '今日打赏次数已用完,请明日再来', '300 打赏'],
-])('presents of coins %o for VIP %i', (change, vip_level, left, price) => {
+])('shows the right number and price for coin presents %o at VIP level %i', (change, vip_level, left, price) => {
   const view = viewOf({ ...anna, ...change }, { vip_level })!;
   expect([view.texts.lb_left, view.texts.lb_coin]).toEqual([left, price]);
   expect(view.canGive).toBe(left.includes(':'));
 });
 
-test('the price of a star shows once there is experience for it', () => {
+test('the price of the next star is shown once the assistant has enough experience', () => {
   const costs = (xp1: number) => viewOf({ ...anna, xp1 }, { vip_level: 0 })!.costs;
   expect([costs(99), costs(100)]).toEqual([[], [{ item: 2, count: 5000 }]]);
 });
 
-test('bars are never more than full, and what the tables lack is not shown', () => {
+test('bars are capped at full, and an assistant with an unknown star level is not shown', () => {
   const view = viewOf({ ...anna, hp: 130, xp1: 250 }, { vip_level: 0 })!;
   expect([view.texts.lb_energybar, view.bars]).toEqual(['100/100', { bar_exp: 1, bar_energy: 1 }]);
   expect(viewOf({ ...anna, is_lock: 0 }, { vip_level: 0 })!.goods).toBe(9);
@@ -95,7 +105,7 @@ test.each<[coins: number, limit: number, slide: number, stake: number, label: st
   [40_000, 20_000, 0.5, 10_500, '10500(26.2%)', ''],
   [40_000, 20_000, 1, 20_000, '20000(50%)', '该助理最多只能携带20000金币'],
   [40_000, -1, 1, 40_000, '40000(100%)', ''],
-])('of %i coins, at most %i, at %f', (coins, limit, slide, stake, label, note) => {
+])('computes the stake for %i coins, a limit of %i and the slider at %f', (coins, limit, slide, stake, label, note) => {
   const record = { ...anna, dispatch_max_gold_nums: limit };
   expect(stakeOf(record, coins, slide)).toEqual({ usable: note !== EMPTY, stake, label, note });
 });
@@ -125,13 +135,13 @@ test.each<[Partial<AssistantReport>, number, string, string]>([
   [{}, 2, '25:01:01 66.6% +2400(已翻倍)', '+4900（停止派遣-100）'],
   [{ gold_nums: -900, game_nums: 4, win_nums: 0 }, 1, '25:01:01 0% -900', '+7000（停止派遣-100）'],
   [{ gold_nums: 0, game_nums: 0, stop_punish_gold_nums: 0 }, 1, '25:01:01 0% +0', '+6100'],
-])('a report %o, %i times', (change, times, expected, left) => {
+])('shows the right numbers for the report %o when winnings count %i times', (change, times, expected, left) => {
   const { texts, sums } = reportView({ ...report, ...change }, times);
   expect([texts.lb_time, texts.lb_shenglv, sums.lb_zhanji.text].join(' ')).toBe(expected);
   expect(sums.lb_left.text).toBe(left);
 });
 
-test('bags hold more by the offer, and those without a name are left out', () => {
+test('the offer multiplies the contents of bags, and bags without a name are left out', () => {
   const name = '<color=#808080>布福袋</c>x4';
   expect(reportView(report, 2).bags).toEqual([{ name, picture: 'art://bag', content: '金币 x800\n牌谱 x2' }]);
 });
@@ -151,7 +161,7 @@ test.each<[number, string, Partial<AssistantData>[], number, string]>([
     1,
     '0',
   ],
-])('lesson %i is due %s', (stage, _, list, guidance, seen) => {
+])('tutorial %i is due %s', (stage, _, list, guidance, seen) => {
   const assistant_arr = list.map((one) => ({ ...anna, ...one }));
   const progress = Object.fromEntries([...seen].map((number) => [number, 1]));
   expect(dueStage({ assistant_arr, guidance }, progress)).toBe(stage);

@@ -4,16 +4,16 @@ import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 export const NO_COINS = '您没有多的金币分给助理啦!';
 
 interface Stake {
-  /** Nothing can be chosen: the player has less than the least stake. */
+  /** False if the player has less than the minimum stake. */
   usable: boolean;
   stake: number;
-  /** The stake, and its share of what the player has. */
+  /** The stake, and its percentage of the player's coins. */
   label: string;
-  /** What keeps it from being more; stands in place of the label. */
+  /** Why the stake can't be higher; shown instead of the label. */
   note: string;
 }
 
-/** What an assistant takes along when the slider stands there, 0 to 1. */
+/** Returns the stake for a position of the slider, from 0 to 1. */
 export function stakeOf(
   record: Pick<AssistantData, 'dispatch_min_gold_nums' | 'dispatch_max_gold_nums'>,
   coins: number,

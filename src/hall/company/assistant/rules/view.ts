@@ -4,16 +4,16 @@ import { type AssistantData, AssistantState } from '../../../../core/wire/hall/a
 import { giftPrice, starCosts } from './costs.ts';
 import type { AssistantRow } from './rows.ts';
 
-/** What the record of an assistant doesn't tell. */
+/** What the view depends on besides the assistant's record. */
 interface Circumstances {
   vip_level: number;
-  /** There was no advertisement for her. */
+  /** Whether no advertisement was available for her. */
   noAdvert?: boolean;
-  /** Closeness shall cost coins, though an advertisement would bring it. */
+  /** Whether the player would rather pay coins for closeness than watch an advertisement. */
   paysCoins?: boolean;
 }
 
-/** Part of a bar that is full. */
+/** Returns how full a bar is, from 0 to 1. */
 const part = (value: number, all: number): number => (all > 0 ? Math.min(1, value / all) : 1);
 
 function presentsLeft({ is_lock, give_coins_now: given, coins_max }: AssistantData, row: AssistantRow, vip: number) {
@@ -32,7 +32,10 @@ function limitsOf({ dispatch_min_gold_nums: least, dispatch_max_gold_nums: most 
   ].join('\n');
 }
 
-/** How the main window shows an assistant, by the names of its nodes; nothing for one that the tables don't know. */
+/**
+ * Returns what the main window shows for an assistant, by the names of its nodes; null if the config tables don't
+ * contain her.
+ */
 export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }: Circumstances) {
   const row = D.assistant[record.assistant_id];
   const star = D.EXPUP[record.star_lv];
@@ -49,9 +52,9 @@ export function viewOf(record: AssistantData, { vip_level, noAdvert, paysCoins }
   return {
     canGive,
     isAway: owned && (state === AssistantState.MATCHING || state === AssistantState.PLAYING),
-    /** What unlocks her. */
+    /** Id of the goods that unlock her, or 0. */
     goods: !owned && D.shopGoods[row.shopID] ? row.shopID : 0,
-    /** Of the next star, once there is experience enough. */
+    /** Price of the next star, once she has enough experience. */
     costs: owned && isFull && !isTop && next ? starCosts(next) : [],
     shown: {
       unlock_state: !owned,

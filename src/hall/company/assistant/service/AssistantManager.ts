@@ -19,19 +19,19 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** Counts that the server pushes, and which of them are reports. */
+/** The `module_id` of red dot messages that count dispatch reports. */
 const REPORTS = 4101;
 
-/** What the hall and the tables want to know of the player's assistants. */
+/** What the hall and the tables need to know about the player's assistants. */
 export class AssistantManager extends ManagerHelper {
-  /** Somebody who was sent out has come back. */
+  /** Whether an assistant has returned from a dispatch. */
   canGetResult = false;
 
   get isOpen(): boolean {
     return onOffManager.getOnff('hall_assistant');
   }
 
-  /** The player has left the table at which he watched. */
+  /** Reports that the player has left the table where they were watching an assistant. */
   async liveWatchAssistant(room: number): Promise<void> {
     await assistantService.liveWatchAssistant(room);
   }
@@ -44,7 +44,7 @@ export class AssistantManager extends ManagerHelper {
     return countOf(item) >= amount;
   }
 
-  // ---- the lessons, which are kept on this device
+  // ---- tutorials, whose progress is stored on this device
 
   getGuideStage(reply: HallReply<141001>): number {
     return dueStage(reply, this.progress);
@@ -58,7 +58,7 @@ export class AssistantManager extends ManagerHelper {
     return readJsonText<GuideProgress>(userHelper.assistant_guide_new) ?? {};
   }
 
-  // ---- what the hall tells
+  // ---- messages from the server
 
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, message: { module_id: number; data: string }): void {

@@ -3,7 +3,7 @@ import { FakeHall } from '../../../../../testing/fakeHall.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from './assistantService.ts';
 
-test('a server may leave out what is 0: she rests, and can be sent out; a hand without gain is told', async () => {
+test('fields that the server leaves out count as 0', async () => {
   new FakeHall({
     141001: { ret: 1, assistant_arr: [{ assistant_id: 1, is_lock: 1, star_lv: 1 }] },
     141008: { ret: 1, assistant_id: 1, game_nums: 1, gold_num_2: 5000 },

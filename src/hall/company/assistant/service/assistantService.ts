@@ -6,13 +6,13 @@ import { Signal } from '../../../../engine/Signal.ts';
 import { request } from '../../../../net/request.ts';
 import { done, doneOrTold } from '../../../../services/shared/replies.ts';
 
-/** The player's assistants may have changed: something was asked for, and perhaps done even if no answer came. */
+/** Emitted after each request that may have changed the player's assistants, even if no response arrived. */
 export const assistantsChanged = new Signal();
 
 type Whom = HallRequests[141002];
 type Asked<Reply> = Promise<Reply | null>;
 
-/** It takes or gives something. */
+/** Options for requests that take or give something. */
 const SPENDS = { spends: true };
 async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
   const reply = await asked;
@@ -20,7 +20,7 @@ async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<
   return doneOrTold(reply);
 }
 
-/** Here nobody else tells the player that no answer came. */
+/** Also shows an error if there is no response. Requests with `spends` do that themselves. */
 async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
   if (!(await asked)) showErrorCode(null);
   return spent(asked);
@@ -28,14 +28,17 @@ async function told<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<R
 
 const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
 
-/** The requests about assistants. States are null when they can't be had; of all else the player hears why not. */
+/**
+ * Requests about assistants. Those that only read data return null if they fail. For all others, the player sees an
+ * error.
+ */
 export const assistantService = {
   getAssistantInfo: async (p: HallRequests[141001]) => done(await insist(() => request(141001, p))),
   getBattleReport: async (p: Whom) => done(await request(141008, p)),
   getBattleRecord: async (p: Whom) => done(await request(141009, p)),
 
   activeAssistent: (p: Whom) => told(request(141005, p)),
-  /** By her `a_id`. */
+  /** `key` is the assistant's `a_id`. */
   watchAssistant: (key: number, room: number) => told(request(113015, watched(room), { key })),
   liveWatchAssistant: (room: number) => request(113016, watched(room)),
 

@@ -20,14 +20,14 @@ import { assistantService } from '../service/assistantService.ts';
 import { beside } from './beside.ts';
 import { LESSONS, type Step } from './lessons.ts';
 
-/** Of a line, about. */
+/** Approximate width of a line, in design units. */
 const WIDTH = 400;
-/** Seconds until the lesson on dispatches goes on by itself. */
+/** Delay before the tutorial on dispatches advances automatically, in seconds. */
 const PACE = 2;
 
 const layout = screen({
   'light@Spotlight': spotlight(),
-  // Over everything: what is explained is not to be pressed yet.
+  // Covers everything, because the parts that are explained must not be tapped yet.
   'click@': screen({}),
   'talk@': card(
     { hidden: true },
@@ -42,7 +42,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Explains the assistants' main window, one part of it after another. */
+/** Explains the assistants' main window, one part after another. */
 @window('hall_assistant_tutorial://UiAssistantGuide', layout)
 export class UiAssistantGuide extends formOf(layout) {
   private stage = 0;
@@ -57,7 +57,7 @@ export class UiAssistantGuide extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.click, false).Click(() => {
-      // Not while it is being brought up.
+      // Ignore taps while the next part is still being opened.
       if (this.part) this.advance();
     });
     UIEventListener.Get(this.btn_skip).Click(() => void this.skip());
@@ -103,7 +103,7 @@ export class UiAssistantGuide extends formOf(layout) {
     const { width } = size;
     if (width > WIDTH) {
       label.fit = 'wrap';
-      // Lines of about the same length: no single sign is left for the last one.
+      // Make the lines about equally long, so that no single character is left for the last one.
       size.width = words.includes('\n') ? WIDTH : width / Math.ceil(width / WIDTH) + label.fontSize;
     }
     this.talk.active = true;
@@ -114,7 +114,7 @@ export class UiAssistantGuide extends formOf(layout) {
     if (this.stage === GuideStage.DISPATCH) this.scheduleOnce(this.advance, PACE);
   }
 
-  /** The part may still be on its way to its place. */
+  /** Follows the explained part, which may still be moving into place. */
   override lateUpdate(): void {
     if (!this.main?.node.active) this.hide();
     if (!this.part) return;
@@ -122,7 +122,7 @@ export class UiAssistantGuide extends formOf(layout) {
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     const talk = sizeOf(this.talk);
     const place = beside({ ...middle, width, height }, talk, sizeOf(this.node));
-    // High up, the words keep clear of the way out.
+    // Near the top of the screen, keep the text clear of the skip button.
     const { x: left, y: low } = sizeOf(this.btn_skip).worldBox;
     const skip = this.node.toLocal({ x: left, y: low, z: 0 });
     const isHigh = place.y + talk.height / 2 > skip.y;
@@ -137,7 +137,7 @@ export class UiAssistantGuide extends formOf(layout) {
     if (this.stage === GuideStage.DISPATCH) hub.uiManager.HideFrm('UiAssistantResult', false);
   }
 
-  // ---- the end
+  // ---- end of a tutorial
 
   private async skip(): Promise<void> {
     const still = this.opening();
@@ -153,16 +153,17 @@ export class UiAssistantGuide extends formOf(layout) {
     const { stage, main } = this;
     this.hide();
     const isRewarded = stage === GuideStage.DISPATCH;
-    // An answer that is lost must not cost the player his coins.
+    // If the request failed, leave the tutorial incomplete so that the player can still get the coins.
     if (isRewarded && !(await assistantService.setGuideReward({ guidance_is_get: Number(isSeen) }))) return;
     hub.assistantManager.setGuideComplete(stage);
-    // After the reward the next lesson waits until he has seen it.
+    // If there is a reward, the next tutorial waits until the player has seen it.
     if (!isRewarded || !isSeen) void main?.checkGuide();
   }
 
   @listen_method(ALL_OVER)
   on_rewardsOver(): void {
-    // Over another window, as the shop, it would explain what isn't to be seen.
+    // Only start in front of the assistants' window. Over another one, such as the shop, the explained parts would be
+    // hidden.
     if (!this.node.active && frontForm() === 'UiAssistantMain') void this.main?.checkGuide();
   }
 }

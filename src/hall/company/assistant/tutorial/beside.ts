@@ -9,8 +9,8 @@ const GAP = 26;
 const EDGE = 16;
 
 /**
- * Where the middle of something stands beside a part of the screen: above it, below, left or right, whichever has room
- * first. All is measured from the middle of the screen.
+ * Returns the centre for something placed next to a part of the screen: above, below, left or right, whichever fits
+ * first. All positions are relative to the centre of the screen.
  */
 export function beside(part: Size & { x: number; y: number }, size: Size, screen: Size): { x: number; y: number } {
   const [roomX, roomY] = [(screen.width - size.width) / 2 - EDGE, (screen.height - size.height) / 2 - EDGE];

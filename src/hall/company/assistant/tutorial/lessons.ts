@@ -10,22 +10,22 @@ import { GuideStage } from '../rules/dueStage.ts';
 
 export interface Step {
   words: string;
-  /** Brings up what is explained, and tells which part it is. */
+  /** Opens the part to be explained, and returns its node. */
   at(main: UiAssistantMain): Node | undefined | Promise<Node | undefined>;
 }
 
-/** She speaks of nothing that is to be seen here. */
+/** For texts that aren't about a visible part, the assistant herself is highlighted. */
 const herself = ({ assistantComp }: UiAssistantMain) => assistantComp.node.child('btn_click')!;
 
-// Each is shown as the player's own: he may be looking at one whom he can only buy.
+// The samples below show each assistant as owned, because the player may be looking at one they don't own.
 
-/** As if she were at home, before a dispatch. */
+/** Opens the panel for choosing a stake, as if the assistant were at home. */
 function stakePanel(main: UiAssistantMain) {
   main.imagine({ is_lock: 1, assistant_status1: AssistantState.IDLE }, true);
   return main.panel_setbattle;
 }
 
-/** As if she were ahead in a hand. */
+/** Opens the panel for a running dispatch, as if the assistant were winning. */
 function battlePanel(main: UiAssistantMain) {
   main.imagine({
     is_lock: 1,
@@ -48,7 +48,7 @@ function reportButton(main: UiAssistantMain): Node {
 const sampleReport = () =>
   showForm('UiAssistantResult', { assistant_id: 1, isGuide: true }) as Promise<UiAssistantResult | null>;
 
-/** What is explained, by stage. */
+/** The steps of each tutorial, by stage. */
 export const LESSONS: Record<number, Step[]> = {
   [GuideStage.WELCOME]: [
     { words: '欢迎主人来到助理系统，现在让我来带你熟悉一下各个功能吧~', at: herself },

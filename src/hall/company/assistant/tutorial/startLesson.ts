@@ -1,6 +1,6 @@
 import { showForm } from '../../../../ui/forms/showForm.ts';
 
-/** Explains the main window; `stage` is one of `GuideStage`. */
+/** Starts a tutorial on the main window. `stage` is one of `GuideStage`. */
 export function startLesson(stage: number): void {
   void showForm('UiAssistantGuide', stage);
 }

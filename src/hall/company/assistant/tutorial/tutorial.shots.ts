@@ -5,7 +5,7 @@ import { openMain } from '../main/main.shots.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 import { startLesson } from './startLesson.ts';
 
-/** A lesson after so many taps. */
+/** Shows a tutorial after this number of taps. */
 const lesson = (stage: number, taps: number) => async () => {
   await openMain();
   startLesson(stage);

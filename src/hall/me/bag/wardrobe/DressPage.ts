@@ -17,10 +17,10 @@ import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
 import { WearDetail, wearCard } from './WearDetail.ts';
 import { markDressSeen, wear } from './wear.ts';
 
-/** With so many tabs they leave room for the balances. */
+/** Maximum number of tabs that leaves room for the player's balances. */
 const FEW = 3;
 const TAB = { width: 118, height: 44, gap: 8 };
-/** A little more than seven tabs: the eighth looks in, so that one sees there are others. */
+/** Slightly wider than seven tabs, so that a partly visible eighth tab shows that there are more. */
 const TABS = [900, 64] as const;
 
 export const dressPage = group(
@@ -39,13 +39,13 @@ export const dressPage = group(
 
 const same = (a: Wearable | null, b: Wearable): boolean => a?.dressId === b.dressId && a.voice?.game === b.voice?.game;
 
-/** The dresses of a menu by type, or its voices by game: those chosen are seen beside the list. */
+/** Page that lists a menu's skins by type, or its voices by game, next to the details of the selected one. */
 export class DressPage implements MenuPage {
   private readonly parts;
   private readonly detail: WearDetail;
   private menu = 0;
   private shelves: Shelf[] = [];
-  /** By menu, the tab that is looked at. */
+  /** Id of the selected tab, by menu. */
   private readonly tabs = new Map<number, number>();
   private chosen: Wearable | null = null;
 
@@ -69,13 +69,13 @@ export class DressPage implements MenuPage {
     void this.refresh();
   }
 
-  /** The next player has dresses of his own. */
+  /** Called when the account changes, because the new account has its own skins. */
   forget(): void {
     this.menu = 0;
     this.tabs.clear();
   }
 
-  /** What couldn't be asked for stays as it is. */
+  /** Fetches the skins again. If that fails, the old ones stay. */
   async refresh(): Promise<void> {
     const { menu } = this;
     const still = claim(this);
@@ -85,7 +85,7 @@ export class DressPage implements MenuPage {
     this.draw(!!shelves);
   }
 
-  /** The one that is looked at. */
+  /** Content of the selected tab, or of the first one if none is selected. */
   private get shelf(): Shelf | undefined {
     const { shelves } = this;
     return shelves.find(({ id }) => id === this.tabs.get(this.menu)) ?? shelves[0];
@@ -129,14 +129,14 @@ export class DressPage implements MenuPage {
     this.chosen = thing;
     this.look();
     this.parts.dresses.notifyUpdate();
-    // One tap is enough for a voice.
+    // Tapping a voice that the player owns equips it immediately.
     if (thing.voice && thing.isOwned && !thing.isWorn) void wear(thing);
   }
 
   private look(): void {
     if (this.chosen) markDressSeen(this.chosen);
     this.detail.show(this.chosen);
-    // After that: what was looked at is not new any more.
+    // Must come last: looking at a skin removes its mark as new, which may also remove the red dot of its tab.
     this.showTabs();
   }
 }

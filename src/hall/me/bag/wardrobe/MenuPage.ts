@@ -1,9 +1,9 @@
 import type { Node } from '../../../../engine/Node.ts';
 
-/** What a menu of the backpack shows. One page may serve several. */
+/** Page for a menu of the backpack. One page may serve several menus. */
 export interface MenuPage {
   readonly node: Node;
   open(menu: number): void;
-  /** Something of it has changed. */
+  /** Called when the page's content may have changed. */
   refresh(): unknown;
 }

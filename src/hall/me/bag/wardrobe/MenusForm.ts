@@ -31,13 +31,13 @@ export const menusLayout = (title: string) =>
     },
   );
 
-/** The menus with things instead of dresses. */
+/** Menus with items instead of skins. */
 const THINGS: Record<number, Things> = { [kBackpackMenu.PROP]: props, [kBackpackMenu.ZV_PROP]: roleThings };
 
-/** So few menus leave room for a cat. */
+/** With fewer menus than this, there is room for the picture of a cat. */
 const FEW = 4;
 
-/** A window whose menus show what the player has: things, dresses and voices. */
+/** Window whose menus show what the player owns: items, skins and voices. */
 export class MenusForm extends formOf(menusLayout('')) {
   curMenu: number = kBackpackMenu.NONE;
   private dressing!: DressPage;
@@ -52,7 +52,7 @@ export class MenusForm extends formOf(menusLayout('')) {
     UIEventListener.Get(this.btntoMall).Click(() => void this.goToShop(), AudioName.btnclose);
   }
 
-  /** Only these menus; the one that is open stays so if it is among them. */
+  /** Shows only these menus, and opens `menu`. */
   protected showMenus(ids: readonly number[], menu: number): void {
     this.menus.show(ids.map((id) => ({ id, ...MENUS[id]! })));
     this.cat.active = ids.length < FEW;
@@ -75,12 +75,12 @@ export class MenusForm extends formOf(menusLayout('')) {
   private async goToShop(): Promise<void> {
     const shop = await showForm('uiShoppingMallEx', MENUS[this.curMenu]!.shop);
     if (!shop) return;
-    // Closing it leads back here.
+    // Closing the shop reopens this window.
     shop.setFrom(this.node.name);
     this.hide();
   }
 
-  /** Something was put on, or came. */
+  /** Updates the page after a skin was equipped or received. */
   @listen_method([EventName.on_user_dress_changed, EventName.on_bag_dress_refresh])
   refreshBackPack(): void {
     if (this.node.active && this.curMenu !== kBackpackMenu.NONE) void this.page.refresh();

@@ -31,7 +31,7 @@ export const wearCard = card(
   },
 );
 
-/** The dress looked at, and what can be done with it: put on, or bought. */
+/** Details of the selected skin, with buttons to equip or buy it. */
 export class WearDetail {
   private readonly parts;
   private readonly stage: DressStage;
@@ -49,7 +49,8 @@ export class WearDetail {
     this.thing = thing;
     this.node.active = !!thing;
     if (!thing) return;
-    // The picture stays as it is; whether it is worn or owned may have changed.
+    // Only redraw the preview if the skin is a different one. Everything else may have changed, because the same skin
+    // may have been bought or equipped since.
     if (before?.dressId !== thing.dressId || before.voice?.game !== thing.voice?.game) this.showDress(thing);
     const { term, btnUse, inUse, btnBuy, ways } = this.parts;
     const { isOwned, isWorn, canBuy, dressId } = thing;

@@ -14,7 +14,7 @@ import { timeLeft } from './timeLeft.ts';
 
 const tag = { at: [46, 30], size: [50, 24] } as const;
 
-/** A dress to be chosen, to see more of it beside the list. */
+/** Cell for a skin. A tap shows its details next to the list. */
 export const dressCell = card(
   { size: [154, 150] },
   {
@@ -29,7 +29,7 @@ export const dressCell = card(
 
 const GROUNDS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
 
-/** 0 to 3. */
+/** Quality of a skin, from 0 to 3. */
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
 export const groundOfDress = (dressId: number): GroundColor => GROUNDS[qualityOf(dressId)]!;
 
@@ -38,7 +38,7 @@ export function nameOf(dressId: number): string {
   return dressName || dressAlias || '';
 }
 
-/** How long the player has it, or how he gets it. */
+/** Describes how long the player owns the skin, or how to get it. */
 export function stateOf({ dressId, isOwned, until, voice }: Wearable): Price {
   if (isOwned) return { words: voice ? '已拥有' : timeLeft(until) };
   const dress = D.itemDress[dressId];
@@ -65,7 +65,7 @@ export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void 
   redPoint.active = thing.isNew;
 }
 
-/** What brings the dress has a picture, too. */
+/** Returns the picture of the item that grants the skin. */
 function itemIconOf(dressId: number): string | undefined {
   const [offer] = offersOf(dressId);
   return offer && D.itemList[offer.goods_reward]?.itemIcon;

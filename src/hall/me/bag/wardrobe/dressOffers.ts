@@ -7,20 +7,20 @@ import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 declare module '../../../../core/state/dress.ts' {
   interface ItemDressRow {
     dressDes?: string;
-    /** Address of its picture in a list. */
+    /** Address of the picture shown in lists. */
     dressIcon?: string;
-    /** 0 to 3. */
+    /** Quality, from 0 to 3. */
     qualityLv?: number;
-    /** Where to get what can't be bought. */
+    /** How to get the skin if it isn't for sale. */
     buydescribe?: string;
   }
 }
 
 const { free, coin, diamond, activity, share, ad, money } = ShopCurrency;
-/** The way that a player likes best comes first. */
+/** Currencies in the order in which players prefer them. */
 const ORDER: readonly number[] = [free, coin, diamond, activity, share, ad, money];
 
-/** What brings the dress in the shop of dresses, by goods id. */
+/** Returns the goods of the skin shop that grant this skin, sorted by id. */
 export function offersOf(dressId: number): GoodsRow[] {
   const grants = ({ shop_id, goods_reward }: GoodsRow) =>
     shop_id === ShopType.Makeup && D.itemList[goods_reward]?.effectParameter === dressId;
@@ -29,7 +29,7 @@ export function offersOf(dressId: number): GoodsRow[] {
     .sort((a, b) => a.goods_id - b.goods_id);
 }
 
-/** The cheapest one of the first currency that there is. */
+/** Returns the cheapest offer in the most preferred currency. */
 export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
   const currency = ORDER.find((one) => offers.some((offer) => offer.currency === one));
   return offers
@@ -37,7 +37,7 @@ export function bestOffer(offers: readonly GoodsRow[]): GoodsRow | undefined {
     .reduce<GoodsRow | undefined>((best, one) => (best && best.goods_price <= one.goods_price ? best : one), undefined);
 }
 
-/** What an offer costs, or how else the dress is had. */
+/** Describes the price of an offer, or how else to get the skin. */
 export function offerPrice(offer: GoodsRow, dress: ItemDressRow | undefined): Price {
   if (offer.currency === activity) return { words: dress?.buydescribe || '活动限定' };
   if (offer.currency === share) return { words: '分享获取' };

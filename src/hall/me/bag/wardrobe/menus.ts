@@ -9,13 +9,13 @@ const { HEAD_FRAME, CHAT_BUBBLE, HALL_SCENE, USER_TITLE } = kOrnamentType;
 export interface Menu {
   name: string;
   icon: string;
-  /** The shop's page with such things. */
+  /** The shop page that sells such items. */
   shop: number;
-  /** The counter of what is new there. */
+  /** Key of the red dot that counts new items in this menu. */
   news?: RedPointKey;
-  /** Of `kOrnamentType`: the dresses that it shows, each type under a tab. */
+  /** Types of skins in this menu (`kOrnamentType`), each with a tab of its own. */
   types?: readonly number[];
-  /** Shows also what can't be bought. */
+  /** Whether to include skins that the player neither owns nor can buy. */
   isWhole?: boolean;
 }
 

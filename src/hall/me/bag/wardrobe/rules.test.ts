@@ -22,7 +22,7 @@ test.each([
   [DAY + 1, '剩余1天'],
   [364 * DAY + 1, '剩余364天'],
   [400 * DAY, '剩余1年'],
-])('%i seconds left', (left, words) => {
+])('describes a remaining time of %i seconds', (left, words) => {
   useClock(new VirtualClock());
   expect(timeLeft(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
   expect(timeLeft(0)).toBe('永久');
@@ -33,7 +33,7 @@ const goods = (goods_id: number, currency: number, goods_price: number, shop_id:
 
 test.each([
   [
-    'the cheapest coins before fewer diamonds',
+    'the lowest price in coins before any price in diamonds',
     [
       [diamond, 5],
       [coin, 900],
@@ -42,24 +42,24 @@ test.each([
     '800',
   ],
   [
-    'what is free before everything',
+    'a free offer before any price',
     [
       [coin, 1],
       [free, 0],
     ],
     '免费获取',
   ],
-  ['money in yuan', [[money, 650]], '6.5元'],
+  ['a price in real money, in yuan', [[money, 650]], '6.5元'],
   [
-    'an activity says where',
+    'where to get the skin if an activity grants it',
     [
       [activity, 0],
       [money, 100],
     ],
     '看灯会',
   ],
-  ['a share', [[share, 0]], '分享获取'],
-])('the price of a dress: %s', (_, prices, words) => {
+  ['sharing', [[share, 0]], '分享获取'],
+])('shows the best offer for a skin: %s', (_, prices, words) => {
   D.itemList = { 7: { effectParameter: 70 } as never };
   D.shopGoods = Object.fromEntries([
     ...prices.map(([currency, price], at) => [at + 1, goods(at + 1, currency!, price!)]),
@@ -70,7 +70,7 @@ test.each([
   expect(offerPrice(bestOffer(offers)!, { buydescribe: '看灯会' }).words).toBe(words);
 });
 
-test('what is worn comes first, then what is owned, then the best; what nobody can get stays out', () => {
+test('lists equipped skins first, then owned ones, then the best, and hides unobtainable ones unless the menu includes them', () => {
   log.write = () => {};
   hub.userBagManager = new UserBagManager();
   const { DESKTOP } = kOrnamentType;

@@ -13,20 +13,20 @@ import { TYPE_NAMES } from '../../../shop/pages.ts';
 import { offersOf } from './dressOffers.ts';
 import { MENUS, type Menu } from './menus.ts';
 
-/** A dress in the wardrobe, or a voice for one game. */
+/** A skin in the wardrobe, or a voice for one game. */
 export interface Wearable {
   dressId: number;
   isOwned: boolean;
   isWorn: boolean;
   isNew: boolean;
   canBuy: boolean;
-  /** Server seconds; 0 for good. */
+  /** Expiry time in seconds of server time; 0 if permanent. */
   until: number;
-  /** The voice that it is, and where. */
+  /** For voices: the game and the voice's id. */
   voice?: { game: number; id: number };
 }
 
-/** What lies under one tab: a type of dresses, or the voices of a game. */
+/** Content of one tab: the skins of a type, or the voices of a game. */
 export interface Shelf {
   id: number;
   name: string;
@@ -35,11 +35,11 @@ export interface Shelf {
 
 const quality = ({ dressId }: Wearable) => D.itemDress[dressId]?.qualityLv ?? 0;
 
-/** What is worn comes first, then what the player has, then the best. */
+/** Equipped skins come first, then owned ones, then the best. */
 const inOrder = (a: Wearable, b: Wearable): number =>
   Number(b.isWorn) - Number(a.isWorn) || Number(b.isOwned) - Number(a.isOwned) || quality(b) - quality(a);
 
-/** Null when nobody knows. */
+/** Returns the content of a menu's tabs, or null if the request failed. */
 export async function shelvesOf(menu: number): Promise<Shelf[] | null> {
   if (menu === kBackpackMenu.VOICE) return voiceShelves();
   const reply = await hub.userBagManager.getUserDressUp(1, 0);
@@ -59,7 +59,8 @@ export function dressShelves({ types = [], isWhole }: Menu, dresses: readonly Dr
 
 function wearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_time }: DressItem): Wearable {
   const isTitle = D.itemDress[dress_id]!.dressType === kOrnamentType.USER_TITLE;
-  // Titles are the record's matter, and so is what the player has looked at since the list was sent.
+  // Titles are looked up in the player's record. Whether any other skin is new is looked up in the bag, because the
+  // player may have looked at the skin since the list was sent.
   return {
     dressId: dress_id,
     isOwned: isTitle ? hub.userManager.isHaveTitleByID(dress_id) : own_flag === 1,
@@ -72,7 +73,7 @@ function wearable({ dress_id, own_flag, use_flag, can_buy, forever_flag, expire_
   };
 }
 
-/** The dresses that stand for the voices that everybody has. */
+/** The skins that represent the built-in voices, which every player has. */
 const BUILT_IN: Record<number, number | undefined> = { [STANDARD]: 700_000, [DIALECT]: 700_001 };
 
 async function voiceShelves(): Promise<Shelf[] | null> {
@@ -82,7 +83,7 @@ async function voiceShelves(): Promise<Shelf[] | null> {
     shopManager.allShopData[ShopType.Makeup] ?? shopManager.getShopList(ShopType.Makeup),
   ]);
   if (!record) return null;
-  // What the shop has taken off its list can't be bought, though the table still names it.
+  // Goods that the shop no longer lists can't be bought, even if the config table still contains them.
   const sold = shopManager.allShopData[ShopType.Makeup] ?? {};
   const games = [...new Set(rowsOf(D.voice).map(({ gameid }) => gameid))].filter((game) => game > 0);
   return games
@@ -98,7 +99,7 @@ async function voiceShelves(): Promise<Shelf[] | null> {
         return { dressId, isOwned, isWorn: id === used, isNew: false, canBuy, until: 0, voice: { game, id } };
       });
       const seen = things.filter(({ isOwned, canBuy }) => isOwned || canBuy);
-      // The order stays: a tap on a voice puts it on, and it must not run away.
+      // Don't put the voice in use first: a tap equips a voice, which would then jump to another position.
       seen.sort((a, b) => Number(b.isOwned) - Number(a.isOwned));
       return { id: game, name: D.gameInfo[game]?.name ?? '', things: seen };
     });

@@ -8,10 +8,10 @@ import { WORN_FIELDS } from '../../../../services/player/wornFields.ts';
 
 const { DESKTOP, CARD_BACK } = kOrnamentType;
 
-/** The dresses that leave the colour to the settings. */
+/** The plain skins, which show the colour chosen in the settings. */
 const PLAIN = { [DESKTOP]: 'desk_Node_default', [CARD_BACK]: 'bg0' } as const;
 
-/** Puts on the plain desk or back: any other one hides the colour that was chosen for it. */
+/** Equips the plain table or tile back, because any other skin hides the colour chosen in the settings. */
 export async function takeOff(equip_type: keyof typeof PLAIN): Promise<void> {
   const name = PLAIN[equip_type];
   const worn = D.itemDress[me()[WORN_FIELDS[equip_type]]];

@@ -2,7 +2,7 @@ import { serverTime } from '../../../../core/tools/serverTime.ts';
 
 const [MINUTES_A_DAY, DAYS_A_YEAR] = [1440, 365];
 
-/** Until when something is the player's, in server seconds; 0 for good. */
+/** Describes the time left until `end`, which is in seconds of server time; 0 means permanent. */
 export function timeLeft(end: number): string {
   if (!end) return '永久';
   const seconds = Math.trunc(end - serverTime.now() / 1000);

@@ -52,7 +52,7 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** Every way to get a dress, with the time for which each brings it. */
+/** Lists all offers for a skin, and how long the skin lasts with each of them. */
 @window('hall_wardrobe://uiBackpackBuyTips', layout)
 export class uiBackpackBuyTips extends formOf(layout) {
   private dressId = 0;
@@ -98,7 +98,10 @@ export class uiBackpackBuyTips extends formOf(layout) {
     void hub.shopManager.buy(goods_id, { activity: bonusOf(entry) });
   }
 
-  /** He may have it since: the line takes the answer to a purchase with it. The window below reads anew what he has. */
+  /**
+   * Closes the offers after a reconnect, because a purchase may have succeeded even if its response was lost. The
+   * window below fetches the player's skins again.
+   */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
     if (this.node.active) this.hide();

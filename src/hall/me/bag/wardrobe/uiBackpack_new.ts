@@ -11,12 +11,12 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** The wardrobe: every dress there is, to be seen, worn or bought. */
+/** The wardrobe, where all skins can be viewed, equipped or bought. */
 @window('hall_wardrobe://uiBackpack_new', menusLayout('装扮'))
 export class uiBackpack_new extends MenusForm {
-  /** The place of a menu among them, from 1. */
+  /** `position` is the position of the menu to open, starting at 1. */
   override reload(position = 1): void {
-    // With what comes on top of a purchase, and what is left of it.
+    // Fetches the bonuses for purchases, and how many of the goods are left.
     void hub.shopManager.getShopList(ShopType.Makeup);
     this.curMenu = kBackpackMenu.NONE;
     this.showMenus(DRESS_MENUS, position + 1);

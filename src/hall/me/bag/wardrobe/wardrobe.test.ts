@@ -27,7 +27,7 @@ const client = new WholeClient();
 const { time, hall } = client;
 beforeAll(async () => {
   await client.start();
-  // Rewards come after the popups of the day.
+  // Close the popup of the day, because rewards only appear after it.
   hub.uiManager.HideFrm('uiActSignIn', false);
   await time.pass(1000);
 });
@@ -38,7 +38,7 @@ const tap = async (node: Node) => {
   await time.pass(1000);
 };
 
-/** A purchase is asked about first, and then shown. */
+/** Confirms a purchase and closes the reward shown afterwards. */
 async function confirm(): Promise<void> {
   await client.seen('UiHallTip');
   await tap((hub.uiManager.get_loaded_ui('UiHallTip') as any).btnok);
@@ -60,13 +60,13 @@ async function openMenu(menu: number) {
   return { form, detail, choose };
 }
 
-test('a dress is bought once, put on, and worn at once', async () => {
+test('a skin can be bought once and then equipped, and its offers close when the connection drops', async () => {
   const { form, detail, choose } = await openMenu(kBackpackMenu.HALL_SCENE);
   await choose('竹林');
   expect([detail.btnUse.active, detail.btnBuy.active]).toEqual([false, true]);
   await tap(detail.btnBuy);
   const tips = hub.uiManager.get_loaded_ui('uiBackpackBuyTips')!;
-  // The line might have taken the answer to a purchase with it.
+  // The offers close because the response to a purchase could have been lost with the connection.
   client.line.cut();
   await client.until('the end of the offer', () => !tips.node.active);
   await time.pass(2000);
@@ -82,7 +82,7 @@ test('a dress is bought once, put on, and worn at once', async () => {
   form.hide();
 });
 
-test('a title says where it is won, if that is known', async () => {
+test('a title shows where it can be won, if that is known', async () => {
   Object.assign(D.itemDress[1700003]!, { buydescribe: '排位赛获取' });
   const { form, detail, choose } = await openMenu(kBackpackMenu.USER_TITLE);
   await choose('百战老将');
@@ -92,7 +92,7 @@ test('a title says where it is won, if that is known', async () => {
   form.hide();
 });
 
-test('a voice that was bought is spoken at its game after one tap', async () => {
+test('a single tap equips a bought voice for its game', async () => {
   hall.players.find(me().uid)!.user.holy_bean = 1000;
   void hub.shopManager.buy(417);
   await confirm();
@@ -102,7 +102,7 @@ test('a voice that was bought is spoken at its game after one tap', async () => 
   form.hide();
 });
 
-test('a voice that the shop has taken off its list is not offered', async () => {
+test('a voice that the shop no longer lists is not offered', async () => {
   const list = hub.shopManager.allShopData[ShopType.Makeup]!;
   const offered = async () => {
     const shelves = shelvesOf(kBackpackMenu.VOICE);
@@ -115,7 +115,7 @@ test('a voice that the shop has taken off its list is not offered', async () => 
   hub.shopManager.allShopData[ShopType.Makeup] = list;
 });
 
-test('each game with a voice has its tab, however many there are', async () => {
+test('each game with a voice has its own tab, no matter how many there are', async () => {
   const before = D.voice;
   const games = Object.keys(D.gameInfo).slice(0, 10).map(Number);
   D.voice = Object.fromEntries(
@@ -128,7 +128,7 @@ test('each game with a voice has its tab, however many there are', async () => {
   D.voice = before;
 });
 
-test('a menu with something new has a dot until that was looked at', async () => {
+test('a menu with something new has a red dot until the player has looked at it', async () => {
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const menus = form.menus.node.component(ScrollView)!.content!.children;
   const marked = () => menus.flatMap((menu, at) => (menu.child('redPoint')!.active ? at : []));
@@ -141,7 +141,7 @@ test('a menu with something new has a dot until that was looked at', async () =>
   form.hide();
 });
 
-test('of two new dresses one keeps its mark when the other is looked at as a list is on its way', async () => {
+test('looking at one of two new skins removes only its own mark, even while a list is loading', async () => {
   const frames = [20002, 20003].map((prop_id) => ({ prop_id, prop_num: 1 }));
   put(hall, hall.players.find(me().uid)!, frames);
   void hub.userBagManager.on_bag_dress_refresh();
@@ -157,12 +157,12 @@ test('of two new dresses one keeps its mark when the other is looked at as a lis
   form.hide();
 });
 
-test('the preview hides every window, and brings them back however it ends', async () => {
+test('the table preview hides all windows, and shows them again however it is closed', async () => {
   const seen = (name: string) => hub.uiManager.getUIVisible(name);
   const { form } = await openMenu(kBackpackMenu.ORNAMENT);
   const meta = { deskName: 'desk_Node_sea' };
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
-  // Left while the desk is on its way.
+  // Closed while the table is still loading.
   preview.show(0, meta);
   preview.hide();
   await time.pass(1000);
@@ -177,12 +177,12 @@ test('the preview hides every window, and brings them back however it ends', asy
   form.hide();
 });
 
-test('a preview that is seen from a lobby brings up no hall', async () => {
+test('a preview opened from a lobby doesn’t open the hall', async () => {
   const seen = () => ['UiGoldMain', 'UiHallMain'].map((name) => hub.uiManager.getUIVisible(name));
   navTo(2);
   await client.seen('UiGoldMain');
   const preview = (await hub.uiManager.getUiFrmPromise('uiTablePreview'))!;
-  // The second time its desk is there at once.
+  // On the second pass, the table has already been loaded.
   for (const _ of 'ab') {
     preview.show(0, { deskName: 'desk_Node_sea' });
     await time.pass(1000);
@@ -194,7 +194,7 @@ test('a preview that is seen from a lobby brings up no hall', async () => {
   expect(seen()).toEqual([false, true]);
 });
 
-test('the bag leads from the hall to things alone, and shows everything to others', async () => {
+test('the bag shows only items if opened from the hall, and everything otherwise', async () => {
   const bag = (await showForm('uiBackpack')) as any;
   const tabs = () => bag.menus.tabs.map(({ id }: { id: number }) => id);
   expect(tabs()).toEqual([1, 2, 3, 4, 5, 6, 7]);
@@ -203,7 +203,7 @@ test('the bag leads from the hall to things alone, and shows everything to other
   bag.hide();
 });
 
-test('a colour chosen in the settings takes off the desk that would hide it', async () => {
+test('choosing a colour in the settings removes the table skin that would hide it', async () => {
   void wear({ dressId: 6000002, isOwned: true, isWorn: false, isNew: false, canBuy: false, until: 0 });
   await client.until('the desk', () => me().eff_paizhuo === 6000002, 5);
   void takeOff(kOrnamentType.DESKTOP);

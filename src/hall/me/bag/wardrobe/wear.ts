@@ -8,7 +8,7 @@ import type { Wearable } from './shelves.ts';
 const T = kOrnamentType;
 const { on_bag_use_ornament, on_bag_use_specialeffects, on_bag_use_dressup, on_bag_use_hallscene } = EventName;
 
-/** Who follows single kinds of dresses hears of them by these. */
+/** Events by type of skin, for listeners that only need some of the types. */
 const EVENTS: Record<number, string | undefined> = {
   [T.CARD_BACK]: on_bag_use_ornament,
   [T.DESKTOP]: on_bag_use_ornament,
@@ -21,7 +21,10 @@ const EVENTS: Record<number, string | undefined> = {
   [T.HALL_SCENE]: on_bag_use_hallscene,
 };
 
-/** Puts it on and tells everybody. False when the hall refuses, which the player has heard then. */
+/**
+ * Equips the skin and notifies all listeners. Returns false if the server refuses; the player has already seen an
+ * error.
+ */
 export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
   const equip_type = D.itemDress[dressId]?.dressType ?? 0;
   const isOn = voice
@@ -37,7 +40,7 @@ export async function wear({ dressId, voice }: Wearable): Promise<boolean> {
   return true;
 }
 
-/** The mark goes at once; the server is told. */
+/** Removes the mark of a new skin immediately, and notifies the server. */
 export function markDressSeen(thing: Wearable): void {
   if (!thing.isNew) return;
   thing.isNew = false;

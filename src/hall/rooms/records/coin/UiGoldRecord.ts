@@ -27,7 +27,7 @@ const layout = dialog(
   },
 );
 
-/** The last hands that somebody played in coin rooms. */
+/** A player's most recent hands in coin rooms. */
 @window('hall_gold_records://UiGoldRecord', layout)
 export class UiGoldRecord extends formOf(layout) {
   onHideCallBack: (() => void) | null = null;
@@ -45,7 +45,7 @@ export class UiGoldRecord extends formOf(layout) {
 
   override reload(whose?: { target_user_id: number }): void {
     this.uid = whose?.target_user_id ?? globalData.myUid;
-    // It would take him from the table at which he sits.
+    // Hidden at a table, because a quick start would take the player away from it.
     this.btn_fast.active = hub.scenceManager.isInHall();
     this.scrollView.setAdapterV2([], () => {});
     this.note.tell(0);

@@ -8,6 +8,6 @@ declare module '../../../../hub.ts' {
 }
 
 export const goldRecordService = {
-  /** The newest first; null when they can't be had. */
+  /** Returns the latest hands first, or null if the request failed. */
   getFightHistory: async (fields: { target_user_id: number }) => done(await request(117050, fields)),
 };

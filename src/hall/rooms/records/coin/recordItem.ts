@@ -26,14 +26,14 @@ export const recordItem = rowCard(
   },
 );
 
-/** A hand played in a coin room. */
+/** Fills a list row with a hand played in a coin room. */
 export function showRecord(node: Node, { result, room_id, end_time, score, consume_type }: GoldRecord): void {
   const parts = fieldsOf(node, recordItem);
   const look = LOOKS[result] ?? LOOKS[0];
   const row = roomRow(room_id)!;
   parts.result.text = look.word;
   parts.result.color = look.color;
-  // Who wins a hand may still lose by it.
+  // The winner of a hand may still end up with a loss, so the colour depends on the score.
   parts.itemnum.color = LOOKS[score > 0 ? 1 : score < 0 ? 2 : 0].color;
   parts.gamename.text = `${row.rulename ?? ''} ${row.roomname ?? ''}`;
   parts.time.text = formatDate('yyyy/MM/dd   hh:mm:ss', end_time * 1000);
@@ -41,5 +41,5 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
   void showItemIcon(parts.item, consume_type);
 }
 
-/** Rooms that are gone have no name to show. */
+/** Leaves out hands from rooms that no longer exist, because they have no name to show. */
 export const known = (records: readonly GoldRecord[] = []) => records.filter(({ room_id }) => roomRow(room_id));

@@ -64,7 +64,7 @@ const layout = screen({
   ),
 });
 
-/** The board on which a streamer explains a level. Nothing done here changes it. */
+/** Board on which a streamer explains a level. Nothing done here changes the level. */
 @window('hall_endgame://endgameTeachingPannel', layout)
 export class endgameTeachingPannel extends formOf(layout) {
   private number = 0;
@@ -89,12 +89,12 @@ export class endgameTeachingPannel extends formOf(layout) {
     UIEventListener.Get(this.nextBtn).Click(() => void this.next());
   }
 
-  /** With the number of the level that was picked before. */
+  /** `number` is the number of the level selected with `setLevelPokerData`. */
   override reload(number: number): void {
     this.number = number;
     this.levelNum.text = `第${number}关`;
     hub.endgameManager.selectMissionID = number;
-    // The tie may have ended while the level was open.
+    // The account's link to a streamer's code may have ended while the level was open.
     const { exchange_code = '' } = globalData.currExchangeData ?? {};
     this.code.active = !!exchange_code;
     this.exchange.text = `主播码 ${exchange_code}`;
@@ -104,7 +104,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     this.showPage(0);
     const { length } = hub.endgameManager.getLevelPokerData()?.endgameData.myPoker ?? [];
     this.noHand.node.active = !length;
-    // Two rows hang lower than one.
+    // A hand with two rows reaches further down, so it is placed higher.
     this.handPaiLayer.node.y = FIELD.at[1] + (length > IN_ROW ? 30 : 0);
     this.handPaiLayer.showHandPai();
   }
@@ -119,7 +119,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     for (const [at, node] of this.paiArr.children.entries()) node.active = at === page;
   }
 
-  /** Each value lies there once; a second tap takes it back. */
+  /** Picks a value, or removes it again on a second tap. Each value can only be picked once. */
   private pick(value: number): void {
     const others = this.picked.filter((one) => one !== value);
     this.draw(others.length < this.picked.length ? others : [...others, value]);

@@ -10,7 +10,7 @@ test.each([
   [5, [0], [-194, 194], 4],
   [13, [40, -100], [-291, 291, -243, 242], 2 + 2],
   [14, [40, -100], [-291, 291, -291, 291], 2 + 2],
-])('%i tiles lie in rows of seven with free places beyond them', (count, heights, ends, places) => {
+])('%i tiles are placed in rows of seven, with free slots at the ends', (count, heights, ends, places) => {
   const slots = hand(count);
   const tiles = slots.filter(({ tile }) => tile);
   expect([...new Set(tiles.map(({ y }) => y))]).toEqual(heights);
@@ -21,7 +21,7 @@ test.each([
   expect([xs, free(slots).length]).toEqual([ends, places]);
 });
 
-test('however the tiles are swiped, none lies over another, and swiping back closes every gap', () => {
+test('tiles never overlap however they are swiped, and swiping back closes every gap', () => {
   let seed = 1;
   const chance = (below: number) => {
     seed = (seed * 48271) % 2147483647;
@@ -43,7 +43,7 @@ test('however the tiles are swiped, none lies over another, and swiping back clo
   }
 });
 
-test('a tile changes places with another and takes its marker and its height along', () => {
+test('a tile swaps places with another one, and keeps its marker and its height', () => {
   const slots = lift(hand(14), 0);
   const changed = swap(slots, 0, 9);
   expect([changed[9]!.tile, changed[0]!.tile!.value]).toEqual([{ value: 10, marker: 5, isLifted: true }, 13]);
@@ -51,7 +51,7 @@ test('a tile changes places with another and takes its marker and its height alo
   const end = slots.findIndex(({ tile }) => !tile);
   const moved = swap(slots, 0, end);
   expect([moved[0]!.tile, moved[end]!.tile!.value, free(moved).length]).toEqual([null, 10, 4]);
-  // Tiles 0 and 1 are of one value.
+  // Tiles 0 and 1 have the same value, so nothing changes.
   expect(swap(slots, 0, 1)).toBe(slots);
   expect([slotAt(slots, placeOf(slots[9]!)), slotAt(slots, { x: 0, y: 300 })]).toEqual([9, -1]);
 });

@@ -8,20 +8,20 @@ export interface Tile {
 export type Direction = 'left' | 'right';
 type Side = Direction | 'centre';
 
-/** A place in a row. It keeps its shifts, whichever tile lies there; at the ends of a row some are free. */
+/** A place in a row. It keeps its shift, no matter which tile is there. Some slots at the ends of a row are free. */
 export interface Slot {
   readonly tile: Tile | null;
   readonly row: number;
   readonly column: number;
-  /** Where it was laid out. */
+  /** Original position of the slot, without its shift. */
   readonly x: number;
   readonly y: number;
   readonly home: Side;
-  /** The half with which it moves now: the middle of a row joins the one that moved it. */
+  /** The half of the row with which the slot moves. The middle of a row joins the half that has moved it. */
   readonly side: Side;
-  /** Where a swipe on it has put it, until one back. */
+  /** The direction in which the slot was swiped; null after a swipe back. */
   readonly swiped: Direction | null;
-  /** From `x`. */
+  /** Current horizontal distance from `x`. */
   readonly shift: number;
 }
 
@@ -33,15 +33,15 @@ export const IN_ROW = 7;
 const ROW_STEP = 140;
 const SHIFT = 20;
 const LIFT = 10;
-/** Free places beyond each end: a long row has room for one. */
+/** Number of free slots at each end. A long row only has room for one. */
 const freeFor = (length: number) => (length > 5 ? 1 : 2);
 
 const sideOf = (x: number): Side => (x < -10 ? 'left' : x > 10 ? 'right' : 'centre');
 
-/** Where the slot's tile lies now. */
+/** Returns the current position of the slot's tile. */
 export const placeOf = ({ tile, x, y, shift }: Slot) => ({ x: x + shift, y: y + (tile?.isLifted ? LIFT : 0) });
 
-/** Lays tiles out in rows of seven. */
+/** Arranges tiles in rows of seven. */
 export function layOut(tiles: readonly Omit<Tile, 'isLifted'>[]): HandRows {
   const rows = Math.ceil(tiles.length / IN_ROW);
   return Array.from({ length: rows }, (_, row) => {
@@ -71,7 +71,7 @@ export function lift(slots: HandRows, at: number): HandRows {
   return tile ? replaced(slots, at, { tile: { ...tile, isLifted: !tile.isLifted } }) : slots;
 }
 
-/** Two tiles change places; onto a free place one simply moves. Equal ones stay. */
+/** Swaps two tiles, or moves a tile to a free slot. Tiles of the same value stay where they are. */
 export function swap(slots: HandRows, from: number, to: number): HandRows {
   const [one, other] = [slots[from]!.tile, slots[to]!.tile];
   if (one?.value === other?.value) return slots;
@@ -79,15 +79,15 @@ export function swap(slots: HandRows, from: number, to: number): HandRows {
 }
 
 /**
- * Opens a gap beside a tile by moving it and all beyond it outwards, or closes that gap again. What would push tiles
- * over each other changes nothing.
+ * Opens a gap next to a tile by moving it and all tiles beyond it outwards, or closes that gap again. Swipes that would
+ * make tiles overlap are ignored.
  */
 export function swipe(slots: HandRows, at: number, way: Direction): HandRows {
   const { home, x, swiped, row, column, side } = slots[at]!;
   const isBack = swiped !== null && swiped !== way;
   const isInwards = way === 'left' ? x > 5 : x < -5;
   if (swiped === way || (isInwards && !isBack)) return slots;
-  // Back in the middle it still closes the gap with the half it came from.
+  // When the middle tile is swiped back, it still moves with the half that it came from, to close the gap.
   const joined = home !== 'centre' ? side : isBack ? swiped : way;
   const step = way === 'left' ? -SHIFT : SHIFT;
   const changed = replaced(slots, at, { side: joined, swiped: isBack ? null : way });
@@ -98,7 +98,7 @@ export function swipe(slots: HandRows, at: number, way: Direction): HandRows {
   });
 }
 
-/** The slot whose tile, or free place, covers a point. */
+/** Returns the index of the slot at this point, or -1 if there is none. */
 export function slotAt(slots: HandRows, point: { x: number; y: number }): number {
   return slots.findIndex((slot) => {
     const { x, y } = placeOf(slot);

@@ -21,26 +21,26 @@ declare module '../../../../ui/kit/layout.ts' {
   }
 }
 
-/** Milliseconds after which a tile that is held comes along with the finger. */
+/** How long a tile has to be held before it can be moved, in milliseconds. */
 const HOLD = 300;
-/** No finger lies quite still, and a swipe has to be meant. */
+/** Movements below the first distance count as holding still, those above the second one as a swipe. */
 const [STILL, SWIPE] = [10, 20];
 const HELD_SCALE = 1.1;
 
 interface Finger {
-  /** The slot it touched. */
+  /** Index of the slot that was touched. */
   at: number;
-  /** Where on the tile. */
+  /** Position of the finger relative to the tile's centre. */
   grip: Vec2;
   isDragging: boolean;
   way: Direction | null;
 }
 
-/** The hand on the teaching board: a tap lifts a tile, a swipe opens a gap, and one that is held can be moved. */
+/** The hand on the teaching board. A tap lifts a tile, a swipe opens a gap, and a tile that is held can be moved. */
 @named('teachingHandPaiLayer')
 export class teachingHandPaiLayer extends Component {
   private slots: HandRows = [];
-  /** By slot; free ones have none. */
+  /** The node of each slot's tile; null for free slots. */
   private tiles: (Node | null)[] = [];
   private finger: Finger | null = null;
   private deaf: Stop = () => {};
@@ -61,7 +61,7 @@ export class teachingHandPaiLayer extends Component {
     this.letGo();
   }
 
-  /** Lays out the picked level's hand. */
+  /** Shows the hand of the selected level. */
   showHandPai(): void {
     const level = hub.endgameManager.getLevelPokerData()?.endgameData;
     this.letGo();
@@ -79,7 +79,7 @@ export class teachingHandPaiLayer extends Component {
     if (myPoker.length) play(AudioName.desk_fapai);
   }
 
-  // ---- the finger
+  // ---- touch
 
   private begin(touch: Touch): void {
     const point = touch.in(this.node);
@@ -118,7 +118,7 @@ export class teachingHandPaiLayer extends Component {
     const way = isAway ? (x < 0 ? 'left' : 'right') : null;
     if (way === finger.way) return;
     finger.way = way;
-    // The gap opens under the finger, and closes if that comes back.
+    // The gap opens during the swipe, and closes again if the finger returns.
     this.align(way ? swipe(this.slots, finger.at, way) : this.slots);
   }
 
@@ -147,7 +147,7 @@ export class teachingHandPaiLayer extends Component {
     if (this.slots !== slots) [tiles[from], tiles[to]] = [tiles[to]!, tiles[from]!];
   }
 
-  /** Where the dragged tile would go; -1 for nowhere. */
+  /** Returns the index of the slot to which the dragged tile would move, or -1 if there is none. */
   private slotBelow(from: number): number {
     const to = slotAt(this.slots, this.tiles[from]!);
     return to === from ? -1 : to;
@@ -173,7 +173,7 @@ export class teachingHandPaiLayer extends Component {
   }
 }
 
-/** Whatever it did before, it goes there now. */
+/** Moves a tile to this position, and stops any previous animation. */
 function glide(tile: Node, { x, y }: Vec2, delay = 0): void {
   stopTweens(tile);
   tween(tile).delay(delay).to(0.16, { x, y, scale: 1, opacity: 255 }, { ease: 'sineOut' }).start();

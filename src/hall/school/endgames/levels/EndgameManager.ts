@@ -12,15 +12,15 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The level on the teaching board, and its place in the list from 0 on. */
+/** The level on the teaching board, and its position in the list, starting at 0. */
 interface LevelPokerData {
   endgameData: endgameData;
   levelIdx: number;
 }
 
-/** What is known of one account's levels. */
+/** The levels of one account, as far as they have been loaded. */
 interface Levels {
-  /** Ascending; null until the service has listed them. */
+  /** Indexes of the levels in ascending order; null until the service has returned the list. */
   indexes: number[] | null;
   readonly records: Map<number, endgameData>;
   picked: LevelPokerData | null;
@@ -34,8 +34,9 @@ const ATTEMPTS = 3;
 const PAUSE = 500;
 
 /**
- * Keeps a streamer's levels, which lie on the puzzle service. What the service did not confirm has not happened: a
- * failure is null or false, never an empty list. Players see a level's number, its place in the list from 1 on.
+ * Manages a streamer's levels, which are stored on the puzzle service. A change only counts once the service has
+ * confirmed it, and failures return null or false, never an empty list. The number that players see is a level's
+ * position in the list, starting at 1.
  */
 export class EndgameManager extends ManagerHelper {
   private levels = nothing();
@@ -59,7 +60,7 @@ export class EndgameManager extends ManagerHelper {
     this.levels.selected = Math.max(0, number);
   }
 
-  /** Asks the service, which also gets what is still kept on the device alone. */
+  /** Fetches the list from the service, and uploads levels that only exist on this device. */
   async getIdxList(): Promise<readonly number[] | null> {
     const { levels } = this;
     const reply = await this.ask(levels, 'list');
@@ -80,7 +81,10 @@ export class EndgameManager extends ManagerHelper {
     return record;
   }
 
-  /** All of them or none: their places are their numbers. */
+  /**
+   * Returns all levels, or null if any of them can't be loaded. None may be missing, because their positions determine
+   * their numbers.
+   */
   async getIdArrData(indexes: readonly number[]): Promise<endgameData[] | null> {
     const { levels } = this;
     let uncover: Stop = () => {};
@@ -101,7 +105,10 @@ export class EndgameManager extends ManagerHelper {
     return this.save(this.levels, record);
   }
 
-  /** An empty level after all that the service has at this moment, and after what the device has still to bring. */
+  /**
+   * Creates an empty level after all those that the service has now, and after those that this device still has to
+   * upload.
+   */
   async newSaveData(): Promise<endgameData | null> {
     const { levels } = this;
     const indexes = await this.getIdxList();
@@ -125,7 +132,7 @@ export class EndgameManager extends ManagerHelper {
     return this.setIdxData(levelOf(idx));
   }
 
-  /** Picks the level at a place, from 0 on, for the teaching board. */
+  /** Selects the level at this position, starting at 0, for the teaching board. */
   async setLevelPokerData(position: number): Promise<boolean> {
     const { levels } = this;
     const idx = levels.indexes?.[position];
@@ -146,7 +153,10 @@ export class EndgameManager extends ManagerHelper {
     return isDone;
   }
 
-  /** What the service has is newer. Unless all goes well, the next listing tries again. */
+  /**
+   * Uploads the levels that the service doesn't have. Those that it has are newer there. If an upload fails, the next
+   * list request tries again.
+   */
   private async upload(levels: Levels, listed: Set<number>): Promise<void> {
     const local = localLevels.getEndgameData();
     const missing = local.flatMap((lists, at) => (lists && !listed.has(at + 1) ? [levelOf(at + 1, lists)] : []));
@@ -162,7 +172,10 @@ export class EndgameManager extends ManagerHelper {
     if (isWhole && levels === this.levels) localLevels.isUploadLocalData = true;
   }
 
-  /** The service's reply, if it says yes. Nothing is sent or taken for an account that has left. */
+  /**
+   * Returns the service's response if it reports success. Nothing is sent or accepted for an account that has logged
+   * out.
+   */
   private async ask(
     levels: Levels,
     way: 'list' | 'get' | 'set' | 'del',
@@ -174,7 +187,8 @@ export class EndgameManager extends ManagerHelper {
       return levels === this.levels ? reply : null;
     };
     let reply = await send();
-    // The service may have been started anew; a level that isn't there is refused too.
+    // Log in again, because the service may have been restarted. A refused `get` can also mean that the level doesn't
+    // exist.
     if (reply?.status && way !== 'get' && (await hub.canjuManager.canjuLogin())) reply = await send();
     return reply?.status === 0 ? reply : null;
   }

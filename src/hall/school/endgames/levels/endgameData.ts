@@ -1,32 +1,32 @@
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 
-/** Of a tile in a hand: a gold or a red corner, or none. What they mean is up to who explains the hand. */
+/** Markers for tiles in a hand: a golden or a red corner, or none. The streamer decides what they mean. */
 export const MARKERS = [2, 5] as const;
 export const NO_MARKER = -1;
 
-/** One level: a hand to explain. */
+/** A level: a hand for a streamer to explain. */
 export interface endgameData {
-  /** From 1 on; the service knows the level by it. */
+  /** Starts at 1. The service identifies the level by it. */
   readonly idx: number;
   readonly myPoker: readonly number[];
-  /** The other side's tiles: kept, and edited nowhere. */
+  /** The opponent's tiles. They are stored, but can't be edited anywhere. */
   readonly robotPoker: readonly number[];
   /** A marker for each tile of `myPoker`. */
   readonly flg: readonly number[];
 }
 
-/** What is left out is empty. */
+/** Creates a level. Missing lists become empty. */
 export function levelOf(idx: number, lists: Partial<Record<'myPoker' | 'robotPoker' | 'flg', unknown>> = {}) {
   const { myPoker, robotPoker, flg } = lists;
   return { idx, myPoker: numbers(myPoker), robotPoker: numbers(robotPoker), flg: numbers(flg) };
 }
 
-/** As the service keeps it, with its index beside it. */
+/** Returns the level in the service's format. The service stores its index separately. */
 export function toRemoteData({ myPoker, robotPoker, flg }: endgameData) {
   return { m: myPoker, r: robotPoker, f: flg };
 }
 
-/** Null for a text that is no level. */
+/** Reads a level from the service's format. Returns null if the text isn't a level. */
 export function readStage(idx: number, text: unknown): endgameData | null {
   const stage = readJsonText(text);
   return stage && typeof stage === 'object'
@@ -34,7 +34,7 @@ export function readStage(idx: number, text: unknown): endgameData | null {
     : null;
 }
 
-/** The hand with its markers; where they don't fit the tiles there are none. */
+/** Returns the hand with its markers. If their number doesn't match that of the tiles, they are ignored. */
 export function markedTiles({ myPoker, flg }: endgameData): [value: number, marker: number][] {
   const fits = flg.length === myPoker.length;
   return myPoker.map((value, at) => [value, fits ? flg[at]! : NO_MARKER]);

@@ -12,7 +12,7 @@ import { levelOf } from './endgameData.ts';
 const time = useClock(new VirtualClock());
 let hall: FakeHall;
 let stages: Record<number, string>;
-/** Calls that get no answer, by their way or by way and index. */
+/** Calls that get no response, given as `way`, or as `way` and index. */
 let lost: string[];
 let sent: string[];
 const store = () => hub.endgameManager;
@@ -38,7 +38,7 @@ function answer({ way, idx = 0, stage = '' }: Params) {
   return { status: 0, data: way === 'list' ? Object.keys(stages).reverse() : stages[Number(idx)] };
 }
 
-test('levels are numbered by their places, and a new one comes after all others', async () => {
+test('levels are numbered by position, and a new one comes after all others', async () => {
   expect(await store().getIdxList()).toEqual([1, 3, 10]);
   expect(await store().delIdxData(3)).toBe(true);
   expect((await store().newSaveData())!.idx).toBe(11);
@@ -54,13 +54,13 @@ test('levels are numbered by their places, and a new one comes after all others'
 });
 
 test.each<[string, string[], () => Promise<unknown>]>([
-  ['a listing', ['list'], () => store().getIdxList()],
-  ['creating without a listing', ['list'], () => store().newSaveData()],
+  ['listing', ['list'], () => store().getIdxList()],
+  ['creating without a list', ['list'], () => store().newSaveData()],
   ['creating', ['set'], () => store().newSaveData()],
   ['saving', ['set'], () => store().setIdxData(levelOf(1))],
   ['emptying', ['set'], () => store().clearData(1)],
   ['deleting', ['del'], () => store().delIdxData(1)],
-])('%s that the service does not confirm changes nothing', async (_, calls, act) => {
+])('%s changes nothing if the service doesn’t confirm it', async (_, calls, act) => {
   await store().getIdxList();
   await store().getIdxData(1);
   const before = { ...stages };
@@ -70,7 +70,7 @@ test.each<[string, string[], () => Promise<unknown>]>([
   expect([stages, store().canjuIdxArr, (await store().getIdxData(1))!.myPoker]).toEqual([before, [1, 3, 10], [11]]);
 });
 
-test('of several levels one gets all or none', async () => {
+test('several levels are either all loaded, or none of them', async () => {
   lost = ['get 3'];
   const asked = store().getIdArrData([1, 3, 10]);
   await time.pass(300);
@@ -85,7 +85,7 @@ test('of several levels one gets all or none', async () => {
   expect([await hopeless, hall.toasts]).toEqual([null, ['关卡加载失败，请稍后重试']]);
 });
 
-test('levels kept on the device go to the service once, and over none that it has', async () => {
+test('levels stored on the device are uploaded once, and never replace those of the service', async () => {
   const storage = useStorage(new MemoryStore());
   storage.set(
     'endgame5000010',
@@ -104,7 +104,7 @@ test('levels kept on the device go to the service once, and over none that it ha
   expect(await store().getIdxList()).toEqual([1, 3, 4, 6]);
 });
 
-test('nothing of one account reaches the next', async () => {
+test('after an account change, nothing of the previous account is sent or kept', async () => {
   await store().getIdxList();
   await store().setLevelPokerData(0);
   sent = [];

@@ -7,7 +7,7 @@ type Lists = { myPoker?: unknown; robotPoker?: unknown; flg?: unknown };
 
 const mark = () => `isUploadLocalData${globalData.myUid}`;
 
-/** The levels of the time when each device kept its own; they are copied to the service once and stay as they are. */
+/** Levels from the time when each device stored its own. They are copied to the service once, and aren't changed. */
 export const localLevels = {
   get isUploadLocalData(): boolean {
     return storage.get(mark()) === 'true';
@@ -16,7 +16,7 @@ export const localLevels = {
     storage.set(mark(), String(isDone));
   },
 
-  /** The level with index 1 first; some may be missing. */
+  /** The first entry is the level with index 1. Some levels may be missing. */
   getEndgameData(): (Lists | null)[] {
     const levels = readJsonText(storage.get(`endgame${globalData.myUid}${AppConfig.ENV}`));
     return Array.isArray(levels) ? levels : [];

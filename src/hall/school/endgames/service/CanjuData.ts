@@ -10,12 +10,12 @@ const canjuConfig = { hasDifficulty: 1, difficulty: 2, maxLevel: 999 } as const;
 
 interface LevelRecord {
   levelid: number;
-  /** Stages passed, of how many. */
+  /** Number of stages passed, and of all stages. */
   pass: number;
   total: number;
 }
 
-/** Times in seconds. */
+/** Times are in seconds. */
 export interface LoginReply {
   token: string;
   uid: string | number;
@@ -24,30 +24,30 @@ export interface LoginReply {
   keynum: number;
   promptcard: number;
   time_gab: number;
-  /** Since when the next key has been growing; 0 when none is. */
+  /** When the next key began to regenerate; 0 if none is due. */
   time_rec: number;
   time_now: number;
   reconnect: unknown;
 }
 
-/** On a level's map, from stage to stage, and how many stand before it begins to move. */
+/** Distance between two stages on a level's map, and the number of stages before the map begins to scroll. */
 const STAGE = 182;
 const AHEAD = 4;
 
-/** What the puzzle service knows of the player. A login fills it, another account begins with a new one. */
+/** The player's data on the puzzle service. A login fills it, and another account gets a new instance. */
 export class CanjuData {
-  /** Goes into every signature. */
+  /** The token that is part of every signature. */
   u_token = '';
-  /** The player's id there. */
+  /** The player's id on the puzzle service. */
   myUid: string | number = '';
   area_id = '';
   u_nick = '';
   u_headurl = '';
-  /** Keys that can be held, that are held, and that were at the login. */
+  /** Maximum number of keys, current number, and number at the login. */
   all_key = 0;
   u_keys = 0;
   powerValue = 0;
-  /** Seconds in which a key grows, and those left for the next one; 0 when none is due. */
+  /** How long a key takes to regenerate, and the time left for the next one, in seconds; 0 if none is due. */
   time_gap = 0;
   time_left = 0;
   u_cards = 0;
@@ -85,9 +85,9 @@ export class CanjuData {
     this.setPowerTime();
   }
 
-  // ---- keys: nothing shows them yet
+  // ---- keys: not shown anywhere yet
 
-  /** Goes on until no key is due. */
+  /** Starts the countdown for the next key. It runs until no key is due. */
   setPowerTime(): void {
     this.stopTick ??= clock.every(1000, () => this.powerTime());
   }
@@ -109,24 +109,24 @@ export class CanjuData {
     if (this.u_keys < this.all_key) this.time_left = this.time_gap;
   }
 
-  // ---- progress: nothing shows it yet
+  // ---- progress: not shown anywhere yet
 
   getLevelInfo(levelid: number): LevelRecord | null {
     return this.LevelList.find((level) => level.levelid === levelid) ?? null;
   }
 
-  /** Stages count from 1. */
+  /** Stages are counted from 1. */
   getWarInfo(levelid: number, stage: number): { key_num: number } | null {
     return this.WarInfoMap.get(levelid)?.[stage - 1] ?? null;
   }
 
-  /** What the stage costs that is next; the others cost nothing. */
+  /** Returns the price of a stage. Only the next stage costs anything. */
   getCurrCoinByWar(levelid: number, stage: number): number {
     const isNext = this.getLevelInfo(levelid)?.pass === stage - 1;
     return isNext ? (this.getWarInfo(levelid, stage)?.key_num ?? 0) : 0;
   }
 
-  /** How far the map is scrolled to a stage, or to the next one for 0. */
+  /** Returns how far the map is scrolled for a stage; 0 stands for the next one. */
   getLevelOffset(levelid: number, stage: number): number {
     const level = this.getLevelInfo(levelid);
     if (!level) return 0;

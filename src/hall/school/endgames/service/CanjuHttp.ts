@@ -9,7 +9,7 @@ declare module '../../../../hub.ts' {
 
 export type Params = Record<string, string | number>;
 
-/** Every call answers in this envelope; `status` 0 is success. */
+/** The format of every response; `status` 0 means success. */
 export interface Reply {
   status: number;
   data?: any;
@@ -17,16 +17,16 @@ export interface Reply {
 
 const HEADERS = { 'Content-Type': 'raw', Accept: 'application/json,text/plain,*/*' };
 
-/** Signed requests to the puzzle service, which is a server of its own. */
+/** Sends signed requests to the puzzle service, which runs on its own server. */
 export class CanjuHttp {
-  /** The values in the order of their names, then the token, which itself is never sent. */
+  /** Signs the values in the order of their names, followed by the token, which itself is never sent. */
   Raw(params: Params): string {
     const values = new Map(Object.entries(params).map(([name, value]) => [name.toLowerCase(), value]));
     const sorted = [...values.keys()].sort().map((name) => values.get(name));
     return md5(sorted.join('') + hub.canjuData.u_token);
   }
 
-  /** Null when no answer came, or none that can be read. */
+  /** Returns null if there is no response, or none that can be read. */
   sendRequest(path: string, params: Params, method: 'GET' | 'POST'): Promise<Reply | null> {
     const signed = { ...params, sign: this.Raw(params) };
     if (method === 'POST') return hub.httpHelper.send(method, path, JSON.stringify(signed), HEADERS);

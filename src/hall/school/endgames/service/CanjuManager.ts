@@ -11,7 +11,7 @@ declare module '../../../../hub.ts' {
 
 const AREA = '9998';
 
-/** Signs the player in to the puzzle service. */
+/** Logs the player in to the puzzle service. */
 export class CanjuManager extends ManagerHelper {
   override on_account_change(): void {
     super.on_account_change();
@@ -24,18 +24,18 @@ export class CanjuManager extends ManagerHelper {
     const { u_token } = canjuData;
     const params = { uid: `tavo_${globalData.myUid}`, area: AREA, stone: '0', chk: this.getQueryString('chk') };
     const reply = await hub.canjuService.Http_1_1(params);
-    // It was for the account before.
+    // Ignore the response, because it is for the previous account.
     if (canjuData !== hub.canjuData) return false;
     if (reply?.status === 0) {
       canjuData.signedIn(reply.data, AREA, this.getQueryString('nick'));
       return true;
     }
-    // A token that the service has forgotten would spoil every signature.
+    // A token that the service no longer knows would invalidate every signature, so try again without it.
     canjuData.u_token = '';
     return !!reply && !!u_token && this.canjuLogin();
   }
 
-  /** From the query with which the mini-game was opened; elsewhere there is none. */
+  /** Reads a value from the query with which the mini-game was opened. Elsewhere, there is no such query. */
   getQueryString(name: string): string {
     if (!hub.miniGame.isMiniGame) return '';
     const fields = Object.entries(hub.miniGame.getStartQuery().query ?? {});

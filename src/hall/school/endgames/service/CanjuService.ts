@@ -8,7 +8,7 @@ declare module '../../../../hub.ts' {
   }
 }
 
-/** The calls of the service, and how each is sent. */
+/** The service's calls, with the HTTP method of each. */
 const CALLS = {
   Http_1_1: 'POST',
   auchorStage: 'GET',

@@ -13,7 +13,7 @@ beforeEach(() => {
   Object.assign(hub, createPuzzles(), { httpHelper: { send } });
 });
 
-test('the signature takes the values by their names and the token, which is not sent', async () => {
+test('the signature contains the values in the order of their names, and the token, which isn’t sent', async () => {
   const login = { uid: 'tavo_7', area: '9998', stone: '0', chk: '' };
   expect(hub.canjuHttp.Raw(login)).toBe(md5('99980tavo_7'));
   hub.canjuData.u_token = 'secret';
@@ -22,7 +22,7 @@ test('the signature takes the values by their names and the token, which is not 
   expect(JSON.parse(String(sent[0]![2]))).toEqual({ IDX: 2, area: 1, sign: md5('12secret') });
 });
 
-test('a query keeps its commas and colons, and setPowerByAd asks for one key', async () => {
+test('a query keeps its commas and colons, and setPowerByAd requests one key by default', async () => {
   await hub.canjuHttp.sendRequest('/a', { stage: '{"m":[1,2]}' }, 'GET');
   expect(sent[0]).toEqual(['GET', `/a?stage=%7B%22m%22:%5B1,2%5D%7D&sign=${md5('{"m":[1,2]}')}`]);
   await hub.canjuService.setPowerByAd();
@@ -35,7 +35,7 @@ test.each([
   [{ all_key: 4, u_keys: 2, time_left: 9 }, [2, 8]],
   [{ all_key: 2, u_keys: 2, time_left: 9 }, [2, 0]],
   [{ all_key: 4, u_keys: 2, time_left: 0 }, [2, 0]],
-])('a second later: %j', (keys, after) => {
+])('updates the number of keys and the time left after one second: %j', (keys, after) => {
   const data = Object.assign(new CanjuData(), keys, { time_gap: 60 });
   data.powerTime();
   expect([data.u_keys, data.time_left]).toEqual(after);

@@ -27,10 +27,13 @@ const parts = group(
   },
 );
 
-/** The make-ten dan of a player. What one badge learns of him all of his badges show. */
+/**
+ * Shows a player's dan (skill rank) in the make-ten game. When one badge receives a player's current dan, all badges of
+ * that player show it.
+ */
 @named('c10ttlDanBadge')
 export class c10ttlDanBadge extends Component {
-  /** Of the name. */
+  /** Colour of the name. */
   ink: string = INK.cream;
   hasName = true;
   private uid = 0;

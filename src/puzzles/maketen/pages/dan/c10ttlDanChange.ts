@@ -27,7 +27,7 @@ const layout = dialog(
   },
 );
 
-/** Runs through every dan that a game has brought or cost, and closes. */
+/** Runs through every dan that a game has gained or lost, then closes. */
 @window('ui_c10pages://c10ttlDanChange', layout)
 export class c10ttlDanChange extends formOf(layout) {
   private ended: () => void = () => {};
@@ -37,7 +37,7 @@ export class c10ttlDanChange extends formOf(layout) {
     this.aniType = UI_ANI_TYPE.ani_from_mini;
   }
 
-  /** Ends when the window has closed, whatever closes it. */
+  /** Resolves when the window has closed, for whatever reason. */
   closed(): Promise<void> {
     return new Promise((done) => {
       this.ended = done;
@@ -72,13 +72,13 @@ export class c10ttlDanChange extends formOf(layout) {
     if (still()) this.hide();
   }
 
-  /** Nobody can fill a row of stars on the top level: there they are counted. */
+  /** The top level has no limit of stars, so they are shown as a number instead of a row. */
   private showDan(dan: number, score: number): void {
     showDan(this.dan, tenDanView(dan, score));
     if (isMaxDan(dan)) showStars(this.dan.child('starRoot')!, danIdToStarNum(dan, score), true);
   }
 
-  /** The next dan; a new level is celebrated. */
+  /** Animates the change to the next dan, with rays and a sound if it reaches a new level. */
   private greet(isHigher: boolean): void {
     this.rays.active = isHigher;
     if (isHigher) hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);

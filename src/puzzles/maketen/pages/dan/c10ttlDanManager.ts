@@ -18,9 +18,12 @@ declare module '../../../../hub.ts' {
 
 const DAN_CHANGED = 17244;
 
-/** The make-ten game's dans: who stands where, and what the last game has changed. */
+/**
+ * Manages the dans (skill ranks) of the make-ten game: each player's dan, the ranking, and what the last game has
+ * changed.
+ */
 export class c10ttlDanManager extends ManagerHelper {
-  /** Not shown yet. */
+  /** The change of dan that the player hasn't seen yet. */
   danChangeDataS2C: DanStep | null = null;
   newSeason: HallReply<117095> | null = null;
 
@@ -39,7 +42,10 @@ export class c10ttlDanManager extends ManagerHelper {
     return done(await request(117094, { game_id: GAME, rank_max }));
   }
 
-  /** Asks how the last season has ended for the player. The server says it once: it is kept until he sees it. */
+  /**
+   * Fetches how the last season ended for the player. The server sends it only once, so it is kept until the player has
+   * seen it.
+   */
   async pullNewSeason(): Promise<HallReply<117095> | null> {
     const season = done(await request(117095, { game_id: GAME }));
     if (season?.status === 1) this.newSeason = season;
@@ -51,7 +57,10 @@ export class c10ttlDanManager extends ManagerHelper {
     if (id === DAN_CHANGED) this.danChangeDataS2C = push;
   }
 
-  /** Ends when the player has seen what has changed, at once if nothing has. */
+  /**
+   * Shows how the last game changed the player's dan. Resolves when the player has seen it, or at once if nothing has
+   * changed.
+   */
   async showDanChange(): Promise<void> {
     const change = this.danChangeDataS2C;
     if (!change) return;

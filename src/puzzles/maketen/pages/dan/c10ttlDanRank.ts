@@ -65,7 +65,7 @@ const layout = dialog(
   },
 );
 
-/** The best of the season. */
+/** Ranking of the season's best players. */
 @window('ui_c10pages://c10ttlDanRank', layout)
 export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
@@ -105,7 +105,7 @@ export class c10ttlDanRank extends formOf(layout) {
     const { rank_list: all = [], user_rank: own } = reply;
     this.note.tell(all.length, true);
     this.list(all);
-    // Who hasn't played this season may have no entry.
+    // Players who haven't played this season may have no entry.
     this.own.active = !!own && all.length > 0;
     if (own) fill(this.own, own);
   }

@@ -9,14 +9,14 @@ declare module '../../../../ui/forms/Forms.ts' {
   }
 }
 
-/** A season of the make-ten game has ended. */
+/** Shows how the last season of the make-ten game ended. */
 @window('ui_c10pages://c10ttlNewSeason', seasonLayout)
 export class c10ttlNewSeason extends SeasonForm {
   protected override viewOf = tenDanView;
 
   override init(node: Node): void {
     super.init(node);
-    // The record names no rewards here: their place below the dans is free.
+    // In this game the record contains no rewards, so the dans are moved into their space.
     this.compared.y = -50;
   }
 

@@ -9,14 +9,14 @@ const TOP = 36;
 
 test.each([
   ['the fifth dan', 5, 0, 5],
-  ['the first of the next level', 6, 0, 1],
-  ['none yet', 0, 0, 1],
-  ['the top with nothing', TOP, 0, 1],
-  ['the top with one star more', TOP, maxNeedScore(), 2],
-  ['no more than can be written', TOP, 1000 * maxNeedScore(), 999],
-])('stars of %s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
+  ['the first dan of the next level', 6, 0, 1],
+  ['a player without a dan', 0, 0, 1],
+  ['the top dan without points', TOP, 0, 1],
+  ['the top dan with enough points for a second star', TOP, maxNeedScore(), 2],
+  ['the top dan with more stars than can be shown', TOP, 1000 * maxNeedScore(), 999],
+])('number of stars for %s', (_, dan, score, stars) => expect(danIdToStarNum(dan, score)).toBe(stars));
 
-test('only the best hundred are told their place', () => {
+test('only the top hundred players are shown their place', () => {
   expect([0, 1, 100, 101].map((sort) => tenDanView(3, 0, sort)!.place)).toEqual(['', '第1名', '第100名', '']);
   expect([isMaxDan(TOP), isMaxDan(TOP - 1)]).toEqual([true, false]);
 });
@@ -27,7 +27,7 @@ const change = (old_dan_id: number, old_score: number, cur_dan_id: number, cur_s
 test.each([
   ['within a dan', change(3, 20, 3, 60), [[3, 20, 60]]],
   [
-    'up over several',
+    'up through several dans',
     change(3, 20, 5, 10),
     [
       [3, 20, 100],
@@ -43,4 +43,4 @@ test.each([
       [2, 100, 70],
     ],
   ],
-])('the bar moves %s', (_, path, expected) => expect(path).toEqual(expected));
+])('the progress bar moves %s', (_, path, expected) => expect(path).toEqual(expected));

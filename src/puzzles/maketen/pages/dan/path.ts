@@ -1,4 +1,4 @@
-/** What a game has changed. */
+/** A player's dan and points before and after a game. */
 export interface DanStep {
   old_dan_id: number;
   old_score: number;
@@ -6,14 +6,16 @@ export interface DanStep {
   cur_score: number;
 }
 
-/** A move of the bar within one dan. */
+/** A move of the progress bar within one dan. */
 export interface Stretch {
   dan: number;
   from: number;
   to: number;
 }
 
-/** Every dan on the way, one after the other: the bar runs full when rising and empty when falling. */
+/**
+ * Returns every dan on the way from the old one to the new one. The bar fills up when rising and empties when falling.
+ */
 export function pathOf(
   { old_dan_id, old_score, cur_dan_id, cur_score }: DanStep,
   needOf: (dan: number) => number,

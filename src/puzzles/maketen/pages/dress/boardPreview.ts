@@ -9,7 +9,7 @@ const [COLUMNS, ROWS] = [9, 4];
 const STEP = { x: 63, y: 80 };
 const VALUES = [...BAMBOO, ...CHARACTERS];
 
-/** A board as it looks in a dress. */
+/** Shows what a board looks like with a skin. */
 export class BoardPreview {
   private readonly tiles: TileView[];
 
@@ -25,7 +25,7 @@ export class BoardPreview {
     });
   }
 
-  /** The first row lies open; with `areAllUp` every tile does. */
+  /** The first row is face up; with `areAllUp` all tiles are. */
   show({ cloth, back }: DressRow, areAllUp: boolean): void {
     this.cloth.picture = clothPicture(cloth);
     this.field.picture = fieldPicture(cloth);

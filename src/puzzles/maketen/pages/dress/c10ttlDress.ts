@@ -41,7 +41,7 @@ interface DressState {
   new_flag?: number;
 }
 
-/** A dress, and what the server says of it. */
+/** A skin, and its state on the server. */
 interface Entry {
   row: DressRow;
   state?: DressState;
@@ -78,7 +78,7 @@ const layout = dialog(
   },
 );
 
-/** What the board of the make-ten game can wear. */
+/** The skins for the board of the make-ten game. */
 @window('ui_c10pages://c10ttlDress', layout)
 export class c10ttlDress extends formOf(layout) {
   private board!: BoardPreview;
@@ -101,7 +101,7 @@ export class c10ttlDress extends formOf(layout) {
     return this.entries[this.selectIndex]!;
   }
 
-  /** The one in use leads. */
+  /** Selects the equipped skin, which comes first. */
   override reload(): void {
     this.selectIndex = 0;
     this.entries = inOrder([]);
@@ -167,13 +167,13 @@ export class c10ttlDress extends formOf(layout) {
     this.draw();
   }
 
-  /** The popup that brings a dress puts it on, too. */
+  /** Redraws the page, because the popup that presents a new skin can also equip it. */
   @listen_method(EventName.on_user_dress_changed)
   on_user_dress_changed(): void {
     if (this.node.active) this.draw();
   }
 
-  /** A dress was bought here, or came as a reward. */
+  /** Reloads the skins after one was bought here or received as a reward. */
   @listen_method(EventName.on_deal_hallmsg)
   on_deal_hallmsg(id: number, { data = [] }: { data?: { prop_id: number }[] } = {}): void {
     if (id !== Push.REWARD || !this.node.active) return;
@@ -181,7 +181,7 @@ export class c10ttlDress extends formOf(layout) {
   }
 }
 
-/** Nobody has to buy what he wears. */
+/** Whether the player owns the skin. The equipped one always counts as owned. */
 const isOwn = ({ dress_id }: DressRow, state?: DressState): boolean =>
   state?.own_flag === 1 || me().eff_ten_room === dress_id;
 

@@ -34,7 +34,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 const PROTECTED = 'c10_simpleness_new';
 const SCALE = 1.6;
-/** Of what is said. */
+/** Height of a line of the instructions. */
 const LINE = 33;
 
 const layout = screen({
@@ -66,12 +66,12 @@ const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
 });
 
-/** A first game in which every move is shown. */
+/** A tutorial game in which every move is shown. */
 @window('ui_c10pages://c10ttlGuide', layout)
 export class c10ttlGuide extends formOf(layout) {
   private grid!: Grid;
   private supplySlot!: SupplySlot;
-  /** Goes with the hand that shows where the supply tile belongs. */
+  /** A copy of the supply tile that moves with the pointing hand, to show where the tile goes. */
   private moved!: TileView;
   private game: Game | null = null;
   private at = 0;
@@ -80,7 +80,7 @@ export class c10ttlGuide extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    // The buttons of the board below are out of sight.
+    // The buttons of the board below are covered, but would still react to taps.
     this.cloth.node.addComponent(BlockInput);
     this.grid = new Grid(this.field.node, this.cells, this.numbers);
     this.moved = new TileView(this.way);
@@ -95,13 +95,13 @@ export class c10ttlGuide extends formOf(layout) {
       get isAtRest() {
         return !form.isMoving && form.step?.act === 'drop';
       },
-      // It has to be dragged.
+      // The tile has to be dragged, not tapped.
       select: () => playSound('blocked'),
       drop: (column) => this.tap('drop', column),
     });
     const showAgain = () => this.step?.act === 'drop' && !this.isMoving && this.point();
     listenTouch(this.slot, {
-      // The player does it himself.
+      // The player is dragging the tile, so the pointing hand isn't needed.
       start: () => this.step?.act === 'drop' && this.hideHand(),
       end: () => (this.step?.act === 'draw' ? this.tap('draw') : showAgain()),
       cancel: showAgain,
@@ -133,7 +133,7 @@ export class c10ttlGuide extends formOf(layout) {
     this.point();
   }
 
-  /** Says what is to be done, and points there. */
+  /** Shows what to do next, and points to it. */
   private point(): void {
     const { step, game, hand } = this;
     this.tips.text = step?.says ?? PRAISE;
@@ -174,7 +174,7 @@ export class c10ttlGuide extends formOf(layout) {
         .start();
   }
 
-  /** Of the uppermost tile in a column; without one, of the supply tile. */
+  /** Returns the position of the top tile in a column; without a column, that of the supply tile. */
   worldOf(column?: number): Vec3 {
     const tile = column === undefined ? null : this.game!.columns[column]!.find((one) => one);
     return (tile ? this.grid.viewOf(tile)!.node : this.supply).worldPosition;
@@ -207,7 +207,7 @@ export class c10ttlGuide extends formOf(layout) {
     if (still()) this.praise();
   }
 
-  // ---- the moves, by their names in the lesson
+  // ---- moves, named as in the tutorial's steps
 
   protected async open(game: Game): Promise<void> {
     openFirstRow(game);
@@ -223,7 +223,7 @@ export class c10ttlGuide extends formOf(layout) {
     await this.supplySlot.turn(this.chosen);
   }
 
-  /** With it out of the way the next one comes by itself. */
+  /** Once the supply tile has been placed, the next one is drawn automatically. */
   protected async drop(game: Game, column: number): Promise<void> {
     const tile = game.supply!;
     const row = dropSupply(game, column);
@@ -244,7 +244,7 @@ export class c10ttlGuide extends formOf(layout) {
     await Promise.all([this.grid.turn(shown.map(({ tile }) => tile)), ...falls]);
   }
 
-  // ---- afterwards
+  // ---- after the tutorial
 
   private praise(): void {
     hub.uiManager.getUiFrm('c10ttlHallTip', (tip) => {
@@ -262,7 +262,7 @@ export class c10ttlGuide extends formOf(layout) {
     });
   }
 
-  /** The first simple game after it is an easy one. */
+  /** Starts a simple level. The first one after the tutorial is made easy. */
   private play(): void {
     void hub.GC10ttlService.checkEnter(C10TTL_MODE.SIMPLENESS, () => {
       const board = globalData.c10_GameDesk;

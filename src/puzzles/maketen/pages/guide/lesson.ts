@@ -1,6 +1,6 @@
 import { type Game, newTile } from '../../rules/Game.ts';
 
-/** What the player has to do next: with the uppermost tile of a column, or with the supply tile. */
+/** The player's next move in the tutorial, with the top tile of a column or with the supply tile. */
 export interface Step {
   says: string;
   act: 'open' | 'choose' | 'pair' | 'draw' | 'drop';
@@ -39,7 +39,7 @@ const COLUMNS = [
 ];
 const RESERVE = [11, 35, 10, 2, 18];
 
-/** The game with which everybody learns. */
+/** The tutorial's game, which is the same for all players. */
 export function lessonGame(): Game {
   const game: Game = {
     ...{ columns: [], supply: null, reserve: [...RESERVE], plan: null, pile: [], rest: 0 },

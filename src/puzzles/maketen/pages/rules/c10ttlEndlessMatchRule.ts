@@ -12,7 +12,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 declare module '../../levels.ts' {
   interface LevelRow {
-    /** Pictures that explain it, and their titles. */
+    /** Pictures that explain the game, and their titles. */
     rule_img?: string[] | null;
     rule_img_des?: string[] | null;
   }
@@ -20,7 +20,7 @@ declare module '../../levels.ts' {
 
 const RULES = 8017;
 
-/** The endless game in pictures. */
+/** Explains the endless game in pictures. */
 @window('ui_c10pages://c10ttlEndlessMatchRule', pagesLayout)
 export class c10ttlEndlessMatchRule extends RulePages {
   protected readonly source = () => {

@@ -64,7 +64,7 @@ const layout = dialog(
   },
 );
 
-/** Props of the make-ten game, each for diamonds or for an advertisement. */
+/** Sells the props of the make-ten game, each for diamonds or for watching an advertisement. */
 @window('ui_c10pages://c10ttlShop', layout)
 export class c10ttlShop extends formOf(layout) {
   override init(node: Node): void {
@@ -83,7 +83,7 @@ export class c10ttlShop extends formOf(layout) {
     void this.load();
   }
 
-  /** Also after a login: it tells what a purchase without an answer has brought. */
+  /** This event also follows a login, so items from a purchase without a response appear, too. */
   @listen_method(EventName.on_bag_itemChange)
   on_bag_itemChange(): void {
     if (this.node.active) void this.load();
@@ -122,7 +122,7 @@ export class c10ttlShop extends formOf(layout) {
     });
   }
 
-  /** The limits change with what is bought, also where the bag does not. */
+  /** Reload after each purchase, because its limits change even if the bag doesn't. */
   private async buy(goodsId: number): Promise<void> {
     await hub.shopManager.buy(goodsId, { advert: { scene: AdSceneType.ad_41, owner: this, skipped: REWARD_MISSED } });
     if (this.isValid && this.node.active) await this.load();

@@ -6,7 +6,7 @@ import { pairsOf } from './limits.ts';
 const { ad, diamond } = ShopCurrency;
 const entry = (currency: number) => ({ currency }) as ShopEntry;
 
-test('goods without a partner are left out', () => {
+test('leaves out goods without a counterpart', () => {
   const [a, b, c] = [entry(diamond), entry(ad), entry(diamond)];
   expect(pairsOf([a, b, c])).toEqual([[a, b]]);
 });

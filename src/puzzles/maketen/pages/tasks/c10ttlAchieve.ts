@@ -30,11 +30,11 @@ const layout = dialog(
   },
 );
 
-/** Of what is counted in the same way only the first shows. */
+/** Shows only the first of several achievements that count the same thing. */
 const firstOfKind = (tasks: readonly ListedTask[]): ListedTask[] =>
   tasks.filter(({ row }, at) => tasks.findIndex((other) => other.row.requirement === row.requirement) === at);
 
-/** What is reached in the make-ten game in the long run. */
+/** Long-term achievements of the make-ten game. */
 @window('ui_c10pages://c10ttlAchieve', layout)
 export class c10ttlAchieve extends formOf(layout) {
   private readonly claims = new OneAtATime();

@@ -57,7 +57,7 @@ export const taskPage = group(
   },
 );
 
-/** The make-ten tasks of the day, or of the week, and the chest for their points. */
+/** The daily or weekly tasks of the make-ten game, and the chest for their points. */
 export class c10ttlEveryDayTask extends formOf(taskPage) {
   private type: keyof typeof PERIODS = DAILY;
   private readonly claims = new OneAtATime();
@@ -104,7 +104,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.drawChest(points, chests);
   }
 
-  /** The first one is the next to be opened; the bar runs through all of them. */
+  /** The first chest is the next one to open. The progress bar covers all of them. */
   private drawChest(points: number, chests: readonly Chest[]): void {
     const [chest] = chests;
     const row = chest && D.activePoint[chest.id];

@@ -52,7 +52,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
   private tasks!: c10ttlEveryDayTask;
   private pages!: HostedPages;
   private activities: readonly ActivityEntry[] = [];
-  /** Tapped last, and open again the next time; at first the uppermost. */
+  /** The page whose tab was tapped last, which opens again next time. At first it is the top one. */
   private chosen = 0;
   private shown = 0;
 
@@ -88,7 +88,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     const { chosen } = this;
     const pages = [...this.activities.filter(isPage).map(({ act_id }) => act_id), DAILY, WEEKLY];
     this.tabs.choose(pages.includes(chosen) ? chosen : pages[0]!);
-    // Only a tap counts: on a bad line a page may be missing for a while.
+    // Only a tap may change `chosen`, because a page may be missing for a while on a slow connection.
     this.chosen = chosen;
   }
 
@@ -104,7 +104,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
     else this.tasks.show(id === WEEKLY ? WEEKLY : DAILY);
   }
 
-  /** The page beside the tabs stays. */
+  /** Opens the activity's own window. The page next to the tabs stays. */
   private openWindow(id: number): void {
     this.tabs.choose(this.shown);
     const entry = hub.activityManager.getBtnData(SCENE_TYPE.TYPE_53, id);

@@ -5,14 +5,14 @@ declare module '../../../../core/config/D.ts' {
 }
 declare module '../../../../hall/activities/tasks/taskOrder.ts' {
   interface TaskRow {
-    /** Points towards the chest of the day or week. */
+    /** Points that count towards the daily or weekly chest. */
     taskValue?: number;
-    /** What an achievement is counted by. */
+    /** What the achievement counts. */
     requirement?: number;
   }
 }
 
-/** A chest, and the points that open it. */
+/** A chest, and the points needed to open it. */
 export interface ChestRow {
   id: number;
   activeRank: number;
