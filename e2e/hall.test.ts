@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { startWeight } from '../tools/weight.ts';
 import { fingerOn } from './fingerOn.ts';
-import { testBench } from './testBench.ts';
+import { useTestBrowser } from './useTestBrowser.ts';
 
-const { problems, openPage } = testBench();
+const { problems, openPage } = useTestBrowser();
 
 test('a new player signs in to the hall and returns to it automatically after a reload', async () => {
   const page = await openPage();

@@ -4,7 +4,7 @@ import { expect, test, vi } from 'vitest';
 import { activities as signIn } from '../localhall/activities/signIn.ts';
 import { deskOf } from '../localhall/Desk.ts';
 import { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
-import { testBench } from './testBench.ts';
+import { useTestBrowser } from './useTestBrowser.ts';
 
 const FOLDER = 'node_modules/.cache/release';
 /** Where the buttons are. A release has nothing that finds them for a test. */
@@ -16,7 +16,7 @@ const DRAWN_TILE = [1194, 634] as const;
 // The window for the daily reward would cover the hall.
 for (const activity of signIn) activity.scenes = [];
 
-const { problems, bench, openPage } = testBench(() => {
+const { problems, bench, openPage } = useTestBrowser(() => {
   execFileSync(process.execPath, ['tools/run.mjs', 'tools/build.ts', FOLDER], { stdio: 'inherit' });
   // Drawings and sounds come from the release, too.
   return { page: FOLDER, root: FOLDER };

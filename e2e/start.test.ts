@@ -1,11 +1,11 @@
 import type { BrowserContext, Page } from 'playwright-core';
 import { expect, test } from 'vitest';
 import { seen } from '../tools/browser.ts';
-import { testBench } from './testBench.ts';
+import { useTestBrowser } from './useTestBrowser.ts';
 
 /** Kept small because two pages render at once without a graphics card. */
 const SMALL = { width: 480, height: 270 };
-const { bench } = testBench();
+const { bench } = useTestBrowser();
 
 const playerOf = (page: Page) => page.evaluate(() => (globalThis as any).hub.loginService.last_login_data?.user_id);
 

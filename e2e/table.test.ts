@@ -3,11 +3,11 @@ import { deskOf } from '../localhall/Desk.ts';
 import type { MahjongDesk } from '../localhall/mahjong/MahjongDesk.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { fingerOn } from './fingerOn.ts';
-import { testBench } from './testBench.ts';
+import { useTestBrowser } from './useTestBrowser.ts';
 
 const ROOM = 1011;
 const RULE = 403;
-const { problems, bench, openPage } = testBench();
+const { problems, bench, openPage } = useTestBrowser();
 
 test('a player goes from the hall to a table, discards a tile and returns to that table after a reload', async () => {
   const page = await openPage();

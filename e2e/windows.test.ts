@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { fingerOn } from './fingerOn.ts';
-import { testBench } from './testBench.ts';
+import { useTestBrowser } from './useTestBrowser.ts';
 
-const { problems, bench, openPage } = testBench();
+const { problems, bench, openPage } = useTestBrowser();
 
 test('a player changes a setting, reads the privacy policy, and collects rewards from the mail and a task', async () => {
   const page = await openPage();

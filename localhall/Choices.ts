@@ -8,7 +8,7 @@ export interface Asker<Answer> {
    */
   patience(seat: number): number;
   /** The answer that the desk gives for a player who doesn't choose. */
-  silent(seat: number): Answer;
+  defaultAnswer(seat: number): Answer;
   /** Called when a player has chosen, or when the desk has chosen for them. */
   taken?(seat: number, answer: Answer): void;
   done(answers: Answer[]): void;
@@ -45,18 +45,18 @@ export class Choices<Answer = number> {
   wait(seat: number): void {
     this.stops.get(seat)?.();
     const time = this.asker.patience(seat);
-    const choose = () => this.take(seat, this.asker.silent(seat));
+    const choose = () => this.submit(seat, this.asker.defaultAnswer(seat));
     if (time < Number.POSITIVE_INFINITY) this.stops.set(seat, clock.after(time, choose));
   }
 
   /** Restarts the countdown once for a player who reconnects, because their client shows the full time again. */
-  renew(seat: number): void {
+  restartTimerOnce(seat: number): void {
     if (!this.isOpen(seat) || this.renewed.has(seat)) return;
     this.renewed.add(seat);
     this.wait(seat);
   }
 
-  take(seat: number, answer: Answer): void {
+  submit(seat: number, answer: Answer): void {
     if (!this.isOpen(seat)) return;
     this.stops.get(seat)?.();
     this.answers.set(seat, answer);

@@ -13,7 +13,7 @@ import { findDesk } from './Desk.ts';
 import { BROKEN_HANDLER, NOT_SIGNED_IN, UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
 import type { HallServer } from './HallServer.ts';
 import { type Answer, refuse } from './handler.ts';
-import { beginAnswer, endAnswer } from './missed.ts';
+import { beginAnswer, endAnswer } from './missedPushes.ts';
 import type { Player } from './Players.ts';
 import { Receipts } from './Receipts.ts';
 
@@ -24,7 +24,7 @@ const LAST_HALL_ID = 1_000_000;
 const PROTOCOL_ERROR = 1002;
 
 /** The part of the websocket interface that the server uses. */
-export type Line = Pick<WebSocket, 'on' | 'send' | 'ping' | 'close' | 'terminate'>;
+export type SocketLike = Pick<WebSocket, 'on' | 'send' | 'ping' | 'close' | 'terminate'>;
 
 /** The websocket connection of one client. */
 export class Connection {
@@ -38,7 +38,7 @@ export class Connection {
 
   constructor(
     readonly clientId: number,
-    private readonly socket: Line,
+    private readonly socket: SocketLike,
     private readonly hall: HallServer,
   ) {
     this.receipts = new Receipts(socket);
@@ -64,8 +64,8 @@ export class Connection {
   }
 
   /** Calls `act` once the client has received everything sent so far. */
-  whenHeard(act: () => void): void {
-    if (!this.muted) this.receipts.whenHeard(act);
+  afterDelivery(act: () => void): void {
+    if (!this.muted) this.receipts.afterDelivery(act);
   }
 
   /** Drops the connection without a closing handshake. */
@@ -85,13 +85,13 @@ export class Connection {
     // Without a callback id, the client would mistake the reply for a server push.
     if (answer && head.CallbackId) this.send(head.FuncId, answer, head.CallbackId, head.Key);
     const arrived = this.player && endAnswer(this.player);
-    if (arrived) this.whenHeard(arrived);
+    if (arrived) this.afterDelivery(arrived);
   }
 
   private async answer(head: MessageHead, bytes: Uint8Array): Promise<Answer> {
     const id = head.FuncId;
     const { hall } = this;
-    const player = id === LOGIN ? hall.players.signedIn(head.Uid, head.Token) : this.player;
+    const player = id === LOGIN ? hall.players.findByToken(head.Uid, head.Token) : this.player;
     // The client would mistake a refusal for the server's time, which is the normal reply to a keepalive.
     if (!player) return id === KEEPALIVE ? undefined : refuse(NOT_SIGNED_IN);
     if (id > LAST_HALL_ID) return this.hearTable(player, head, bytes);

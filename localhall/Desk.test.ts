@@ -7,12 +7,12 @@ import { log } from '../src/engine/log.ts';
 import { hub } from '../src/hub.ts';
 import { hallMessage } from '../src/net/hall/hallBase.ts';
 import { request } from '../src/net/request.ts';
-import { soon } from '../testing/soon.ts';
 import { TestClient } from '../testing/testClient.ts';
+import { waitFor } from '../testing/waitFor.ts';
 import { Desk, type DeskGame, deskOf, games, ONLOOKERS } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
-import { stayOf } from './handlers/coinDesks.ts';
-import { patience } from './handlers/coinRooms.ts';
+import { coinRoomStateOf } from './handlers/coinDesks.ts';
+import { botDelays } from './handlers/coinRooms.ts';
 
 const ROOM = 1011;
 const GAME = 1066;
@@ -34,7 +34,7 @@ const desk = () => deskOf(hall, me())!;
 const seat = () => desk().players.indexOf(client.uid);
 
 /** Waits for the hall's push message with that id. */
-const pushed = (id: number) => soon(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
+const pushed = (id: number) => waitFor(() => pushes[id] ?? Promise.reject(new Error(`no push ${id}`)));
 
 async function sitDown(): Promise<void> {
   expect(await request(113001, { room_id: ROOM })).toMatchObject({ ret: 1 });
@@ -42,7 +42,7 @@ async function sitDown(): Promise<void> {
 }
 
 beforeAll(async () => {
-  patience.matching = 10;
+  botDelays.matching = 10;
   games[GAME] = (desk: Desk): DeskGame => ({
     hear: (seat, operation, body) => {
       heard.push([seat, operation, ...body]);
@@ -70,7 +70,7 @@ beforeEach(() => {
 });
 
 test('a game receives its player’s message, replies and ends the hand', async () => {
-  stayOf(me()).isDoubled = true;
+  coinRoomStateOf(me()).isDoubled = true;
   await sitDown();
   const own = seat();
   const answer = client.heard(EventName.on_deal_gamemsg);
@@ -98,7 +98,7 @@ test('a hand goes on while its player’s connection drops and is restored', asy
   await sitDown();
   const own = seat();
   const back = client.heard(EventName.on_tcp_login_success);
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await back;
   expect(heard).toEqual([
     [own, false],

@@ -1,8 +1,8 @@
-import { gathered } from './gathered.ts';
+import { coinRoomRow } from './coinRoomRow.ts';
 import type { HallServer } from './HallServer.ts';
+import { mergeModules } from './mergeModules.ts';
 import type { Place, Player } from './Players.ts';
 import { perHall } from './perHall.ts';
-import { rowOf } from './rowOf.ts';
 
 /** The game played at a desk. It sends its players what they see, and ends the hand with `desk.end`. */
 export interface DeskGame {
@@ -84,7 +84,7 @@ export interface DeskPlan {
 }
 
 /** All games by id. Tests may add their own. */
-export const games: Games = gathered(import.meta.glob('./*/games.ts', { eager: true }), 'games');
+export const games: Games = mergeModules(import.meta.glob('./*/games.ts', { eager: true }), 'games');
 
 const WHOLE_TABLE = 503;
 const WATCHED_TABLE = 513;
@@ -110,7 +110,7 @@ export class Desk {
   /** The number of the current hand, counted from 1. */
   hand = 0;
   /** Seats whose players confirmed early that they are ready for the next hand. */
-  readonly eager = new Set<number>();
+  readonly readyEarly = new Set<number>();
   /** False between hands, when players may leave. */
   isPlaying = false;
   /** User ids of players who doubled their winnings for this hand. */
@@ -118,7 +118,7 @@ export class Desk {
   /** The streamers that players try to beat in this hand, by the user id of the player who hunts them. */
   hunts: ReadonlyMap<number, number> = new Map();
   /** User ids of players who left for good; a bot plays for them. */
-  readonly gone = new Set<number>();
+  readonly departed = new Set<number>();
   /** User ids of players who watch, by the seat whose tiles they see. */
   readonly watchers = new Map<number, number>();
   /** Scores of each finished hand, by seat. */
@@ -164,7 +164,7 @@ export class Desk {
 
   /** The value of a point. */
   get stake(): number {
-    return rowOf(this.room)?.golddeposit ?? this.plan.stake ?? 1;
+    return coinRoomRow(this.room)?.golddeposit ?? this.plan.stake ?? 1;
   }
 
   /** The human players, including those who have left. */
@@ -185,14 +185,14 @@ export class Desk {
     return score > 0 && this.doubled.includes(this.players[seat]!) ? 2 * score : score;
   }
 
-  isComputer(seat: number): boolean {
+  isBot(seat: number): boolean {
     const uid = this.players[seat]!;
-    return this.gone.has(uid) || !this.hall.players.find(uid);
+    return this.departed.has(uid) || !this.hall.players.find(uid);
   }
 
   /** Whether anybody receives the messages sent to that seat. */
   isSeen(seat: number): boolean {
-    return this.watchers.has(seat) || !this.isComputer(seat);
+    return this.watchers.has(seat) || !this.isBot(seat);
   }
 
   /** Whether this hand is the first (or, with `isLast`, the last) of those played in a row. */
@@ -210,7 +210,7 @@ export class Desk {
    */
   patienceFor(seconds: number): number {
     if (!this.plan.areFriends) return seconds;
-    const isAgreed = this.hand === 1 || this.players.every((_, seat) => this.eager.has(seat) || this.isComputer(seat));
+    const isAgreed = this.hand === 1 || this.players.every((_, seat) => this.readyEarly.has(seat) || this.isBot(seat));
     return isAgreed ? 0 : Number.POSITIVE_INFINITY;
   }
 
@@ -222,7 +222,7 @@ export class Desk {
     this.paidOut.clear();
     this.isPlaying = true;
     for (const { user_id } of this.people) {
-      if (!this.gone.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
+      if (!this.departed.has(user_id)) this.hall.setPlace(user_id, { ...place, game_id, desk_id: this.id });
     }
     this.plan.announce?.();
     this.game = games[game_id]?.(this);
@@ -265,7 +265,7 @@ export class Desk {
     this.game = undefined;
     this.scores.push(settled);
     for (const player of this.people) {
-      this.hall.tell('played', player, this, settled[this.players.indexOf(player.user_id)]!);
+      this.hall.emitPlayerEvent('played', player, this, settled[this.players.indexOf(player.user_id)]!);
     }
     if (!this.isLast) this.begin();
   }
@@ -288,7 +288,7 @@ export class Desk {
   }
 
   /** Sends a hall message to every player who is still at this desk. */
-  tell(id: number, message: object): void {
+  broadcast(id: number, message: object): void {
     for (const { user_id, place } of this.people) if (place.desk_id === this.id) this.hall.push(user_id, id, message);
   }
 

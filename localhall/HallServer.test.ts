@@ -12,10 +12,10 @@ import { BODY_MASK, textToSign } from '../src/core/wire/httpApi.ts';
 import { HEAD_SIZE, MessageHead } from '../src/core/wire/MessageHead.ts';
 import { utf8Api } from '../src/core/wire/UTF8Api.ts';
 import { log } from '../src/engine/log.ts';
-import { soon } from '../testing/soon.ts';
+import { waitFor } from '../testing/waitFor.ts';
 import { UNKNOWN_MESSAGE, WRONG_FIELDS } from './errorIds.ts';
-import { gathered } from './gathered.ts';
 import { HallServer } from './HallServer.ts';
+import { mergeModules } from './mergeModules.ts';
 import { seconds } from './Players.ts';
 
 const folder = mkdtempSync(join(tmpdir(), 'hall-'));
@@ -164,7 +164,7 @@ test('a handler receives the described fields and no others', async () => {
 
 test('two handlers for the same message cause an error at startup', () => {
   const family = { handlers: { 5: () => {} } };
-  expect(() => gathered({ one: family, other: family }, 'handlers')).toThrow('other: handlers has 5 twice');
+  expect(() => mergeModules({ one: family, other: family }, 'handlers')).toThrow('other: handlers has 5 twice');
 });
 
 test.each<[string, (frame: Uint8Array) => Uint8Array, number]>([
@@ -201,16 +201,16 @@ describe('steering', () => {
   test('a muted player receives nothing, and a dropped player is disconnected', async () => {
     const client = await Client.signedIn('silent');
     const { user_id } = client.session;
-    hall.mute(user_id);
+    hall.muteConnection(user_id);
     client.socket.send(client.frame(117001, new Uint8Array(0), 1));
     hall.push(user_id, 17020, {});
     await new Promise((done) => client.socket.ping(undefined, undefined, done));
     await new Promise((done) => client.socket.once('pong', done));
-    hall.mute(user_id, false);
+    hall.muteConnection(user_id, false);
     expect(await client.ask(117052)).toMatchObject({ value: 0 });
-    hall.drop(user_id);
+    hall.dropConnection(user_id);
     expect(await client.closed).toBe(1006);
-    await soon(() => expect(hall.isOnline(user_id)).toBe(false));
+    await waitFor(() => expect(hall.isOnline(user_id)).toBe(false));
   });
 
   test('a ban ends the session and refuses the next login', async () => {

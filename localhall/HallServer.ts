@@ -4,11 +4,11 @@ import { resolve } from 'node:path';
 import { type WebSocket, WebSocketServer } from 'ws';
 import { clock, type Stop } from '../src/engine/clock.ts';
 import type { ApiCalls } from './apiCall.ts';
-import { Connection, type Line } from './Connection.ts';
+import { Connection, type SocketLike } from './Connection.ts';
 import { today } from './days.ts';
-import { gathered } from './gathered.ts';
 import type { Handler } from './handler.ts';
-import { keepMissed } from './missed.ts';
+import { mergeModules } from './mergeModules.ts';
+import { storeMissedPush } from './missedPushes.ts';
 import { HALL, type Place, type Player, Players, seconds } from './Players.ts';
 import type { PlayerEvent, PlayerEvents } from './playerEvents.ts';
 import { type Resources, resourceFiles } from './resources.ts';
@@ -34,8 +34,8 @@ export interface HallOptions {
 const handlerModules = import.meta.glob<Record<string, unknown>>(['./handlers/*.ts', '!**/*.test.ts'], { eager: true });
 const apiModules = import.meta.glob<Record<string, unknown>>(['./api/*.ts', '!**/*.test.ts'], { eager: true });
 /** Additional websocket endpoints besides the hall's own, by the last part of their path. */
-export type Lines = Record<string, ((hall: HallServer, socket: Line) => void) | undefined>;
-const lines: Lines = gathered(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
+export type Lines = Record<string, ((hall: HallServer, socket: SocketLike) => void) | undefined>;
+const lines: Lines = mergeModules(import.meta.glob('./*/lines.ts', { eager: true }), 'lines');
 const listeners = Object.values(handlerModules).flatMap(({ events }) => (events as PlayerEvents) ?? []);
 
 /**
@@ -48,9 +48,9 @@ export class HallServer {
   readonly httpKey: string;
   readonly players: Players;
   /** Handlers of websocket requests, by message id. Tests may add their own. */
-  readonly handlers: Record<number, Handler<any> | undefined> = gathered(handlerModules, 'handlers');
+  readonly handlers: Record<number, Handler<any> | undefined> = mergeModules(handlerModules, 'handlers');
   /** Handlers of HTTP API calls, by "com/task". */
-  readonly calls: ApiCalls = gathered(apiModules, 'calls');
+  readonly calls: ApiCalls = mergeModules(apiModules, 'calls');
   /** Remote files by bundle and path. Changes made by a test take effect with the next request. */
   readonly resources: Resources = resourceFiles();
   /** What the client checks before it may log in: maintenance and updates. */
@@ -88,12 +88,12 @@ export class HallServer {
       this.players.save();
       if (day === today()) return;
       day = today();
-      for (const { player } of this.connections.values()) if (player) this.tell('newDay', player);
+      for (const { player } of this.connections.values()) if (player) this.emitPlayerEvent('newDay', player);
     });
   }
 
   /** Accepts a client's connection. In tests this may be a connection within the same process. */
-  accept(socket: Line, url = '/socket'): void {
+  accept(socket: SocketLike, url = '/socket'): void {
     const line = lines[url.slice(url.lastIndexOf('/'))];
     if (line) {
       line(this, socket);
@@ -126,7 +126,7 @@ export class HallServer {
     this.connections.set(userId, connection);
     connection.player = this.players.find(userId);
     if (before) this.end(before, 1);
-    if (connection.player) this.tell('entered', connection.player);
+    if (connection.player) this.emitPlayerEvent('entered', connection.player);
   }
 
   isOnline(userId: number): boolean {
@@ -134,7 +134,7 @@ export class HallServer {
   }
 
   /** The player's current connection, which changes with each login. */
-  lineOf(userId: number): Connection | undefined {
+  connectionOf(userId: number): Connection | undefined {
     return this.connections.get(userId);
   }
 
@@ -144,13 +144,13 @@ export class HallServer {
    */
   push(userId: number, id: number, content: object | Uint8Array, desk?: number): void {
     const connection = this.connections.get(userId);
-    const arrived = keepMissed(this.players.find(userId), id, content);
+    const arrived = storeMissedPush(this.players.find(userId), id, content);
     connection?.send(id, content, 0, desk ?? connection.player?.place.desk_id);
-    if (arrived) connection?.whenHeard(arrived);
+    if (arrived) connection?.afterDelivery(arrived);
   }
 
   /** Notifies all handler modules that listen for this event. */
-  tell<Name extends keyof PlayerEvent>(event: Name, player: Player, ...told: PlayerEvent[Name]): void {
+  emitPlayerEvent<Name extends keyof PlayerEvent>(event: Name, player: Player, ...told: PlayerEvent[Name]): void {
     for (const listener of listeners) listener[event]?.(this, player, ...told);
   }
 
@@ -174,12 +174,12 @@ export class HallServer {
   }
 
   /** Drops the player's connection without a closing handshake. */
-  drop(userId: number): void {
+  dropConnection(userId: number): void {
     this.connections.get(userId)?.drop();
   }
 
   /** Stops all traffic on the player's connection without closing it, until the player reconnects or `on` is false. */
-  mute(userId: number, on = true): void {
+  muteConnection(userId: number, on = true): void {
     const connection = this.connections.get(userId);
     if (connection) connection.muted = on;
   }
@@ -206,7 +206,7 @@ export class HallServer {
     const { player } = connection;
     if (!player || this.connections.get(player.user_id) !== connection) return;
     this.connections.delete(player.user_id);
-    this.tell('left', player);
+    this.emitPlayerEvent('left', player);
   }
 
   private listen(port: number): Promise<void> {

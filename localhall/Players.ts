@@ -50,7 +50,7 @@ export interface Player {
     account_exp?: number;
     [field: string]: unknown;
   };
-  /** Data stored by the individual features, see `own`. */
+  /** Data stored by the individual features, see `playerData`. */
   more: Record<string, unknown>;
 }
 
@@ -65,7 +65,7 @@ export interface Session {
 export const seconds = () => Math.floor(clock.now() / 1000);
 
 /** Returns a feature's stored data for a player. `first` creates the data at first use. */
-export function own<T>(player: Player, family: string, first: () => T): T {
+export function playerData<T>(player: Player, family: string, first: () => T): T {
   player.more[family] ??= first();
   return player.more[family] as T;
 }
@@ -152,7 +152,7 @@ export class Players {
   }
 
   /** Returns the player to whom this token belongs: `auth_token` on HTTP, `qe_token` on the websocket. */
-  signedIn(userId: number, token: string | number): Player | undefined {
+  findByToken(userId: number, token: string | number): Player | undefined {
     const session = this.sessions.get(Number(userId));
     if (!session || session.out_time <= seconds()) return undefined;
     return token === session.auth_token || token === session.qe_token ? this.find(userId) : undefined;

@@ -1,12 +1,12 @@
 import type { ActMainTagType } from '../src/core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../src/core/constants/SCENE_TYPE.ts';
 import type { HallRequests } from '../src/core/wire/hallMessages.ts';
-import type { Counts } from './Counted.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Answer } from './handler.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
+import type { Counts } from './taskRequirement.ts';
 
 /**
  * Scenes whose activities are listed together in one window: for players who return after a long absence, and for a

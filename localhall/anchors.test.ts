@@ -6,11 +6,11 @@ import { isValid } from '../src/hall/company/anchors/clubs/clubs.ts';
 import { readWin } from '../src/hall/company/anchors/clubs/sharedWin.ts';
 import { request } from '../src/net/request.ts';
 import { readReplay } from '../src/table/replay/replayFile.ts';
-import { soon } from '../testing/soon.ts';
 import { TestClient } from '../testing/testClient.ts';
+import { waitFor } from '../testing/waitFor.ts';
 import { type Desk, deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
-import { patience } from './handlers/coinRooms.ts';
+import { botDelays } from './handlers/coinRooms.ts';
 import { pause, quarries, seatStreamers, wishToMeet } from './hunts.ts';
 import { kept, replayFile } from './mahjong/record.ts';
 import { AnchorError } from './tables/anchorErrors.ts';
@@ -28,10 +28,10 @@ const clubs = async () => (await request(149001))!.fanclub_list;
 const club = async (id: number): Promise<Club> => (await clubs()).find((one) => one.id === id)!;
 const errorOf = (reply: { err_id?: number } | null) => reply?.err_id;
 const pushed = (id: number) =>
-  soon(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)));
+  waitFor(() => pushes.find(([other]) => other === id)?.[1] ?? Promise.reject(new Error(`no push ${id}`)));
 
 beforeAll(async () => {
-  patience.matching = pause.told = 10;
+  botDelays.matching = pause.told = 10;
   games[1066] = () => ({ hear: () => {} });
   await hall.start();
   client = await TestClient.start(hall);
@@ -127,7 +127,7 @@ test('hunting a streamer seats them at the table, shows at the settlement and ea
   expect(seats.find(({ user_id }) => user_id === STREAMER)).toMatchObject({ is_anchor: 1 });
   end(100);
   expect(state()).toEqual([4, expect.objectContaining({ solo: client.uid, suc: 1 })]);
-  await soon(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]));
+  await waitFor(() => expect(pushes).toContainEqual([5700, expect.objectContaining({ window_type: 250 })]));
 
   expect(await hunt(1014)).toBe(false);
   hall.setPlace(client.uid, {});

@@ -45,7 +45,7 @@ function answer(hall: HallServer, origin: string, name: string, fields: any): ob
     return deny(SHOW_TEXT, '本地服务器不认识该请求');
   }
   try {
-    return call({ fields, player: hall.players.signedIn(fields.userId, fields.token), hall, origin });
+    return call({ fields, player: hall.players.findByToken(fields.userId, fields.token), hall, origin });
   } catch (error) {
     log.error(`HTTP call ${name}:`, error);
     return deny(SHOW_TEXT, '本地服务器处理请求时出错');

@@ -1,4 +1,4 @@
-import { own, type Player, seconds } from './Players.ts';
+import { type Player, playerData, seconds } from './Players.ts';
 
 /** All times here are in seconds. */
 export const DAY = 24 * 3600;
@@ -31,14 +31,14 @@ export const weekEnd = (): number => {
   return end.setHours(24 * (7 - ((end.getDay() + 6) % 7)), 0, 0, 0) / 1000;
 };
 
-/** Like `own`, for data that is partly reset every day. `lasting` holds the part that isn't. */
-export function ownToday<Daily extends object, Lasting extends object = object>(
+/** Like `playerData`, for data that is partly reset every day. `lasting` holds the part that isn't. */
+export function dailyPlayerData<Daily extends object, Lasting extends object = object>(
   player: Player,
   family: string,
   fresh: () => Daily,
   lasting?: Lasting,
 ): Daily & Lasting {
-  const kept = own(player, family, () => ({ day: 0, ...lasting }));
+  const kept = playerData(player, family, () => ({ day: 0, ...lasting }));
   if (kept.day !== today()) Object.assign(kept, { day: today() }, fresh());
   return kept as unknown as Daily & Lasting;
 }

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test } from 'vitest';
 import { request } from '../src/net/request.ts';
 import { TestClient } from '../testing/testClient.ts';
 import { HallServer } from './HallServer.ts';
-import { countOf, give } from './handlers/bagItems.ts';
+import { addItems, countOf } from './handlers/bagItems.ts';
 import { ExchangeError } from './tables/exchangeErrors.ts';
 
 const [VOUCHERS, FRAGMENTS] = [10011, 10042];
@@ -23,7 +23,7 @@ const entryOf = async (prize: number) => {
 beforeAll(async () => {
   await hall.start();
   client = await TestClient.start(hall);
-  give(hall, player(), [
+  addItems(hall, player(), [
     { prop_id: VOUCHERS, prop_num: 500 },
     { prop_id: FRAGMENTS, prop_num: 1000 },
   ]);

@@ -1,15 +1,15 @@
 import { clock } from '../src/engine/clock.ts';
 import type { HuntData, HuntRecord } from '../src/hall/company/anchors/hunt/hunts.ts';
 import { Hunt, huntOutcome } from '../src/table/coins/hunt.ts';
+import { coinRoomRow } from './coinRoomRow.ts';
 import type { Desk } from './Desk.ts';
-import { dayOf, ownToday, today } from './days.ts';
-import { drawFrom } from './draw.ts';
+import { dailyPlayerData, dayOf, today } from './days.ts';
 import type { HallServer } from './HallServer.ts';
-import { reward } from './handlers/bagItems.ts';
+import { addAndShowItems } from './handlers/bagItems.ts';
 import { type Player, seconds } from './Players.ts';
 import { listIn, perHall } from './perHall.ts';
+import { randomItem } from './random.ts';
 import { rewardOf } from './rewards.ts';
-import { rowOf } from './rowOf.ts';
 import { fans } from './tables/fans.ts';
 
 /**
@@ -35,7 +35,7 @@ export const pause = { told: 4000 };
 
 type HandPlayers = Parameters<typeof huntOutcome>[0];
 
-const countOf = (player: Player) => ownToday(player, 'hunts', () => ({ hunts: 0 }));
+const countOf = (player: Player) => dailyPlayerData(player, 'hunts', () => ({ hunts: 0 }));
 
 /** Past hunts on each streamer, the newest first. */
 const recordsOf = perHall(() => {
@@ -77,7 +77,7 @@ export function wishToMeet(hall: HallServer, { user_id }: Player, streamer = 0):
  * left. Returns the streamer hunted by each hunter.
  */
 export function seatStreamers(hall: HallServer, room: number, players: number[]): Map<number, number> {
-  const { personnum, roomlve } = rowOf(room);
+  const { personnum, roomlve } = coinRoomRow(room);
   const hunts = new Map<number, number>();
   for (const uid of [...players]) {
     const streamer = wishesOf(hall).get(uid);
@@ -93,7 +93,7 @@ export function seatStreamers(hall: HallServer, room: number, players: number[])
   // Bots can also hunt a real player who is a streamer, but only in rooms of a higher level.
   const [quarry] = players.filter((uid) => hall.players.find(uid) && isStreamer(uid));
   if (quarry && roomlve >= HUNTED.level && players.length < personnum && isDue(hall, quarry)) {
-    const hunter = drawFrom(HUNTERS);
+    const hunter = randomItem(HUNTERS);
     players.push(hunter);
     hunts.set(hunter, quarry);
   }
@@ -120,7 +120,7 @@ export function endHunts(desk: Desk, players: HandPlayers): void {
     records.unshift({ solo, suc: Number(isWon), tm: seconds() });
     records.splice(RECORDS);
     const hunter = hall.players.find(solo);
-    if (hunter && isWon) clock.after(pause.told, () => reward(hall, hunter, rewardOf(SUBSIDY), POPUP));
+    if (hunter && isWon) clock.after(pause.told, () => addAndShowItems(hall, hunter, rewardOf(SUBSIDY), POPUP));
   }
   desk.hunts = new Map();
 }

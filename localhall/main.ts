@@ -1,6 +1,6 @@
 import type { RequestListener } from 'node:http';
 import { build } from 'vite';
-import { RealClock, useClock } from '../src/engine/clock.ts';
+import { RealClock, setClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
 import { HallServer } from './HallServer.ts';
 
@@ -18,7 +18,7 @@ export async function main([page]: string[]): Promise<void> {
 /** Runs the local hall server with the settings from the environment until the process is told to end. */
 export async function serve(page: string | RequestListener): Promise<void> {
   log.level = 'info';
-  useClock(new RealClock());
+  setClock(new RealClock());
   const hall = new HallServer({ page, playersFile: process.env.PLAYERS });
   hall.players.firstLogin = process.env.FIRST_LOGIN === '1';
   hall.players.firstLevel = Number(process.env.LEVEL) || 1;

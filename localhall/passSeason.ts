@@ -1,5 +1,5 @@
 import type { SeasonLevel, SeasonUser } from '../src/hall/activities/passes/season/season.ts';
-import { own, type Player, seconds } from './Players.ts';
+import { type Player, playerData, seconds } from './Players.ts';
 
 const EXP = 100;
 const COST = 60;
@@ -46,7 +46,7 @@ const newUser = (): SeasonUser => ({
 export function seasonOf(player: Player): SeasonState {
   const [start] = seasonTime();
   const fresh = (): SeasonState => ({ start, user: newUser() });
-  const known = own(player, 'seasonPass', fresh);
+  const known = playerData(player, 'seasonPass', fresh);
   if (known.start !== start) Object.assign(known, fresh());
   return known;
 }

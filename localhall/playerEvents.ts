@@ -1,9 +1,9 @@
-import type { Counts } from './Counted.ts';
 import type { Desk } from './Desk.ts';
 import type { HallServer } from './HallServer.ts';
 import type { Prop } from './handlers/bagItems.ts';
 import type { Player } from './Players.ts';
 import type { Goods } from './tables/shopGoods.ts';
+import type { Counts } from './taskRequirement.ts';
 
 /** Events about a player that modules of the server can listen for. */
 export interface PlayerEvent {

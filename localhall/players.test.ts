@@ -2,11 +2,11 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { ActiveType } from '../src/core/constants/ActiveType.ts';
 import { kOrnamentType } from '../src/core/constants/dress.ts';
 import type { HallId, HallRequests } from '../src/core/wire/hallMessages.ts';
-import { useClock, VirtualClock } from '../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { kinds } from './activities/offers.ts';
 import { dayOf } from './days.ts';
 import { HallServer } from './HallServer.ts';
-import { countOf, give } from './handlers/bagItems.ts';
+import { addItems, countOf } from './handlers/bagItems.ts';
 import { addPayment } from './handlers/userVip.ts';
 import type { Player } from './Players.ts';
 import { shopGoods } from './tables/shopGoods.ts';
@@ -16,7 +16,7 @@ const tickets = 904;
 let player: Player;
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   player = hall.players.make('guest', 'one');
 });
 
@@ -38,7 +38,7 @@ test('uses either all of the requested items or none', () => {
 
 test('goods can be paid for with any bag item, and activities are notified of the sale', () => {
   shopGoods.rows.push({ ...shopGoods.rows[0]!, goods_id: 999, currency: tickets, goods_price: 3 });
-  give(hall, player, [{ prop_id: tickets, prop_num: 5 }]);
+  addItems(hall, player, [{ prop_id: tickets, prop_num: 5 }]);
   const { [ActiveType.ActTypeCheapbean]: kind } = kinds;
   const sold = vi.fn();
   kind!.sold = sold;
@@ -59,7 +59,7 @@ test.each([
 });
 
 test('entering the hall tops up coins to the minimum of the VIP level, once a day', () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const push = vi.spyOn(hall, 'push').mockReturnValue();
   const comeWith = (coins: number, desk_id = 0) => {
     push.mockClear();

@@ -1,7 +1,7 @@
 import { createHash, randomBytes } from 'node:crypto';
 import { readJsonText } from '../src/services/shared/jsonText.ts';
 import type { HallServer } from './HallServer.ts';
-import { own, type Player, seconds } from './Players.ts';
+import { type Player, playerData, seconds } from './Players.ts';
 
 /** Data that the puzzle service stores for a player: the token of their last login, and their levels by index. */
 interface Kept {
@@ -19,7 +19,7 @@ type Fields = Record<string, string>;
 const LONGEST = 1000;
 const REFUSED: Reply = { status: 1 };
 
-const keptOf = (player: Player) => own<Kept>(player, 'puzzles', () => ({ token: '', stages: {} }));
+const keptOf = (player: Player) => playerData<Kept>(player, 'puzzles', () => ({ token: '', stages: {} }));
 
 /** Logs a player in to the puzzle service, which is a separate server in production. */
 export function enterPuzzles(hall: HallServer, body: string): Reply {

@@ -1,16 +1,16 @@
 import { expect, test, vi } from 'vitest';
 import { Push } from '../src/core/wire/pushes.ts';
-import { useClock, VirtualClock } from '../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../src/engine/clock.ts';
 import { deskOf, games } from './Desk.ts';
 import { HallServer } from './HallServer.ts';
 import { handlers, waitingFor } from './handlers/activities.ts';
 import { openDesk } from './handlers/coinDesks.ts';
-import { beginDots, tellWaiting } from './redDots.ts';
+import { resetDots, sendWaitingDots } from './redDots.ts';
 
 const [DAILY_TASKS, COLLECTED] = [1008, 8713];
 
 test('the red dots of activities match the waiting rewards after each hand and each claim', () => {
-  useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[4041] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -32,9 +32,9 @@ test('the red dots of activities match the waiting rewards after each hand and e
     desk.end(desk.players.map((uid) => (uid === player.user_id ? 900 : 0)));
   };
 
-  hall.tell('entered', player);
-  beginDots(hall, player);
-  tellWaiting(hall, player, waitingFor(player));
+  hall.emitPlayerEvent('entered', player);
+  resetDots(hall, player);
+  sendWaitingDots(hall, player, waitingFor(player));
   const first = waiting();
   for (let hand = 1; hand <= 10; hand++) {
     play();

@@ -18,7 +18,7 @@ export function forgetDots(hall: HallServer, { user_id }: Player): void {
   waitingIn(hall).delete(user_id);
 }
 
-export function beginDots(hall: HallServer, { user_id }: Player): void {
+export function resetDots(hall: HallServer, { user_id }: Player): void {
   toldIn(hall).set(user_id, {});
   waitingIn(hall).set(user_id, {});
 }
@@ -29,7 +29,7 @@ export function pushDots(hall: HallServer, uid: number, module_id: number, more:
 }
 
 /** Sends how the counts have changed since the last call. */
-export function tellDots(hall: HallServer, { user_id }: Player, module_id: number, now: Dots): void {
+export function sendDots(hall: HallServer, { user_id }: Player, module_id: number, now: Dots): void {
   const told = toldIn(hall).get(user_id);
   if (!told) return;
   const before = told[module_id] ?? {};
@@ -66,7 +66,7 @@ function pushWaiting(hall: HallServer, uid: number, changes: readonly Waiting[])
 }
 
 /** Sends only increases, because the client subtracts claimed rewards itself. */
-export function tellWaiting(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
+export function sendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
   const known = waitingIn(hall).get(player.user_id);
   if (!known) return;
   const more = waiting.map((one) => ({ ...one, count: Math.max(0, one.count - (known[one.act_id] ?? 0)) }));
@@ -77,7 +77,7 @@ export function tellWaiting(hall: HallServer, player: Player, waiting: readonly 
 /**
  * Resets the client's counts before sending all of them again; otherwise rewards left from yesterday would count twice.
  */
-export function tellWaitingAnew(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
+export function resendWaitingDots(hall: HallServer, player: Player, waiting: readonly Waiting[]): void {
   const known = waitingIn(hall).get(player.user_id);
   if (!known) return;
   const counted = waiting.filter(({ act_id }) => known[act_id]);
@@ -87,7 +87,7 @@ export function tellWaitingAnew(hall: HallServer, player: Player, waiting: reado
     counted.map((one) => ({ ...one, count: -ALL })),
   );
   waitingIn(hall).set(player.user_id, {});
-  tellWaiting(hall, player, waiting);
+  sendWaitingDots(hall, player, waiting);
 }
 
 /** Records the client's current count for an activity, whether the server sent it or the client counted it itself. */

@@ -16,7 +16,7 @@ export function times(props: Prop[], count: number): Prop[] {
 }
 
 /** Merges entries for the same item and adds up their counts. */
-export function joined(props: readonly Prop[]): Prop[] {
+export function mergeProps(props: readonly Prop[]): Prop[] {
   const sums = new Map<number, number>();
   for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + prop_num);
   return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { PANELS } from '../src/hall/rooms/friends/panels.ts';
-import { rowOf } from './rowOf.ts';
+import { coinRoomRow } from './coinRoomRow.ts';
 import { gameInfo } from './tables/gameInfo.ts';
 import { gameList } from './tables/gameList.ts';
 import { gameRule } from './tables/gameRule.ts';
@@ -10,7 +10,7 @@ import './tables.ts';
 
 test('every game has a room without an upper coin limit', () => {
   const closed = gameRule.rows.filter(({ roomid }) => {
-    const rooms = (roomid as number[]).map(rowOf).filter(Boolean);
+    const rooms = (roomid as number[]).map(coinRoomRow).filter(Boolean);
     return rooms.length && rooms.every(({ maxcoins }) => maxcoins !== -1);
   });
   expect(closed.map(({ rulename }) => rulename)).toEqual([]);

@@ -1,6 +1,6 @@
 import type { HallServer } from './HallServer.ts';
 import type { Player } from './Players.ts';
-import { tellDots } from './redDots.ts';
+import { sendDots } from './redDots.ts';
 import { chestOf } from './taskChests.ts';
 import { TaskType, waitingIn } from './taskStates.ts';
 
@@ -16,8 +16,8 @@ const DOTS = {
   ten_achieve: TaskType.TEN_LASTING,
 };
 
-export function tellTaskDots(hall: HallServer, player: Player): void {
+export function sendTaskDots(hall: HallServer, player: Player): void {
   const waiting = (type: number) => waitingIn(player, type) + Number(chestOf(player, type)?.status === 1);
   const counts = Object.entries(DOTS).map(([dot, type]) => [dot, waiting(type)]);
-  tellDots(hall, player, HALL, Object.fromEntries(counts));
+  sendDots(hall, player, HALL, Object.fromEntries(counts));
 }

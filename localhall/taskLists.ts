@@ -1,8 +1,8 @@
-import { Counted, type Counts } from './Counted.ts';
 import { isOver, type PeriodOf, today } from './days.ts';
 import type { Prop } from './handlers/bagItems.ts';
-import { own, type Player } from './Players.ts';
+import { type Player, playerData } from './Players.ts';
 import { rewardOf } from './rewards.ts';
+import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 export interface Task {
   task_id: number;
@@ -16,7 +16,7 @@ export interface Task {
   param_c?: number;
   param_d?: number;
   jump?: number;
-  /** The event that advances the task, by its number in `Counted`. */
+  /** The event that advances the task, by its number in `TaskRequirement`. */
   counts?: number;
 }
 
@@ -92,14 +92,14 @@ export class TaskLists {
   }
 
   private listOf(player: Player, actId: number): KeptList['tasks'] {
-    const all = own<Record<number, KeptList>>(player, 'activityTasks', () => ({}));
+    const all = playerData<Record<number, KeptList>>(player, 'activityTasks', () => ({}));
     all[actId] ??= { day: 0, tasks: {} };
     const list = all[actId];
     if (list.day !== today()) {
       const { period, tasks } = this.lists[actId]!;
       if (isOver(list.day, period)) list.tasks = {};
       list.day = today();
-      add(list.tasks, tasks, { [Counted.days]: 1 });
+      add(list.tasks, tasks, { [TaskRequirement.days]: 1 });
     }
     return list.tasks;
   }

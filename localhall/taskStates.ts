@@ -1,7 +1,7 @@
-import { Counted, type Counts } from './Counted.ts';
 import { everyDay, isOver, monthOf, type PeriodOf, today, weekOf } from './days.ts';
-import { own, type Player } from './Players.ts';
+import { type Player, playerData } from './Players.ts';
 import { taskList } from './tables/taskList.ts';
+import { type Counts, TaskRequirement } from './taskRequirement.ts';
 
 type Row = (typeof taskList.rows)[number];
 
@@ -40,7 +40,7 @@ export const tasksIn = (type: number): Row[] => taskList.rows.filter(({ id }) =>
 const fresh = (): Tasks => ({ day: 0, progress: {}, claimed: [], chests: [] });
 
 export function tasksOf(player: Player): Tasks {
-  const tasks = own(player, 'tasks', fresh);
+  const tasks = playerData(player, 'tasks', fresh);
   if (tasks.day !== today()) beginDay(tasks);
   return tasks;
 }
@@ -55,7 +55,7 @@ function beginDay(tasks: Tasks): void {
     claimed: claimed.filter(goesOn),
     chests: chests.filter(goesOn),
   });
-  add(tasks, { [Counted.days]: 1 });
+  add(tasks, { [TaskRequirement.days]: 1 });
 }
 
 function add({ progress }: Tasks, counts: Counts): void {

@@ -1,4 +1,4 @@
-import { gathered } from './gathered.ts';
+import { mergeModules } from './mergeModules.ts';
 
 type Document = readonly [title: string, ...paragraphs: string[]];
 
@@ -65,7 +65,7 @@ const SEPARATOR = '|O_o|';
 
 /** Each file in `texts/` exports `texts`: paragraphs by name. */
 const modules = import.meta.glob<Record<string, unknown>>('./texts/*.ts', { eager: true });
-const named = gathered<readonly string[]>(modules, 'texts');
+const named = mergeModules<readonly string[]>(modules, 'texts');
 
 /** The files of the bundle "ab_text". */
 export const textFiles: Record<string, string> = Object.fromEntries([

@@ -6,7 +6,7 @@ import { createStart } from './hall/start/start.ts';
 import { hub } from './hub.ts';
 import { createBridges } from './net/bridges.ts';
 import { createNetwork } from './net/network.ts';
-import { addAudio, createInterface } from './ui/interface.ts';
+import { addAudio, createUiServices } from './ui/uiServices.ts';
 
 /** Registers the forms of every feature, and where their code is loaded from. */
 import.meta.glob('./{ui,services,hall,table,battleroom,variants,cards,chess,puzzles}/**/forms.ts', { eager: true });
@@ -16,7 +16,7 @@ export function boot(): void {
   timeTick.wake();
   globalData.wake();
   onOffManager.wake(globalData);
-  add(createInterface(), createNetwork(), createBridges(), createStart());
+  add(createUiServices(), createNetwork(), createBridges(), createStart());
   let adding: Promise<void> | null = null;
   hub.addFeatures = () => {
     adding ??= inRealTime(import('./features.ts')).then(

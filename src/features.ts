@@ -10,20 +10,20 @@ import { MailManager } from './hall/me/mail/MailManager.ts';
 import { mailService } from './hall/me/mail/MailService.ts';
 import { recordDetailsManager } from './hall/me/records/RecordDetailsManager.ts';
 import { SettingService } from './hall/me/settings/SettingService.ts';
-import { createPuzzles } from './hall/school/endgames/puzzles.ts';
+import { createPuzzleServices } from './hall/school/endgames/puzzles.ts';
 import { DuihuanManager } from './hall/shop/exchange/DuihuanManager.ts';
 import { MapManager } from './hall/shop/exchange/MapManager.ts';
 import { createTown } from './hall/town/service/town.ts';
 import { C10ttlService } from './puzzles/maketen/C10ttlService.ts';
 import { c10ttlDanManager } from './puzzles/maketen/pages/dan/c10ttlDanManager.ts';
-import { keptGames } from './puzzles/shared/KeptGame.ts';
-import { createActivities } from './services/activity/activities.ts';
-import { createDan } from './services/dan/dan.ts';
-import { createFriends } from './services/friends/friends.ts';
-import { createMatches } from './services/match/matches.ts';
-import { createPlayer } from './services/player/player.ts';
+import { keptGames } from './puzzles/shared/SavedGame.ts';
+import { createActivityServices } from './services/activity/activities.ts';
+import { createDanServices } from './services/dan/dan.ts';
+import { createFriendsServices } from './services/friends/friends.ts';
+import { createMatchServices } from './services/match/matches.ts';
+import { createPlayerServices } from './services/player/player.ts';
 import { createRooms } from './services/rooms/rooms.ts';
-import { createShop } from './services/shop/shop.ts';
+import { createShopServices } from './services/shop/shop.ts';
 import { MaipaiLogic } from './variants/buytiles/MaipaiLogic.ts';
 
 /**
@@ -31,17 +31,17 @@ import { MaipaiLogic } from './variants/buytiles/MaipaiLogic.ts';
  * on them.
  */
 export const createFeatures = () => ({
-  ...createPlayer(),
+  ...createPlayerServices(),
   ...createRooms(),
-  ...createFriends(),
-  ...createMatches(),
-  ...createDan(),
-  ...createShop(),
-  ...createActivities(),
+  ...createFriendsServices(),
+  ...createMatchServices(),
+  ...createDanServices(),
+  ...createShopServices(),
+  ...createActivityServices(),
   ...createBattle(),
   ...createHallManagers(),
   ...createPasses(),
-  ...createPuzzles(),
+  ...createPuzzleServices(),
   assistantManager: new AssistantManager(),
   ...createTown(),
   mailService,

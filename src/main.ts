@@ -2,24 +2,24 @@ import { boot } from './boot.ts';
 import { eventMananger } from './core/events/EventMananger.ts';
 import { EventName, EventUIBase } from './core/events/EventName.ts';
 import { app } from './engine/app.ts';
-import { missing } from './engine/assets/missing.ts';
-import { RealClock, useClock } from './engine/clock.ts';
+import { missingAssets } from './engine/assets/missingAssets.ts';
+import { RealClock, setClock } from './engine/clock.ts';
 import { followKeys } from './engine/dom/keyboard.ts';
 import { followPointers } from './engine/dom/pointers.ts';
 import { protectedStore } from './engine/protectedStore.ts';
-import { useSpeaker } from './engine/sound/speaker.ts';
+import { setSpeaker } from './engine/sound/speaker.ts';
 import { WebSpeaker } from './engine/sound/WebSpeaker.ts';
-import { pageStorage, useStorage } from './engine/storage.ts';
+import { pageStorage, setStorage } from './engine/storage.ts';
 import { useFonts, useMoreFonts } from './engine/text/fonts.ts';
 import { hitsAt } from './engine/touch/hits.ts';
 import { Screen } from './engine/view/Screen.ts';
 import { hub } from './hub.ts';
 import { pageNotice } from './pageNotice.ts';
 
-useClock(new RealClock());
+setClock(new RealClock());
 protectedStore.open();
-useStorage(pageStorage());
-useSpeaker(new WebSpeaker().wake());
+setStorage(pageStorage());
+setSpeaker(new WebSpeaker().wake());
 app.restart = () => location.reload();
 app.end = () => {
   window.close();
@@ -62,7 +62,8 @@ function moreFonts(): void {
 const query = new URLSearchParams(location.search);
 const wanted = query.get('show');
 // The mode is compared in each condition so that a release doesn't contain the developer tools.
-if (import.meta.env.MODE !== 'production') Object.assign(globalThis, { hub, app, view: screen, missing, hitsAt });
+if (import.meta.env.MODE !== 'production')
+  Object.assign(globalThis, { hub, app, view: screen, missing: missingAssets, hitsAt });
 if (import.meta.env.MODE !== 'production' && wanted !== null) {
   // Show only what was requested for a screenshot, without the usual start.
   Object.assign(globalThis, { shown: import('./demo/shots.ts').then(({ show }) => show(wanted)).finally(endLoading) });

@@ -1,7 +1,7 @@
 import { app } from '../src/engine/app.ts';
 import { Node } from '../src/engine/Node.ts';
 import { touches } from '../src/engine/touch/touches.ts';
-import { sizeOf } from '../src/engine/widgets/UITransform.ts';
+import { transformOf } from '../src/engine/widgets/UITransform.ts';
 
 /**
  * Helpers for tests: nodes to touch, and fingers that touch them. All points are in design units from the centre of the
@@ -14,7 +14,7 @@ export function box(
   at: readonly [x: number, y: number] = [0, 0],
 ): Node {
   const node = parent.add(new Node(name).setPosition(...at));
-  sizeOf(node).setSize(...size);
+  transformOf(node).setSize(...size);
   return node;
 }
 
@@ -34,7 +34,7 @@ export function tap(x: number, y: number): void {
 }
 
 /** Lifts all fingers and clears the screen. */
-export function cleanScreen(): void {
+export function resetScreen(): void {
   for (const id of [1, 2]) touches.cancel(id);
   app.scene.canvas.removeChildren();
   app.resize(1280, 720);

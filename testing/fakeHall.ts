@@ -1,7 +1,7 @@
 import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
-import { completed } from '../src/core/wire/hallMessages.ts';
+import { withDefaults } from '../src/core/wire/hallMessages.ts';
 import type { MessageC2S } from '../src/core/wire/messages.ts';
 import { app } from '../src/engine/app.ts';
 import { log } from '../src/engine/log.ts';
@@ -57,7 +57,7 @@ export class FakeHall {
   }
 
   push(id: number, message: object): void {
-    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, completed(id, message));
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, id, withDefaults(id, message));
   }
 
   private receive(key: number, _module: number, message: MessageC2S, callback?: (reply: object) => void): void {
@@ -67,7 +67,7 @@ export class FakeHall {
     const reply = this.replies[id];
     if (!reply) return;
     const answer = () => (typeof reply === 'function' ? reply(fields) : structuredClone(reply));
-    queueMicrotask(() => callback?.(completed(id, answer())));
+    queueMicrotask(() => callback?.(withDefaults(id, answer())));
   }
 }
 

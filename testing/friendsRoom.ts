@@ -6,7 +6,7 @@ import { request } from '../src/net/request.ts';
 import type { WholeClient } from './wholeClient.ts';
 
 /** Waits for a response from the hall while virtual time passes. */
-export async function answered<T>(client: WholeClient, asked: Promise<T>): Promise<T> {
+export async function advanceUntilDone<T>(client: WholeClient, asked: Promise<T>): Promise<T> {
   let isThere = false;
   void asked.finally(() => {
     isThere = true;
@@ -21,18 +21,18 @@ export async function sitWithFriends(client: WholeClient, game: number, players 
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate') as any;
   form.showGameContent(game);
-  await answered(client, form.onBtnCreateRoom());
+  await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
-  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  for (let others = players - 1; others > 0; others--) await advanceUntilDone(client, request(116071, room));
+  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   return room;
 }
 
 /** Ends the room; the other players agree. If a hand was played, the totals are shown first. */
 export async function endRoom(client: WholeClient, room: { bf_id: number }): Promise<void> {
   const isBack = () => hub.scenceManager.isInHall() && hub.uiManager.getUIVisible('UiBfMain');
-  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  await advanceUntilDone(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   await client.until('the totals', () => hub.uiManager.getUIVisible('uibfresult') || isBack());
   if (!isBack()) eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the friends hall', isBack);

@@ -5,6 +5,6 @@ import { HallServer } from '../localhall/HallServer.ts';
 export function localDesk(plan: Partial<DeskPlan> & Pick<DeskPlan, 'gameId'>, hall = new HallServer()): Desk {
   const usual = { rule: [], players: [1, 2, 3, 4], place: {}, balance: () => 1_000_000 };
   const desk = new Desk(hall, { ...usual, settle: (scores) => scores, ...plan });
-  desk.isComputer = (seat) => seat > 0;
+  desk.isBot = (seat) => seat > 0;
   return desk;
 }

@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
+import { chooseMove } from '../localhall/mahjong/ComputerPlayer.ts';
 import type { Hand } from '../localhall/mahjong/Hand.ts';
 import { handOf, type Tile } from '../src/table/board/Board.ts';
 import { tileName } from '../src/table/board/notation.ts';
@@ -10,8 +10,8 @@ import { tileName } from '../src/table/board/notation.ts';
  */
 export function playOut(hand: Hand): Tile[] {
   while (!hand.outcome) {
-    const [seat] = hand.open.keys();
-    const { code, tiles } = decide(hand, seat!);
+    const [seat] = hand.openChoices.keys();
+    const { code, tiles } = chooseMove(hand, seat!);
     expect(hand.answer(seat!, code, tiles), `${code} ${tiles.map(tileName)}`).toBe(true);
   }
   return hand.board.seats.flatMap((own) => [

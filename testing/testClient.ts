@@ -8,7 +8,7 @@ import { eventMananger } from '../src/core/events/EventMananger.ts';
 import { EventName } from '../src/core/events/EventName.ts';
 import { globalData } from '../src/core/state/GlobalData.ts';
 import { decodeText } from '../src/core/tools/encoded.ts';
-import { type Stop, useClock } from '../src/engine/clock.ts';
+import { type Stop, setClock } from '../src/engine/clock.ts';
 import { type Hub, hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { createNetwork } from '../src/net/network.ts';
@@ -29,7 +29,7 @@ export class TestClient {
 
   static async start(hall: HallServer, instances: Partial<Hub> = {}): Promise<TestClient> {
     const client = new TestClient();
-    useClock(new PatientClock());
+    setClock(new PatientClock());
     Object.assign(globalThis, { WebSocket });
     Object.assign(AppConfig, decodeText(await (await fetch(`${hall.address}/resources/appconfig_0.txt`)).text()));
     for (const [name, text] of Object.entries(hall.resources.ab_config)) {

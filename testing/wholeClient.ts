@@ -9,12 +9,12 @@ import { globalData } from '../src/core/state/GlobalData.ts';
 import { state } from '../src/core/state/state.ts';
 import { app } from '../src/engine/app.ts';
 import { files } from '../src/engine/assets/files.ts';
-import { inRealTime, useClock, VirtualClock } from '../src/engine/clock.ts';
+import { inRealTime, setClock, VirtualClock } from '../src/engine/clock.ts';
 import { log } from '../src/engine/log.ts';
-import { MemoryStore, useStorage } from '../src/engine/storage.ts';
+import { MemoryStore, setStorage } from '../src/engine/storage.ts';
 import { hub } from '../src/hub.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
-import { lineWithin } from './LineWithin.ts';
+import { lineWithin } from './inProcessSocket.ts';
 
 /** How long a short message must be visible to count as read, in seconds. */
 const READING = 0.5;
@@ -23,7 +23,7 @@ const READING = 0.5;
  * The whole client with its hall server inside the test process, on virtual time. It is signed in and shows the hall.
  */
 export class WholeClient {
-  readonly time = useClock(new VirtualClock());
+  readonly time = setClock(new VirtualClock());
   readonly hall = new HallServer();
   readonly line = lineWithin(this.hall);
   /** Warnings and errors that were logged. */
@@ -38,7 +38,7 @@ export class WholeClient {
   async start(): Promise<void> {
     const { hall, line } = this;
     await hall.start();
-    useStorage(new MemoryStore());
+    setStorage(new MemoryStore());
     vi.stubGlobal('WebSocket', line.Socket);
     const fetching = globalThis.fetch;
     vi.stubGlobal('fetch', (url: string, options?: RequestInit) =>

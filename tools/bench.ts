@@ -1,4 +1,4 @@
-import { Bench, enterHall, seen } from './browser.ts';
+import { enterHall, seen, TestBrowser } from './browser.ts';
 import { printTable } from './tableBench.ts';
 import { startWeight } from './weight.ts';
 
@@ -7,7 +7,7 @@ import { startWeight } from './weight.ts';
  * don't depend on the machine.
  */
 export async function main(): Promise<void> {
-  const bench = await Bench.open();
+  const bench = await TestBrowser.open();
   try {
     const page = await bench.page();
     const { code, all } = await startWeight(page);
@@ -30,7 +30,7 @@ export async function main(): Promise<void> {
  * Measures the seconds from requesting the page to the login screen (including the health notice), and from the tap
  * there to the complete hall.
  */
-async function startTimes(bench: Bench): Promise<Record<string, number>> {
+async function startTimes(bench: TestBrowser): Promise<Record<string, number>> {
   const start = Date.now();
   const page = await bench.page();
   await seen(page, 'uiLoginMain');

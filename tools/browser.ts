@@ -1,7 +1,7 @@
 import { execFileSync } from 'node:child_process';
 import { type Browser, type BrowserContext, chromium, type Page } from 'playwright-core';
 import { type HallOptions, HallServer } from '../localhall/HallServer.ts';
-import { RealClock, useClock } from '../src/engine/clock.ts';
+import { RealClock, setClock } from '../src/engine/clock.ts';
 import { LoginMethod } from '../src/net/login/channels.ts';
 import { builtPage } from './page.ts';
 
@@ -43,22 +43,22 @@ export async function enterHall(page: Page): Promise<void> {
 }
 
 /** The built client with a local hall of its own, in a headless browser. */
-export class Bench {
+export class TestBrowser {
   private constructor(
     readonly hall: HallServer,
     readonly browser: Browser,
   ) {}
 
   /** With the test page, unless the options name another. */
-  static async open(options: HallOptions = {}): Promise<Bench> {
+  static async open(options: HallOptions = {}): Promise<TestBrowser> {
     const executablePath = findBrowser();
     if (!executablePath) throw new Error('No browser found: install Chromium, or name one in BROWSER.');
-    useClock(new RealClock());
+    setClock(new RealClock());
     const hall = new HallServer({ page: options.page ?? (await builtPage()), ...options });
     await hall.start();
     const args = ['--use-angle=swiftshader', '--enable-unsafe-swiftshader', '--ignore-gpu-blocklist'];
     const browser = await chromium.launch({ executablePath, args, timeout: PATIENCE });
-    return new Bench(hall, browser);
+    return new TestBrowser(hall, browser);
   }
 
   /** Creates a fresh browser profile. */

@@ -1,6 +1,6 @@
 import { parse } from 'node:path';
 import type { Page, Request } from 'playwright-core';
-import { Bench } from './browser.ts';
+import { TestBrowser } from './browser.ts';
 
 const USAGE = `npm run shot -- NAME[,NAME...] out.png [WIDTHxHEIGHT] [seconds to wait] [notch: LEFT,RIGHT]
 Any other NAME lists those that there are.`;
@@ -27,7 +27,7 @@ export async function main([
   const [left, right] = notch.split(',').map(Number) as [number, number];
   const names = list.split(',');
   const { dir, name: base, ext } = parse(file);
-  const bench = await Bench.open();
+  const bench = await TestBrowser.open();
   try {
     for (const name of names) {
       const page = await bench.page({ width, height, notch: { left, right } }, `?show=${encodeURIComponent(name)}`);

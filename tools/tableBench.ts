@@ -1,10 +1,10 @@
 import { gzipSync } from 'node:zlib';
-import { decide } from '../localhall/mahjong/ComputerPlayer.ts';
+import { chooseMove } from '../localhall/mahjong/ComputerPlayer.ts';
 import { Hand } from '../localhall/mahjong/Hand.ts';
 import { plainGame } from '../localhall/mahjong/MahjongGame.ts';
 import { shuffled } from '../localhall/mahjong/Wall.ts';
 import { PLAIN_VALUES } from '../src/table/rules/blocks.ts';
-import { type Bench, enterHall } from './browser.ts';
+import { enterHall, type TestBrowser } from './browser.ts';
 
 const HANDS = 200;
 const ROOM = 1011;
@@ -12,7 +12,7 @@ const ROOM = 1011;
 /**
  * Prints what a table costs: the speed of the referee alone, the time until the first turn, and the code that it loads.
  */
-export async function printTable(bench: Bench): Promise<void> {
+export async function printTable(bench: TestBrowser): Promise<void> {
   console.log(`hands a second, referee and computer players: ${handsPerSecond().toFixed(0)}`);
   const page = await bench.page();
   await enterHall(page);
@@ -36,8 +36,8 @@ function handsPerSecond(): number {
     hand.deal();
     hand.begin();
     while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const { code, tiles: chosen } = decide(hand, seat!);
+      const [seat] = hand.openChoices.keys();
+      const { code, tiles: chosen } = chooseMove(hand, seat!);
       hand.answer(seat!, code, chosen);
     }
   }

@@ -2,9 +2,9 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { quarries } from '../hunts.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
@@ -40,7 +40,7 @@ const TASKS: (Task & { of: keyof Stream })[] = [
 ];
 
 const liveOf = (player: Player): LiveDay =>
-  ownToday(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
+  dailyPlayerData(player, 'streams', () => ({ starts: 0, minutes: 0, hands: 0, claimed: {} }));
 
 const statusOf = (live: LiveDay, task: (typeof TASKS)[number]): number[] =>
   gradesOf({ progress: live[task.of], claimed: live.claimed[task.task_id] ?? [] }, task);
@@ -76,7 +76,7 @@ export const kinds: ActivityKinds = {
       const task = TASKS.find((other) => other.task_id === task_id);
       if (!task || statusOf(live, task)[grade] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       live.claimed[task_id] = [...(live.claimed[task_id] ?? []), grade];
-      reward(hall, player, rewardOf(task.pool_id[grade]));
+      addAndShowItems(hall, player, rewardOf(task.pool_id[grade]));
       return {};
     },
     act: (_, player, { action_type }) => {

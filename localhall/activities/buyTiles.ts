@@ -4,14 +4,14 @@ import type { HallRequests } from '../../src/core/wire/hallMessages.ts';
 import { maipai_action_type as Action, BUYS, BuyTilesError } from '../../src/variants/buytiles/actions.ts';
 import { nextPrice, type SessionRow } from '../../src/variants/buytiles/rows.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { draw, drawFrom } from '../draw.ts';
 import { TOO_POOR } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
-import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { perHall } from '../perHall.ts';
+import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { drawinghand } from '../tables/drawinghand.ts';
 import { Session } from '../tables/Session.ts';
@@ -50,7 +50,8 @@ interface Kept {
 
 type Fields = HallRequests[108023];
 
-const keptOf = (player: Player) => own<Kept>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
+const keptOf = (player: Player) =>
+  playerData<Kept>(player, 'buyTiles', () => ({ game: null, settled: null, wins: {} }));
 const poolOf = perHall(() => ({ amount: FIRST_POOL }));
 const roomOf = (id = 0): SessionRow | undefined => Session.rows.find((row) => row.id === id);
 const act_data = (data: object): Answer<108023> => ({ act_data: data }) as Answer<108023>;
@@ -64,8 +65,8 @@ function start(hall: HallServer, player: Player, { room_id }: Fields): Answer<10
   const row = roomOf(room_id);
   if (!row) return refuse(ActivityError.NO_SUCH_ACTION);
   if (kept.game && !kept.game.data && kept.game.room === row.id) return act_data(kept.game.started);
-  if (!take(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
-  const hand = drawFrom(drawinghand.rows);
+  if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: row.lead }])) return refuse(TOO_POOR);
+  const hand = randomItem(drawinghand.rows);
   const started = { ting_count: STEPS, win_count: kept.wins[row.id] ?? 0, ting_id: hand.id };
   kept.game = { room: row.id, started, buys: 0, gangs: 0, bought: {}, scores: [], data: '', known: 0 };
   kept.settled = null;
@@ -79,12 +80,12 @@ function buy(hall: HallServer, player: Player, { is_gang = 0, score_list = [] }:
   if (game.buys > game.known) return act_data(game.bought);
   if (game.buys >= BUYS) return refuse(BuyTilesError.NO_MORE_BUYS);
   const price = nextPrice(row, game.buys);
-  if (!take(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
+  if (!takeItems(hall, player, [{ prop_id: row.Prop_ID, prop_num: price }])) return refuse(TOO_POOR);
   poolOf(hall).amount += Math.floor(price * FED);
   game.buys++;
   game.gangs += is_gang;
-  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !draw(chances.tiles);
-  const score = mayWin ? drawFrom(score_list) : 0;
+  const mayWin = score_list.length > 0 && game.buys + game.gangs > STEPS && !randomBelow(chances.tiles);
+  const score = mayWin ? randomItem(score_list) : 0;
   game.scores = mayWin ? score_list : [];
   game.bought = { buy_count: game.buys, gang_num: game.gangs, is_hu: Number(mayWin), score };
   return act_data(game.bought);
@@ -107,7 +108,7 @@ function win(hall: HallServer, player: Player, { score = 0 }: Fields): Answer<10
     // The pool holds coins, whatever currency the room is played for.
     rewards.push({ prop_id: COINS, prop_num: share });
   }
-  give(hall, player, rewards);
+  addItems(hall, player, rewards);
   Object.assign(kept, { game: null, settled: rewards });
   return act_data(rewards);
 }

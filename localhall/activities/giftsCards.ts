@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { DAY, today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
@@ -31,12 +31,12 @@ const DAILY = [{ prop_id: COINS, prop_num: 20_000 }];
 const GIFT = { prop_id: DIAMONDS, prop_num: 60 };
 
 /** When the player's cards expire, by goods id. */
-const cardsOf = (player: Player) => own<Record<number, number>>(player, 'giftCards', () => ({}));
+const cardsOf = (player: Player) => playerData<Record<number, number>>(player, 'giftCards', () => ({}));
 const endOf = (player: Player, goodsId: number) => {
   const end = cardsOf(player)[goodsId] ?? 0;
   return end > seconds() ? end : 0;
 };
-const superCard = (player: Player) => own(player, 'superCard', () => ({ day: 0 }));
+const superCard = (player: Player) => playerData(player, 'superCard', () => ({ day: 0 }));
 const cardOf = (player: Player, shop_id: number, type = 1) => {
   const expire_time = endOf(player, shop_id);
   return { shop_id, type, buy: Number(expire_time > 0), expire_time };
@@ -52,7 +52,7 @@ export const activities: LocalActivity[] = [
     scenes: [999, 27],
     brings: { prop_id: DOUBLE_CARD },
     // Only offered for higher rooms. In lower ones, players who lack double cards buy exactly the missing number.
-    isIn: (room) => rowOf(room)?.roomlve >= 3,
+    isIn: (room) => coinRoomRow(room)?.roomlve >= 3,
   },
   { act_id: 1941, act_type: ActTypeSuperMonthCard, act_name: '超级月卡', scenes: [5] },
   {
@@ -97,7 +97,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player) => {
       if (!isDue(player)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       superCard(player).day = today();
-      reward(hall, player, DAILY);
+      addAndShowItems(hall, player, DAILY);
       return {};
     },
   },
@@ -105,7 +105,7 @@ export const kinds: ActivityKinds = {
     data: () => ({ first_diamonds: [{ shopid: TRIAL, give_id: GIFT.prop_id, give_num: GIFT.prop_num }] }),
     isGone: (player) => isSoldOut(player, TRIAL),
     sold: (hall, player, { goods_id }) => {
-      if (goods_id === TRIAL) reward(hall, player, [GIFT]);
+      if (goods_id === TRIAL) addAndShowItems(hall, player, [GIFT]);
     },
   },
 };

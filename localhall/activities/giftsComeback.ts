@@ -2,15 +2,15 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { VipPower } from '../../src/core/constants/VipPower.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday, today } from '../days.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
+import { dailyPlayerData, today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, contentOf, goodsOf } from '../handlers/shop.ts';
 import { powerOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import { waitsUntil } from '../mahjong/OutOfCoins.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { isReliefDue } from './relief.ts';
@@ -22,7 +22,7 @@ const { ActTypeStagecomebackGift, ActTypeBackGold, ActTypeSkyFallGoodLuck } = Ac
 const OFFER = 600;
 
 /** The day of the last claim, by activity id. */
-const claimsOf = (player: Player) => own<Record<number, number>>(player, 'comeBackClaims', () => ({}));
+const claimsOf = (player: Player) => playerData<Record<number, number>>(player, 'comeBackClaims', () => ({}));
 const isClaimed = (player: Player, actId: number) => claimsOf(player)[actId] === today();
 
 /** Low ids, so that players who run out of coins at a table see these offers before the general ones. */
@@ -42,13 +42,14 @@ const RESCUES: Record<number, { sum: number; goods_id: [diamonds: number, money:
  * True if the tables of the room's game know what each tile would win. They have one offer, which shows what the hand
  * may still win.
  */
-const countsTiles = (room: number) => [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(rowOf(room)?.gameid);
+const countsTiles = (room: number) =>
+  [GAME_ID.dbxl_ma_jiang, GAME_ID._12sx_ma_jiang].includes(coinRoomRow(room)?.gameid);
 /** In all other games, the size of the rescue depends on the room's level. */
 const isOfLevel = (least: number, most: number) => (room: number) =>
-  !countsTiles(room) && rowOf(room)?.roomlve >= least && rowOf(room)?.roomlve <= most;
+  !countsTiles(room) && coinRoomRow(room)?.roomlve >= least && coinRoomRow(room)?.roomlve <= most;
 
 /** The number of hands played for coins today, and the score of the last one. */
-const handsOf = (player: Player) => ownToday(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
+const handsOf = (player: Player) => dailyPlayerData(player, 'comeBackHands', () => ({ count: 0, score: 0 }));
 /**
  * A player gets a lucky offer after each of these numbers of hands in a day. The first offer only requires watching an
  * advertisement.
@@ -102,7 +103,7 @@ const rescue: ActivityKind = {
   claim: (hall, player, { act_id }) => {
     if (isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimsOf(player)[act_id] = today();
-    reward(hall, player, [{ prop_id: COINS, prop_num: RESCUES[act_id]!.sum }]);
+    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: RESCUES[act_id]!.sum }]);
     return {};
   },
 };
@@ -136,7 +137,7 @@ export const kinds: ActivityKinds = {
     sold: (hall, player, goods) => {
       const { prop_num: coins = 0 } = contentOf(goods).find(({ prop_id }) => prop_id === COINS) ?? {};
       const prop_num = (Number(coins) * rebirthBonus(player)) / 100;
-      if (REBIRTHS.includes(goods.goods_id) && prop_num) reward(hall, player, [{ prop_id: COINS, prop_num }]);
+      if (REBIRTHS.includes(goods.goods_id) && prop_num) addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
     },
   },
   [ActTypeStagecomebackGift]: {
@@ -161,7 +162,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { act_id }) => {
       if (act_id !== 1882 || isClaimed(player, act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimsOf(player)[act_id] = today();
-      reward(hall, player, contentOf(goodsOf(luckOf(act_id))!));
+      addAndShowItems(hall, player, contentOf(goodsOf(luckOf(act_id))!));
       return {};
     },
   },

@@ -4,7 +4,7 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
@@ -20,7 +20,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1927, act_type: ActTypeC10Airdrop, act_name: '凑十空投', scenes: [999, 51] },
 ];
 
-const codeOf = (player: Player) => own(player, 'anchorCode', () => ({ is_code: 0 }));
+const codeOf = (player: Player) => playerData(player, 'anchorCode', () => ({ is_code: 0 }));
 const priceFor = (player: Player) => (codeOf(player).is_code ? CHEAPER : PLAIN);
 
 export const kinds: ActivityKinds = {

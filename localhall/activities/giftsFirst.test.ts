@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 import { goodsOf } from '../handlers/shop.ts';
@@ -8,13 +8,13 @@ import { goodsOf } from '../handlers/shop.ts';
 const PACK = 1003;
 
 test('the first top-up offer opens before the shop only while there is something to buy or to claim in it', () => {
-  const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const ask = (id: 108003 | 108021, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   const isOffered = () => ask(108021, { scene_id: SCENE_TYPE.TYPE_92 }).act_list.length > 0;
   const offers = [isOffered()];
-  hall.tell('sold', player, goodsOf(50001)!, 1);
+  hall.emitPlayerEvent('sold', player, goodsOf(50001)!, 1);
   for (const day_index of [1, 2]) {
     offers.push(isOffered());
     ask(108003, { act_id: PACK, day_index });

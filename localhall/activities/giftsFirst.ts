@@ -2,9 +2,9 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -30,7 +30,8 @@ interface Opened {
   last: number;
   isOpen: boolean;
 }
-const openedBy = (player: Player) => own<Opened>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
+const openedBy = (player: Player) =>
+  playerData<Opened>(player, 'firstPayGift', () => ({ taken: 0, last: 0, isOpen: false }));
 
 /** State of a day's reward: 0 not available, 1 claimable, 2 claimed. Players can claim one reward per day, in order. */
 function stateOf(player: Player, day: Day): number {
@@ -86,7 +87,7 @@ export const kinds: ActivityKinds = {
       const day = day_index as Day;
       if (!DAYS.includes(day) || stateOf(player, day) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       Object.assign(openedBy(player), { taken: day, last: today() });
-      reward(
+      addAndShowItems(
         hall,
         player,
         REWARDS[day].map(({ id: prop_id, num: prop_num }) => ({ prop_id, prop_num })),

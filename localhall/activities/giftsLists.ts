@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -48,7 +48,7 @@ export const kinds: ActivityKinds = {
     }),
     sold: (hall, player, { goods_id }) => {
       const [prop_id, prop_num] = SUPER[goods_id] ?? [];
-      if (prop_id && prop_num) reward(hall, player, [{ prop_id, prop_num }]);
+      if (prop_id && prop_num) addAndShowItems(hall, player, [{ prop_id, prop_num }]);
     },
   },
   [ActTypeLevelGift]: {

@@ -1,9 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, takeItems } from '../handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, HAMMER, MEGAPHONE, ROOM_CARD } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
@@ -21,7 +21,7 @@ const PACKS = [
 ];
 
 /** How many times each pack was bought, by the pack's number. */
-const countsOf = (player: Player) => own<Record<number, number>>(player, 'optionalGifts', () => ({}));
+const countsOf = (player: Player) => playerData<Record<number, number>>(player, 'optionalGifts', () => ({}));
 
 export const activities: LocalActivity[] = [{ act_id: 1935, act_type, act_name: '自选礼包', scenes: [999, 5] }];
 
@@ -36,9 +36,10 @@ export const kinds: ActivityKinds = {
       const counts = countsOf(player);
       const bought = counts[gift_pack_inx] ?? 0;
       if (pack.buy_num >= 0 && bought >= pack.buy_num) return refuse(ShopError.SOLD_OUT);
-      if (!take(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }])) return refuse(ShopError.TOO_EXPENSIVE);
+      if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: pack.price }]))
+        return refuse(ShopError.TOO_EXPENSIVE);
       counts[gift_pack_inx] = bought + 1;
-      reward(
+      addAndShowItems(
         hall,
         player,
         chosen.map(({ id, num }) => ({ prop_id: id, prop_num: num })),

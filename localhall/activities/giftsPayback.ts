@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { bonusFor, goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -17,7 +17,7 @@ const STAY = 1800;
 /** The coins for watching an advertisement, and how many times a day a player can earn them. */
 const [BY_ADVERT, ADVERTS] = [3000, 3];
 
-const isLow = (room: number) => !(rowOf(room)?.roomlve > 1);
+const isLow = (room: number) => !(coinRoomRow(room)?.roomlve > 1);
 /** True if the player has enough diamonds for the offer. All others get a smaller one for watching an advertisement. */
 const canPay = (player: Player) => player.user.holy_bean >= goodsOf(56001)!.goods_price;
 
@@ -47,9 +47,9 @@ export const activities: LocalActivity[] = [
   },
 ];
 
-const lastHand = (player: Player) => own(player, 'payBackHand', () => ({ result: 1 }));
+const lastHand = (player: Player) => playerData(player, 'payBackHand', () => ({ result: 1 }));
 
-const watched = (player: Player) => ownToday(player, 'payBackAdverts', () => ({ count: 0 }));
+const watched = (player: Player) => dailyPlayerData(player, 'payBackAdverts', () => ({ count: 0 }));
 
 const common = (player: Player) => ({
   currency: 0,
@@ -65,7 +65,7 @@ const claim: ActivityKind['claim'] = (hall, player, { act_id, clearing_pay_type 
   if (act_id !== 2856 || clearing_pay_type !== 1 || seen.count >= ADVERTS)
     return refuse(ActivityError.NOTHING_TO_CLAIM);
   seen.count++;
-  reward(hall, player, [{ prop_id: COINS, prop_num: BY_ADVERT }]);
+  addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: BY_ADVERT }]);
   return {};
 };
 

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import type { HallServer } from '../HallServer.ts';
-import { countOf, give, type Prop } from '../handlers/bagItems.ts';
+import { addItems, countOf, type Prop } from '../handlers/bagItems.ts';
 import { refillEnds, useRefill } from '../handlers/doubleCards.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { COINS } from '../items.ts';
@@ -41,7 +41,7 @@ const refusesIn =
 function refill(hall: HallServer, player: Player, room: number): Prop[] {
   const { below = 0 } = REFILLS.find(({ level }) => level === room) ?? {};
   const props = countOf(player, COINS) < below ? useRefill(hall, player, 0) : [];
-  give(hall, player, props);
+  addItems(hall, player, props);
   return props;
 }
 

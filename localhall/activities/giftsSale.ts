@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 
 const { ActTypeHotSale, ActTypeRevengeGift } = ActiveType;
@@ -23,7 +23,7 @@ const goodsIn = ({ act_id }: Pick<LocalActivity, 'act_id'>) => (act_id === RUSH 
 
 /** Returns true only for the player's first request of the day. */
 function isFirst(player: Player): boolean {
-  const seen = own(player, 'revengeGift', () => ({ day: 0 }));
+  const seen = playerData(player, 'revengeGift', () => ({ day: 0 }));
   const isNew = seen.day !== today();
   seen.day = today();
   return isNew;

@@ -5,9 +5,9 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { contentOf, goodsOf, noteSale } from '../handlers/shop.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { countsOf, isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -23,7 +23,7 @@ export const activities: LocalActivity[] = [
 ];
 
 /** The day of the purchase chain that the player bought last, and the date of that purchase. */
-const chainOf = (player: Player) => own(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
+const chainOf = (player: Player) => playerData(player, 'sequenceBuy', () => ({ bought: 0, date: 0 }));
 
 /**
  * The current day of the purchase chain, and how many purchases are left today. The chain restarts after a day without
@@ -46,8 +46,8 @@ function grant(hall: HallServer, player: Player, goodsId: number | undefined, wa
   const goods = goodsOf(goodsId);
   if (!goods || goods.currency !== WAYS[way]) return refuse(ActivityError.NOTHING_TO_CLAIM);
   noteSale(player, goods);
-  reward(hall, player, contentOf(goods));
-  hall.tell('sold', player, goods, 1);
+  addAndShowItems(hall, player, contentOf(goods));
+  hall.emitPlayerEvent('sold', player, goods, 1);
   return {};
 }
 

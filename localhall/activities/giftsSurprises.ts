@@ -2,8 +2,8 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -22,7 +22,7 @@ export const activities: LocalActivity[] = [
  * State of each reward: 0 not earned, 1 claimable, 2 claimed. The first day only requires a login, the next two require
  * playing a hand.
  */
-const daysOf = (player: Player) => own(player, 'threeDays', () => ({ since: today(), states: [1, 0, 0, 0] }));
+const daysOf = (player: Player) => playerData(player, 'threeDays', () => ({ since: today(), states: [1, 0, 0, 0] }));
 const dayOf = (player: Player) => today() - daysOf(player).since;
 
 export const kinds: ActivityKinds = {
@@ -57,7 +57,7 @@ export const kinds: ActivityKinds = {
       if (states[at] !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       states[at] = 2;
       if (states.slice(0, GRAND).every((state) => state === 2) && !states[GRAND]) states[GRAND] = 1;
-      reward(hall, player, rewardOf(PRIZES[at]));
+      addAndShowItems(hall, player, rewardOf(PRIZES[at]));
       return {};
     },
   },

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { isSoldOut } from '../sales/giftSales.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 
@@ -15,7 +15,7 @@ export const activities: LocalActivity[] = [
   { act_id: 1925, act_type: ActTypeC10NewGift, act_name: '凑十新手礼', scenes: [999, 51] },
 ];
 
-const cardOf = (player: Player) => own(player, 'tenCard', () => ({ create_time: 0 }));
+const cardOf = (player: Player) => playerData(player, 'tenCard', () => ({ create_time: 0 }));
 
 export const kinds: ActivityKinds = {
   [ActTypeC10NewGift]: { data: () => ({ shop_id: NEW_GIFT }), isGone: (player) => isSoldOut(player, NEW_GIFT) },

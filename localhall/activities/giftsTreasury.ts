@@ -1,8 +1,8 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { take } from '../handlers/bagItems.ts';
+import { takeItems } from '../handlers/bagItems.ts';
 import { goodsOf } from '../handlers/shop.ts';
 import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -28,14 +28,14 @@ interface Treasury {
 }
 
 const treasuryOf = (player: Player): Treasury =>
-  ownToday(player, 'treasury', () => ({ bought: 0, refreshed: REFRESHES.map(() => 0) }), { at: 0 });
+  dailyPlayerData(player, 'treasury', () => ({ bought: 0, refreshed: REFRESHES.map(() => 0) }), { at: 0 });
 
 /** Moves on to the next offer if a refresh of this kind is left and, for diamonds, paid for. */
 function refresh(hall: HallServer, player: Player, kind: number): void {
   const treasury = treasuryOf(player);
   const place = kind - 1;
   const isLeft = treasury.bought < PURCHASES && treasury.refreshed[place]! < REFRESHES[place]!;
-  if (!isLeft || (kind === REFRESHES.length && !take(hall, player, [COST]))) return;
+  if (!isLeft || (kind === REFRESHES.length && !takeItems(hall, player, [COST]))) return;
   treasury.refreshed[place]! += 1;
   treasury.at = (treasury.at + 1) % OFFERS.length;
 }

@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { BattleRoomConfig } from '../../src/battleroom/model/BattleRoomConfig.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { openDesk as openBattle } from '../battleroom/openDesk.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
@@ -9,7 +9,7 @@ import { openDesk } from '../handlers/coinDesks.ts';
 const [ROOM, BLOOD, BATTLE] = [1001, 4041, 4148];
 
 test('a player who already sits at the next desk is notified that the previous hand was counted', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -23,7 +23,7 @@ test('a player who already sits at the next desk is notified that the previous h
 });
 
 test('hands played in battle rooms count as well', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   games[BATTLE] = () => ({ hear: () => {}, wholeFor: () => ({}) });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

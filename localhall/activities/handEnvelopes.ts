@@ -2,10 +2,10 @@ import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { BATTLE_ROOM_GAME } from '../../src/core/constants/GameScence.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { drawRow } from '../draw.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
+import { drawRow } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
@@ -29,7 +29,7 @@ const CHANCES = [15, 65, 100];
  * which of these rooms they are in.
  */
 const playedBy = (player: Player) =>
-  own<Record<string, { step: number; hands: number }>>(player, 'handEnvelopes', () => ({}));
+  playerData<Record<string, { step: number; hands: number }>>(player, 'handEnvelopes', () => ({}));
 
 function stateOf(player: Player, room: string | undefined) {
   const states = playedBy(player);
@@ -68,7 +68,7 @@ export const kinds: ActivityKinds = {
       if (state.hands < HANDS) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const reward = rewardOf(STEPS[state.step]![drawRow(CHANCES)]);
       Object.assign(state, { step: (state.step + 1) % STEPS.length, hands: 0 });
-      give(hall, player, reward);
+      addItems(hall, player, reward);
       return { reward };
     },
   },

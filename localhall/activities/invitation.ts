@@ -2,7 +2,7 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { type Prop, reward } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { invitationsOf } from '../handlers/invitations.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -46,7 +46,7 @@ export const kinds: ActivityKinds = {
       const { item } = STAGES[stage - 1] ?? {};
       if (!item || statusOf(player, stage) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       invitationsOf(player).claimed.push(stage);
-      reward(hall, player, [item]);
+      addAndShowItems(hall, player, [item]);
       return {};
     },
   },

@@ -1,13 +1,13 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { draw, drawFrom, drawRow } from '../draw.ts';
-import { give } from '../handlers/bagItems.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { currencyOf } from '../handlers/coinDesks.ts';
 import { games } from '../mahjong/games.ts';
 import { seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { rowOf } from '../rowOf.ts';
+import { drawRow, randomBelow, randomItem } from '../random.ts';
 
 const { ActTypeBlessingBigReward: act_type } = ActiveType;
 
@@ -34,8 +34,8 @@ const poolsOf = perHall(() => new Map<number, Pool>());
  * Only mahjong tables have a pool. The story's table has none, because the story moves on before the player could turn
  * over a prize tile.
  */
-const hasPool = (room: number) => room !== STORY_ROOM && (rowOf(room)?.gameid ?? 0) in games;
-const stakeOf = (room: number) => rowOf(room)?.golddeposit ?? 1;
+const hasPool = (room: number) => room !== STORY_ROOM && (coinRoomRow(room)?.gameid ?? 0) in games;
+const stakeOf = (room: number) => coinRoomRow(room)?.golddeposit ?? 1;
 const prizesOf = (room: number) => PRIZES.map((prize) => prize * stakeOf(room));
 
 type Hall = Parameters<typeof poolsOf>[0];
@@ -76,14 +76,14 @@ export const kinds: ActivityKinds = {
       pool.filled = Math.min(pool.filled + PER_HAND, FULL);
       if (pool.filled < FULL || score <= 0) return;
       const row = drawRow(CHANCES);
-      const question_type = draw(3);
-      const question_value = question_type === 2 ? drawFrom(BONUSES) : 0;
+      const question_type = randomBelow(3);
+      const question_value = question_type === 2 ? randomItem(BONUSES) : 0;
       const prop_num = Math.round((prizesOf(room)[row]! * (100 + question_value)) / 100);
       const prop_id = currencyOf(room);
       pool.filled = 0;
       pool.log = [{ time: seconds(), uid: player.user_id, gold: prop_num, reward_type: row + 1 }, ...pool.log];
       pool.log.length = Math.min(pool.log.length, LATEST);
-      give(hall, player, [{ prop_id, prop_num }]);
+      addItems(hall, player, [{ prop_id, prop_num }]);
       hall.push(player.user_id, 8028, {
         reward_type: row + 1,
         reward_pool_gold: prizesOf(room),

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
-import { own } from '../Players.ts';
+import { playerData } from '../Players.ts';
 import { activities, kinds } from './minigames.boats.ts';
 
 const DAY = 86_400_000;
@@ -22,7 +22,7 @@ test.each([
   [14, 7000, FIRST],
   [2, 1000, LAST],
 ])('the race ends with the month and its prizes are mailed once (%i hands)', (hands, dis, prop_info) => {
-  const time = useClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 30, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const [activity] = activities;
@@ -31,10 +31,10 @@ test.each([
     return (kind.data(player, activity!, { hall, fields: {} }) as { dis: number }).dis;
   };
   const prizes = () =>
-    own<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
+    playerData<{ title: string; prop_info: object[] }[]>(player, 'mails', () => []).filter(
       ({ title }) => title === '赛龙舟奖励',
     );
-  hall.tell('entered', player);
+  hall.emitPlayerEvent('entered', player);
   for (let hand = 0; hand < hands; hand++) {
     openDesk(hall, CHEAPEST_ROOM, [player]);
     const desk = deskOf(hall, player)!;
@@ -43,8 +43,8 @@ test.each([
   expect([metres(), prizes()]).toEqual([dis, []]);
 
   time.advance(3 * DAY);
-  hall.tell('entered', player);
-  hall.tell('newDay', player);
+  hall.emitPlayerEvent('entered', player);
+  hall.emitPlayerEvent('newDay', player);
   expect(metres()).toBe(0);
   expect(prizes()).toMatchObject([{ prop_info }]);
 });

@@ -3,12 +3,12 @@ import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activi
 import { dayOf, today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { sendMail } from '../handlers/mails.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, ROOM_CARD } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
-import { joined, rewardOf } from '../rewards.ts';
+import { mergeProps, rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeBoat: act_type } = ActiveType;
@@ -47,7 +47,7 @@ interface Boat {
 }
 
 const fresh = (): Boat => ({ start: seasonTime()[0], dis: 0, claimed: [] });
-const keptBoat = (player: Player) => own(player, 'boat', fresh);
+const keptBoat = (player: Player) => playerData(player, 'boat', fresh);
 
 /**
  * Returns the player's boat, which both race activities share. A race lasts a calendar month; the first call in the
@@ -75,7 +75,7 @@ function payFor(hall: HallServer, player: Player, boat: Boat): void {
   const place = ranking(player, boat, lengthOf(boat)).findIndex(({ uid }) => uid === player.user_id) + 1;
   const ranked = RANK_REWARDS.find(({ st, en }) => place >= st && place <= en);
   const steps = openSteps(boat).map(({ id, num }) => ({ prop_id: id, prop_num: num }));
-  const prop_info = joined([...rewardOf(ranked?.rid), ...steps]);
+  const prop_info = mergeProps([...rewardOf(ranked?.rid), ...steps]);
   if (!prop_info.length) return;
   const info = `本期赛龙舟已结束，${ranked ? `您获得第${place}名，` : ''}请查收奖励。`;
   sendMail(hall, player, { title: '赛龙舟奖励', info, prop_info });
@@ -124,7 +124,7 @@ export const kinds: ActivityKinds = {
       const step = MOVE_REWARDS.find(({ dis }) => dis === distance);
       if (!step || stateOf(boat, distance) !== 1) return refuse(ActivityError.NOTHING_TO_CLAIM);
       boat.claimed.push(distance);
-      reward(hall, player, [{ prop_id: step.id, prop_num: step.num }]);
+      addAndShowItems(hall, player, [{ prop_id: step.id, prop_num: step.num }]);
       return {};
     },
     counted: (hall, player) => void boatOf(hall, player),

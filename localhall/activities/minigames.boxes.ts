@@ -2,12 +2,12 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { GetType, MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { PrizeState, StageState } from '../../src/hall/activities/minigames/boxes/digBox.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
-import { drawFrom } from '../draw.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give, type Prop, reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { randomItem } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -33,7 +33,8 @@ interface Box {
   used: Record<number, number>;
 }
 
-const boxOf = (player: Player): Box => ownToday(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
+const boxOf = (player: Player): Box =>
+  dailyPlayerData(player, 'digBox', () => ({ used: {} }), { won: [], claimed: [] });
 
 const leftBy = ({ used }: Box, way: number) =>
   DAILY[way] === ENDLESS ? ENDLESS : (DAILY[way] ?? 0) - (used[way] ?? 0);
@@ -78,16 +79,17 @@ export const kinds: ActivityKinds = {
         const extra = STAGES[total_receive];
         if (!extra || !isOpen(box, total_receive)) return refuse(ActivityError.NOTHING_TO_CLAIM);
         box.claimed.push(total_receive);
-        reward(hall, player, rewardOf(extra));
+        addAndShowItems(hall, player, rewardOf(extra));
         return {};
       }
       const left = [...PRIZES.keys()].filter((at) => !box.won.includes(at));
       if (!left.length || !leftBy(box, take_type)) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (take_type === DIAMOND && !take(hall, player, [prop(DIAMONDS, PRICE)])) return refuse(MiniGameError.SHORT);
-      const reward_inx = drawFrom(left);
+      if (take_type === DIAMOND && !takeItems(hall, player, [prop(DIAMONDS, PRICE)]))
+        return refuse(MiniGameError.SHORT);
+      const reward_inx = randomItem(left);
       box.used[take_type] = (box.used[take_type] ?? 0) + 1;
       box.won.push(reward_inx);
-      give(hall, player, [PRIZES[reward_inx]!]);
+      addItems(hall, player, [PRIZES[reward_inx]!]);
       return { reward: [PRIZES[reward_inx]!], act_data: JSON.stringify({ ...stateOf(box), reward_inx }) };
     },
   },

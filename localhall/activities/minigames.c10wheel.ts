@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { c10WheelShowType } from '../../src/core/constants/miniGames.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
-import { draw } from '../draw.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give, take } from '../handlers/bagItems.ts';
+import { addItems, takeItems } from '../handlers/bagItems.ts';
 import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -19,7 +19,7 @@ const PRICE = 20;
 /** How many draws the player gets per day, for each way of getting them. */
 const DAILY: Record<number, number> = { [FREE]: 1, [AD]: 1, [SHARE]: 1 };
 
-const drawsOf = (player: Player): Record<number, number> => ownToday(player, 'c10Wheel', () => ({ by: {} })).by;
+const drawsOf = (player: Player): Record<number, number> => dailyPlayerData(player, 'c10Wheel', () => ({ by: {} })).by;
 
 const left = (player: Player, way: number) => (DAILY[way] ?? 0) - (drawsOf(player)[way] ?? 0);
 
@@ -39,13 +39,13 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { take_type = -1 }) => {
       const isPaid =
         take_type === DIAMOND
-          ? take(hall, player, [{ prop_id: DIAMONDS, prop_num: PRICE }])
+          ? takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: PRICE }])
           : left(player, take_type) > 0;
       if (!isPaid) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const drawn = drawsOf(player);
       drawn[take_type] = (drawn[take_type] ?? 0) + 1;
-      const reward_new = rewardOf(PRIZES + 1 + draw(CELLS));
-      give(hall, player, reward_new);
+      const reward_new = rewardOf(PRIZES + 1 + randomBelow(CELLS));
+      addItems(hall, player, reward_new);
       return { reward_new };
     },
   },

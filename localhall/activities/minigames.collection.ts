@@ -1,14 +1,14 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { noteWaiting } from '../redDots.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeCollection: act_type } = ActiveType;
 const ACTIVITY = 2059;
@@ -33,15 +33,18 @@ const GROUPS: Record<number, Group> = {
   1: {
     task_name: '初来乍到',
     final_reward: 5541,
-    tasks: [task(1, '完成对局', Counted.hands, [1], [402]), task(2, '赢得对局', Counted.wins, [1], [401])],
+    tasks: [
+      task(1, '完成对局', TaskRequirement.hands, [1], [402]),
+      task(2, '赢得对局', TaskRequirement.wins, [1], [401]),
+    ],
   },
   2: {
     task_name: '牌桌常客',
     final_reward: 5542,
     tasks: [
-      task(11, '累计完成对局', Counted.hands, [3, 10], [401, 403]),
-      task(12, '累计赢得对局', Counted.wins, [3, 8], [402, 404]),
-      task(13, '挑战三十局', Counted.hands, [30], [405]),
+      task(11, '累计完成对局', TaskRequirement.hands, [3, 10], [401, 403]),
+      task(12, '累计赢得对局', TaskRequirement.wins, [3, 8], [402, 404]),
+      task(13, '挑战三十局', TaskRequirement.hands, [30], [405]),
     ],
   },
 };
@@ -51,7 +54,10 @@ const taskLists = new TaskLists(Object.fromEntries(groups.map((group) => [listOf
 
 /** When the last reward of each task and the final reward of each group were claimed, in seconds. */
 const datesOf = (player: Player) =>
-  own(player, 'collection', () => ({ tasks: {} as Record<number, number>, gifts: {} as Record<number, number> }));
+  playerData(player, 'collection', () => ({
+    tasks: {} as Record<number, number>,
+    gifts: {} as Record<number, number>,
+  }));
 
 function groupOf(player: Player, group: number) {
   const { task_name, final_reward } = GROUPS[group]!;
@@ -90,14 +96,14 @@ export const kinds: ActivityKinds = {
       if (seven_type > GIFT) {
         if (groupOf(player, group).all_task_status !== OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
         gifts[group] = seconds();
-        reward(hall, player, rewardOf(GROUPS[group].final_reward));
+        addAndShowItems(hall, player, rewardOf(GROUPS[group].final_reward));
         return {};
       }
       const known = taskLists.shown(player, listOf(group)).find(({ task_id }) => task_id === seven_task_id);
       const claimed = taskLists.claim(player, listOf(group), seven_task_id, known?.status.indexOf(OPEN));
       if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       tasks[claimed.task.task_id] = seconds();
-      reward(hall, player, claimed.reward);
+      addAndShowItems(hall, player, claimed.reward);
       return {};
     },
     counted: (hall, player, counts) => {

@@ -2,16 +2,16 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, ActivityKinds, LocalActivity } from '../activity.ts';
-import { Counted } from '../Counted.ts';
 import { everyDay } from '../days.ts';
-import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { countOf, reward, take } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addAndShowItems, countOf, takeItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeMonopoly, ActTypeDragonBoat } = ActiveType;
 
@@ -40,14 +40,14 @@ const BOAT: Cells = {
 
 // biome-ignore format: a table
 const daily: Task[] = [
-  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], counts: Counted.days },
-  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: Counted.hands },
-  { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: Counted.wins },
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [5121], counts: TaskRequirement.days },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [5122, 5123, 5124], jump: MAHJONG, counts: TaskRequirement.hands },
+  { task_id: 3, task_type: 2, task_des: '赢得对局', param_a: [1, 3], pool_id: [5122, 5124], jump: MAHJONG, counts: TaskRequirement.wins },
 ];
 // biome-ignore format: a table
 const achieved: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '累计完成对局', param_a: [10, 30], pool_id: [5123, 5124], jump: MAHJONG, counts: Counted.hands },
-  { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: Counted.wins },
+  { task_id: 11, task_type: 1, task_des: '累计完成对局', param_a: [10, 30], pool_id: [5123, 5124], jump: MAHJONG, counts: TaskRequirement.hands },
+  { task_id: 12, task_type: 2, task_des: '累计赢得对局', param_a: [5, 15], pool_id: [5123, 5124], jump: MAHJONG, counts: TaskRequirement.wins },
 ];
 
 /**
@@ -70,7 +70,7 @@ function arrive(hall: HallServer, player: Player, walk: Walk, cells: Cells): boo
   if (walk.current === walk.next) return false;
   walk.current = walk.next;
   const props = rewardOf(cells[walk.next]);
-  if (props.length) reward(hall, player, props);
+  if (props.length) addAndShowItems(hall, player, props);
   return props.length > 0;
 }
 
@@ -83,7 +83,7 @@ interface Game {
 }
 
 function diceGame(name: string, { length, cells, lists, data }: Game): ActivityKind {
-  const walkOf = (player: Player) => own<Walk>(player, name, () => ({ current: 0, next: 0 }));
+  const walkOf = (player: Player) => playerData<Walk>(player, name, () => ({ current: 0, next: 0 }));
   const { 0: start_point_reward, ...others } = cells;
   const normal_list = Object.entries(others).map(([id, reward]) => ({ id: Number(id), reward, background: '' }));
   return {
@@ -100,9 +100,10 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
         return { has_reward: Number(arrive(hall, player, walk, cells)) };
       }
       if (action_type !== ActivityAction.ROLL || index < 0 || index > EYES) return refuse(ActivityError.NO_SUCH_ACTION);
-      if (!take(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }])) return refuse(MiniGameError.SHORT);
+      if (!takeItems(hall, player, [{ prop_id: index ? GOLDEN_DIE : DIE, prop_num: 1 }]))
+        return refuse(MiniGameError.SHORT);
       arrive(hall, player, walk, cells);
-      const dian = index || 1 + draw(EYES);
+      const dian = index || 1 + randomBelow(EYES);
       walk.next = (walk.current + dian) % length;
       return { index: walk.next, dian, num: countOf(player, DIE) };
     },
@@ -110,7 +111,7 @@ function diceGame(name: string, { length, cells, lists, data }: Game): ActivityK
       for (const list of lists) {
         const claimed = taskLists.claim(player, list, task_id, grade);
         if (!claimed) continue;
-        reward(hall, player, claimed.reward);
+        addAndShowItems(hall, player, claimed.reward);
         return {};
       }
       return refuse(ActivityError.NOTHING_TO_CLAIM);

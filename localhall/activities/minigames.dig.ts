@@ -4,11 +4,11 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { Dig, HOLES } from '../../src/hall/activities/minigames/dig/dig.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { draw, drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
-import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
+import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeDigReward: act_type } = ActiveType;
@@ -37,7 +37,8 @@ interface Pit {
   day: number;
 }
 
-const pitOf = (player: Player) => own<Pit>(player, 'pit', () => ({ level: 1, grand: draw(HOLES), opened: [], day: 0 }));
+const pitOf = (player: Player) =>
+  playerData<Pit>(player, 'pit', () => ({ level: 1, grand: randomBelow(HOLES), opened: [], day: 0 }));
 const isWon = ({ opened, grand }: Pit) => opened.at(-1)?.index === grand;
 const isLast = ({ level }: Pit) => level === GRAND.length;
 const isFree = ({ day }: Pit) => day < today();
@@ -60,7 +61,7 @@ export const kinds: ActivityKinds = {
     data: (player) => {
       const pit = pitOf(player);
       if (isWon(pit) && !isLast(pit)) {
-        Object.assign(pit, { level: pit.level + 1, grand: draw(HOLES), opened: [] });
+        Object.assign(pit, { level: pit.level + 1, grand: randomBelow(HOLES), opened: [] });
       }
       return stateOf(pit);
     },
@@ -73,10 +74,10 @@ export const kinds: ActivityKinds = {
       const isCovered = index >= 0 && index < HOLES && !pit.opened.some((hole) => hole.index === index);
       if (action_type !== ActivityAction.DIG || !isCovered || isWon(pit)) return refuse(ActivityError.NO_SUCH_ACTION);
       if (isFree(pit)) pit.day = today();
-      else if (!take(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
-      const found = index === pit.grand ? GRAND[pit.level - 1]! : drawFrom(SMALL);
+      else if (!takeItems(hall, player, [prop(HOE, pit.level)])) return refuse(MiniGameError.SHORT);
+      const found = index === pit.grand ? GRAND[pit.level - 1]! : randomItem(SMALL);
       pit.opened.push({ ...found, index });
-      give(hall, player, [found]);
+      addItems(hall, player, [found]);
       return { act_data: stateOf(pit) };
     },
   },

@@ -4,12 +4,12 @@ import { escapeText } from '../../src/core/wire/percentTexts.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { SHARES } from '../../src/hall/activities/minigames/packets/envelope.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { COINS } from '../items.ts';
-import { faceOf, own, type Player } from '../Players.ts';
+import { faceOf, type Player, playerData } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeFreeHongbao: act_type } = ActiveType;
@@ -25,7 +25,7 @@ type Receiver = { uid: number; name: string; head: string; money: number };
 type Envelopes = Record<string, Receiver[] | undefined>;
 
 /** The player's envelopes, by date. */
-const envelopesOf = (owner: Player) => own<Envelopes>(owner, 'envelopes', () => ({}));
+const envelopesOf = (owner: Player) => playerData<Envelopes>(owner, 'envelopes', () => ({}));
 
 const ownerIn = (hall: HallServer, player: Player, uid?: string) => hall.players.find(Number(uid)) ?? player;
 const receiver = (uid: number, name: string, head: string, money: number): Receiver => ({
@@ -57,14 +57,14 @@ export const kinds: ActivityKinds = {
       if (receivers.length >= SHARES || receivers.some((one) => one.uid === uid)) {
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       }
-      const prop_num = LEAST + draw(MOST - LEAST + 1);
+      const prop_num = LEAST + randomBelow(MOST - LEAST + 1);
       envelopes[date] = [...receivers, receiver(uid, user.name, `${user.head}`, prop_num)];
-      reward(hall, player, [{ prop_id: COINS, prop_num }]);
+      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
       return {};
     },
     act: (_, player, { action_type }) => {
       if (action_type !== ActivityAction.ENVELOPE_SHARED) return refuse(ActivityError.NO_SUCH_ACTION);
-      const money = LEAST + draw(MOST - LEAST + 1);
+      const money = LEAST + randomBelow(MOST - LEAST + 1);
       envelopesOf(player)[dayNow()] ??= FRIENDS.map(({ uid, name }) => receiver(uid, name, faceOf(uid), money));
       return {};
     },

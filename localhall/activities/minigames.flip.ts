@@ -3,12 +3,12 @@ import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
-import { drawFrom } from '../draw.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { joined } from '../rewards.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
+import { randomItem } from '../random.ts';
+import { mergeProps } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecretReward: act_type } = ActiveType;
@@ -36,7 +36,7 @@ interface Board {
 }
 
 const fresh = (): Board => ({ day: today(), paid: 0, cards: Array.from({ length: CARDS }, () => 0) });
-const boardOf = (player: Player) => own(player, 'flips', fresh);
+const boardOf = (player: Player) => playerData(player, 'flips', fresh);
 
 function renew(player: Player): Board {
   const board = boardOf(player);
@@ -54,7 +54,7 @@ const jackpot = (): number => GROWTH * (DAY + seconds() - midnight());
 /** Draws one of the values that no card shows yet. */
 function nextValue({ cards }: Board): number {
   const left = Array.from({ length: CARDS }, (_, at) => at + 1).filter((value) => !cards.includes(value));
-  return drawFrom(left);
+  return randomItem(left);
 }
 
 export const activities: LocalActivity[] = [{ act_id: 2102, act_type, act_name: '翻牌寻宝', scenes: [5] }];
@@ -84,8 +84,8 @@ export const kinds: ActivityKinds = {
       const isSpecial = value > SPECIAL;
       const found = { prop_id: isSpecial ? DIAMONDS : COINS, prop_num: isSpecial ? 100 : 5000 + 500 * value };
       const isLast = usedOf(board) === CARDS;
-      const reward = joined([found, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
-      give(hall, player, reward);
+      const reward = mergeProps([found, ...(isLast ? [{ prop_id: COINS, prop_num: jackpot() }] : [])]);
+      addItems(hall, player, reward);
       return { reward };
     },
     sold: (_hall, player, { currency, goods_price }, count) => {

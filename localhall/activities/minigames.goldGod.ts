@@ -2,12 +2,12 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { midnight, ownToday } from '../days.ts';
-import { draw } from '../draw.ts';
+import { dailyPlayerData, midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeGoldGod: act_type } = ActiveType;
@@ -41,7 +41,7 @@ interface Game {
 
 function drawn(count: number): number[] {
   const left = [...TILES];
-  return Array.from({ length: count }, () => left.splice(draw(left.length), 1)[0]!);
+  return Array.from({ length: count }, () => left.splice(randomBelow(left.length), 1)[0]!);
 }
 
 const newGame = (round: number): Game => ({
@@ -54,7 +54,7 @@ const newGame = (round: number): Game => ({
 });
 
 function gameOf(player: Player): Game {
-  const game = ownToday(player, 'goldGod', () => newGame(0));
+  const game = dailyPlayerData(player, 'goldGod', () => newGame(0));
   if (game.isCollected && game.round + 1 < PRICES.length) Object.assign(game, newGame(game.round + 1));
   return game;
 }
@@ -111,11 +111,11 @@ export const kinds: ActivityKinds = {
       const prop_num = wonIn(game);
       const price = PRICES[game.round]!;
       if (!prop_num || (!game.misses && !isOver(game))) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (price > 0 && !take(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
+      if (price > 0 && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) {
         return refuse(MiniGameError.SHORT);
       }
       game.isCollected = true;
-      reward(hall, player, [{ prop_id: COINS, prop_num }]);
+      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num }]);
       return {};
     },
   },

@@ -3,12 +3,12 @@ import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { MiniGameError } from '../../src/core/constants/miniGames.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { midnight, ownToday } from '../days.ts';
-import { draw, drawFrom } from '../draw.ts';
+import { dailyPlayerData, midnight } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
+import { randomBelow, randomItem } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeHaiLao: act_type } = ActiveType;
@@ -32,7 +32,7 @@ const newGame = (round: number) => ({
 });
 type Game = ReturnType<typeof newGame>;
 
-const gameOf = (player: Player): Game => ownToday(player, 'haul', () => newGame(0));
+const gameOf = (player: Player): Game => dailyPlayerData(player, 'haul', () => newGame(0));
 
 /** The number of turns used. After the last game of the day, none is left. */
 function usedIn({ round, faces }: Game): number {
@@ -68,18 +68,19 @@ export const kinds: ActivityKinds = {
       if (action_type !== ActivityAction.TURN_HAUL || game.faces[index] !== 0)
         return refuse(ActivityError.NO_SUCH_ACTION);
       if (game.won || usedIn(game) >= TURNS.free + TURNS.extra) return refuse(MiniGameError.NO_TURN);
-      game.faces[index] = drawFrom(FACES);
-      if (draw(ODDS)) return {};
+      game.faces[index] = randomItem(FACES);
+      if (randomBelow(ODDS)) return {};
       game.hit = index;
-      game.won = drawFrom(PRIZES);
+      game.won = randomItem(PRIZES);
       return {};
     },
     claim: (hall, player) => {
       const game = gameOf(player);
       const price = PRICES[game.round] ?? 0;
       if (!game.won) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      if (price && !take(hall, player, [{ prop_id: DIAMONDS, prop_num: price }])) return refuse(MiniGameError.SHORT);
-      reward(hall, player, [{ prop_id: COINS, prop_num: game.won }]);
+      if (price && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: price }]))
+        return refuse(MiniGameError.SHORT);
+      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: game.won }]);
       Object.assign(game, newGame(game.round + 1));
       return {};
     },

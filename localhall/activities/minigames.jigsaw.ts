@@ -4,9 +4,9 @@ import { MiniGameError, PieceState, RewardState } from '../../src/core/constants
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { countOf, give, reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, addItems, countOf, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeJigsawEncounter: act_type } = ActiveType;
@@ -31,7 +31,8 @@ interface Jigsaw {
   isBegun: boolean;
 }
 
-const jigsawOf = (player: Player) => own<Jigsaw>(player, 'jigsaw', () => ({ opened: 0, claimed: [], isBegun: false }));
+const jigsawOf = (player: Player) =>
+  playerData<Jigsaw>(player, 'jigsaw', () => ({ opened: 0, claimed: [], isBegun: false }));
 
 function stateOf({ opened, claimed }: Jigsaw, step: number): number {
   if (claimed.includes(step)) return RewardState.Done;
@@ -52,7 +53,7 @@ export const kinds: ActivityKinds = {
   [act_type]: {
     data: (player, _, { hall }) => {
       const jigsaw = jigsawOf(player);
-      if (!jigsaw.isBegun) give(hall, player, [{ prop_id: PIECE, prop_num: FIRST }]);
+      if (!jigsaw.isBegun) addItems(hall, player, [{ prop_id: PIECE, prop_num: FIRST }]);
       jigsaw.isBegun = true;
       const puzzle_state = PUZZLE.map(({ prop_id }, at) => ({
         num: countOf(player, prop_id),
@@ -70,7 +71,7 @@ export const kinds: ActivityKinds = {
       const jigsaw = jigsawOf(player);
       if (action_type !== ActivityAction.UNLOCK_PIECE || puzzle_index !== jigsaw.opened || !PUZZLE[puzzle_index])
         return refuse(ActivityError.NO_SUCH_ACTION);
-      if (!take(hall, player, [PUZZLE[puzzle_index]])) return refuse(MiniGameError.SHORT);
+      if (!takeItems(hall, player, [PUZZLE[puzzle_index]])) return refuse(MiniGameError.SHORT);
       jigsaw.opened++;
       return {};
     },
@@ -81,11 +82,11 @@ export const kinds: ActivityKinds = {
         return refuse(ActivityError.NOTHING_TO_CLAIM);
       jigsaw.claimed.push(progress_index);
       const { prop_id, prop_num } = step;
-      reward(hall, player, [{ prop_id, prop_num }]);
+      addAndShowItems(hall, player, [{ prop_id, prop_num }]);
       return {};
     },
     played: (hall, player) => {
-      if (jigsawOf(player).opened < PUZZLE.length) give(hall, player, [{ prop_id: PIECE, prop_num: 1 }]);
+      if (jigsawOf(player).opened < PUZZLE.length) addItems(hall, player, [{ prop_id: PIECE, prop_num: 1 }]);
     },
   },
 };

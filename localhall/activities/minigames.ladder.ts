@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { RewardKind, RewardState, Track } from '../../src/hall/activities/minigames/ladder/ladder.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { Counted } from '../Counted.ts';
 import { refuse } from '../handler.ts';
-import { type Prop, reward } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS, DOUBLE_CARD, MEGAPHONE, ROOM_CARD } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 
 const { ActTypeGameRward: act_type } = ActiveType;
 /** The goods that unlock the superior rewards. */
@@ -34,7 +34,7 @@ interface Climb {
 }
 
 const climbOf = (player: Player) =>
-  own<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
+  playerData<Climb>(player, 'ladder', () => ({ games: 0, isOpen: false, free: [], superior: [] }));
 
 const statesOf = ({ games }: Climb, claimed: number[]) =>
   LEVELS.map(([needed], at) => {
@@ -94,11 +94,11 @@ export const kinds: ActivityKinds = {
         take(climb, isFree, dueIn(climb, isFree).filter(isWanted(isFree))),
       );
       if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      reward(hall, player, props);
+      addAndShowItems(hall, player, props);
       return {};
     },
     counted: (_, player, counts) => {
-      climbOf(player).games += counts[Counted.hands] ?? 0;
+      climbOf(player).games += counts[TaskRequirement.hands] ?? 0;
     },
     sold: (_, player, { goods_id }) => {
       if (goods_id === UNLOCKS) climbOf(player).isOpen = true;

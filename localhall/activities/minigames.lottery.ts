@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { Take } from '../../src/hall/activities/minigames/wheels/lottery.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
-import { draw } from '../draw.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give, type Prop } from '../handlers/bagItems.ts';
+import { addItems, type Prop } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
 import type { Player } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -35,7 +35,7 @@ interface Spins {
 }
 
 const spinsOf = (player: Player): Spins =>
-  ownToday(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
+  dailyPlayerData(player, 'lottery', () => ({ free: 0, paid: [0, 0] }), { count: 0, steps: [], last: [] });
 
 const forNobles = (player: Player) => (levelOf(player) > 0 ? 1 : 0);
 
@@ -71,7 +71,7 @@ function claim(player: Player, kind: number, step: number): Prop[] {
   if (kind === Take.SPIN) {
     if (!paySpin(player)) return [];
     spins.count++;
-    spins.last = rewardOf(PRIZES + 1 + draw(CELLS));
+    spins.last = rewardOf(PRIZES + 1 + randomBelow(CELLS));
     return [...spins.last];
   }
   const open = openSteps(player).find(({ times }) => times === step);
@@ -102,7 +102,7 @@ export const kinds: ActivityKinds = {
     claim: (hall, player, { reward_type = 0, total_receive = 0 }) => {
       const reward_new = claim(player, reward_type, total_receive);
       if (!reward_new.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-      give(hall, player, reward_new);
+      addItems(hall, player, reward_new);
       return { reward_new };
     },
   },

@@ -1,9 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -18,7 +18,7 @@ const BAGS = [
   { reward_id: 5503, receive_type: 2, after_actions: [none, { after_type: 3, after_val: 3 }] },
 ];
 
-const bagsOf = (player: Player) => ownToday(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
+const bagsOf = (player: Player) => dailyPlayerData(player, 'luckyBags', () => ({ step: 0, isExtraDue: false }));
 
 export const activities: LocalActivity[] = [
   { act_id: 2081, act_type, act_name: '鸿运福袋', scenes: [30], page: ActMainTagType.Welfare },
@@ -38,7 +38,7 @@ export const kinds: ActivityKinds = {
       const reward_new = after_id ? times(rewardOf(bag.reward_id), offer!.after_val) : rewardOf(bag.reward_id);
       bags.isExtraDue = !after_id && !!offer;
       if (!after_id) bags.step++;
-      give(hall, player, reward_new);
+      addItems(hall, player, reward_new);
       return { reward_new };
     },
   },

@@ -4,9 +4,9 @@ import { DayState, StepState } from '../../src/hall/activities/signIn/monthDays.
 import { Kind } from '../../src/hall/activities/signIn/sevenDays.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { type Prop, reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, CRYSTALS, DIAMONDS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -48,7 +48,7 @@ const calendar = () => new Date(1000 * seconds());
 function monthOf(player: Player): Month {
   const now = calendar();
   const name = `${now.getFullYear()}-${now.getMonth() + 1}`;
-  const kept = own<{ month?: Month }>(player, 'monthSign', () => ({}));
+  const kept = playerData<{ month?: Month }>(player, 'monthSign', () => ({}));
   if (kept.month?.name !== name) {
     kept.month = { name, signed: [], steps: [], makeUps: MAKE_UPS };
   }
@@ -95,7 +95,7 @@ export const kinds: ActivityKinds = {
     },
     claim: (hall, player, { month_sign_type, month_sign_number: number = 0, advert = 0 }) => {
       const month = monthOf(player);
-      const give = (prop: Prop) => reward(hall, player, times([prop], advert ? TIMES : 1));
+      const give = (prop: Prop) => addAndShowItems(hall, player, times([prop], advert ? TIMES : 1));
       if (month_sign_type === Kind.STEP) {
         const step = STEPS.find(([days]) => days === number);
         if (!step || stepState(month, number) !== StepState.OPEN) return refuse(ActivityError.NOTHING_TO_CLAIM);
@@ -106,7 +106,7 @@ export const kinds: ActivityKinds = {
       const state = number > 0 ? stateOf(month, number) : DayState.LATER;
       if (state !== DayState.TODAY && state !== DayState.MAKE_UP) return refuse(ActivityError.NOTHING_TO_CLAIM);
       if (state === DayState.MAKE_UP) {
-        if (!take(hall, player, [COST])) return refuse(PlayerError.NOT_ENOUGH);
+        if (!takeItems(hall, player, [COST])) return refuse(PlayerError.NOT_ENOUGH);
         month.makeUps--;
       }
       month.signed.push(number);

@@ -2,8 +2,8 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ANCHORS } from '../tables/systemUI.anchors.ts';
@@ -30,7 +30,7 @@ const PICTURES: Record<number, { url: string; jump: number; link?: number }> = {
 };
 const GIFT = 411;
 
-const claimedOf = (player: Player) => own<number[]>(player, 'pictures', () => []);
+const claimedOf = (player: Player) => playerData<number[]>(player, 'pictures', () => []);
 
 export const activities: LocalActivity[] = [
   { act_id: 1100, act_type: ActTypeNotice, act_name: '更新公告', scenes: [], page: Notice },
@@ -53,7 +53,7 @@ export const kinds: ActivityKinds = {
       const claimed = claimedOf(player);
       if (PICTURES[act_id]?.jump !== CLAIM || claimed.includes(act_id)) return refuse(ActivityError.NOTHING_TO_CLAIM);
       claimed.push(act_id);
-      reward(hall, player, rewardOf(GIFT));
+      addAndShowItems(hall, player, rewardOf(GIFT));
       return {};
     },
   },

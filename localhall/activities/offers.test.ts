@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 import { COINS, CRYSTALS } from '../items.ts';
@@ -9,7 +9,7 @@ const [RELIEF, CHEAP_COINS] = [1074, 1004];
 const [SIMPLE, REBORN, AGAIN, KING, REFILLS] = [879, 906, 947, 1000, 1916];
 
 function offered(coins: number, scene_id: number, parameters: object): number[] {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   player.user.gold_bean = coins;

@@ -3,8 +3,8 @@ import { Bag, type DayBags, type DayPassData, Draw } from '../../src/hall/activi
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { DAY, midnight, today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give, reward } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addAndShowItems, addItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -28,7 +28,7 @@ interface State {
 /** The player's current cycle. Starts a new one if the last has ended. */
 function stateOf(player: Player): State {
   const cycle = (): State => ({ first: today(), free: [], paid: [], isUnlocked: false });
-  const state = own(player, 'dayPass', cycle);
+  const state = playerData(player, 'dayPass', cycle);
   if (today() >= state.first + DAYS) Object.assign(state, cycle());
   return state;
 }
@@ -75,10 +75,10 @@ export const kinds: ActivityKinds = {
       const props = rewardOf(isFree ? bag.free_shop_id : bag.senior_shop_id);
       // The window itself shows free rewards next to its offer, so only paid ones need a popup.
       if (!isFree) {
-        reward(hall, player, props);
+        addAndShowItems(hall, player, props);
         return {};
       }
-      give(hall, player, props);
+      addItems(hall, player, props);
       return { reward: props };
     },
     sold: (_, player, { goods_id }) => {

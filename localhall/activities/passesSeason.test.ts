@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import type { SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
@@ -12,7 +12,7 @@ const FIVE = 14;
 
 test('season tasks count logins and winning patterns, and start over with the next season', () => {
   // Two days before the season ends.
-  const time = useClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -26,7 +26,7 @@ test('season tasks count logins and winning patterns, and start over with the ne
     const begun = [...task_list_1, ...task_list_2].filter((task) => task.progress);
     return Object.fromEntries(begun.map(({ task_id, progress }) => [task_id, progress]));
   };
-  hall.tell('entered', player);
+  hall.emitPlayerEvent('entered', player);
   expect(progress()).toEqual({ 1: 1, 16: 1 });
 
   openDesk(hall, CHEAPEST_ROOM, [player]);
@@ -37,7 +37,7 @@ test('season tasks count logins and winning patterns, and start over with the ne
   expect(progress()).toEqual({ 1: 1, 2: 1, 3: 1, 16: 1, ...hardTasks });
 
   time.advance(DAY);
-  hall.tell('newDay', player);
+  hall.emitPlayerEvent('newDay', player);
   expect(progress()).toEqual({ 1: 1, 16: 2, ...hardTasks });
   time.advance(2 * DAY);
   expect(progress()).toEqual({ 1: 1, 16: 1 });

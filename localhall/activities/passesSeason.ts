@@ -3,11 +3,10 @@ import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { SeasonConfig, SeasonTasks } from '../../src/hall/activities/passes/season/season.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { Counted, winsOn, winsWith } from '../Counted.ts';
 import { everyDay, monthOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, refuse } from '../handler.ts';
-import { type Prop, reward, take } from '../handlers/bagItems.ts';
+import { addAndShowItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { goodsOf, noteSale } from '../handlers/shop.ts';
 import { DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -16,6 +15,7 @@ import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { type Task, TaskLists } from '../taskLists.ts';
+import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
 const { ActTypeQsl: act_type } = ActiveType;
 const ACT = 1098;
@@ -37,21 +37,21 @@ const win = (kind: number) => ({
 
 // biome-ignore format: a table
 const DAILY: Task[] = [
-  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, counts: Counted.days },
-  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: Counted.hands },
-  { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: Counted.wins },
+  { task_id: 1, task_type: 1, task_des: '登录游戏', param_a: [1], ...small, counts: TaskRequirement.days },
+  { task_id: 2, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [9831, 9831, 9832], jump: 1, counts: TaskRequirement.hands },
+  { task_id: 3, task_type: 1, task_des: '赢得对局', param_a: [1, 3], pool_id: [9831, 9832], jump: 1, counts: TaskRequirement.wins },
   { task_id: 4, ...win(PLAIN), param_a: [1], ...small },
-  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8, counts: Counted.tournaments },
-  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7, counts: Counted.friendsHands },
+  { task_id: 5, task_type: 1, task_des: '参加一次比赛', param_a: [1], ...small, jump: 8, counts: TaskRequirement.tournaments },
+  { task_id: 6, task_type: 1, task_des: '在好友房完成一局', param_a: [1], ...small, jump: 7, counts: TaskRequirement.friendsHands },
 ];
 // biome-ignore format: a table
 const HARD: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: Counted.hands },
-  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: Counted.wins },
+  { task_id: 11, task_type: 1, task_des: '赛季内完成对局', param_a: [10, 30, 60], pool_id: [9832, 9832, 9833], jump: 1, counts: TaskRequirement.hands },
+  { task_id: 12, task_type: 1, task_des: '赛季内赢得对局', param_a: [5, 15], pool_id: [9832, 9833], jump: 1, counts: TaskRequirement.wins },
   { task_id: 13, ...win(ONE_SUIT), task_des: '清一色高手', param_a: [3], pool_id: [9833] },
   { task_id: 14, task_type: 93, task_des: '', param_d: FIVE, param_a: [2], pool_id: [9832], jump: 1, counts: winsOn(FIVE) },
-  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: Counted.secondCoinsWon },
-  { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: Counted.days },
+  { task_id: 15, task_type: 107, task_des: '赢得穗贝', param_a: [500], pool_id: [9833], counts: TaskRequirement.secondCoinsWon },
+  { task_id: 16, task_type: 1, task_des: '累计登录三天', param_a: [3], pool_id: [9832], counts: TaskRequirement.days },
 ];
 const LISTS = { daily: 10 * ACT + 1, hard: 10 * ACT + 2 };
 const taskLists = new TaskLists({
@@ -90,7 +90,7 @@ function claimTasks(hall: HallServer, player: Player, taskId: number, grade?: nu
     gained.reduce((sum, { prop_num }) => sum + prop_num, 0),
   );
   const items = props.filter(({ prop_id }) => prop_id !== EXPERIENCE);
-  if (items.length) reward(hall, player, items, Popup.PLAIN);
+  if (items.length) addAndShowItems(hall, player, items, Popup.PLAIN);
   return {};
 }
 
@@ -98,7 +98,7 @@ function buyLevels(hall: HallServer, player: Player, target = 0): Answer<108023>
   const { user } = seasonOf(player);
   if (target <= user.user_lv || target > seasonLevels.length) return refuse(ActivityError.NO_SUCH_ACTION);
   const cost = seasonLevels.slice(user.user_lv, target).reduce((sum, { cost }) => sum + cost, 0);
-  if (!take(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
+  if (!takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num: cost }])) return refuse(ShopError.TOO_EXPENSIVE);
   user.user_lv = target;
   addExperience(user, 0);
   const { user_lv, user_exp, schedule_state } = user;
@@ -126,7 +126,7 @@ function claimLevels(hall: HallServer, player: Player, level = 0, reward_type = 
   if (reward_type !== Track.PAID) claim(user.status_free, (row) => row.reward_free);
   if (reward_type !== Track.FREE && user.isbuy) claim(user.status_card, (row) => row.reward_card);
   if (!props.length) return refuse(ActivityError.NOTHING_TO_CLAIM);
-  reward(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
+  addAndShowItems(hall, player, props, user.isbuy ? Popup.PLAIN : Popup.OFFER);
   return { act_data: { level_ids: [...level_ids], reward_type } };
 }
 
@@ -151,7 +151,7 @@ export const kinds: ActivityKinds = {
       if (goods_id === TRACK_AND_LEVELS) goToTop(user);
       // Counts the other pack as sold, too: a player who has the track needs neither of them again.
       noteSale(player, goodsOf(goods_id === TRACK ? TRACK_AND_LEVELS : TRACK)!);
-      reward(hall, player, rewardOf(AT_ONCE), Popup.BOUGHT);
+      addAndShowItems(hall, player, rewardOf(AT_ONCE), Popup.BOUGHT);
     },
   },
 };

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 
 const RELIEF = 1074;
 
 test.each([0, 2])('a player of VIP level %i gets the announced relief, including the VIP bonus', (level) => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   Object.assign(player.user, { gold_bean: 0, vip_level: level });

@@ -1,9 +1,9 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -25,7 +25,7 @@ interface Taken {
   extra: number[];
 }
 
-const takenOf = (player: Player): Taken => ownToday(player, 'relief', () => ({ plain: 0, extra: [] }));
+const takenOf = (player: Player): Taken => dailyPlayerData(player, 'relief', () => ({ plain: 0, extra: [] }));
 
 function stateOf(player: Player): number {
   const { plain, extra } = takenOf(player);
@@ -83,7 +83,7 @@ export const kinds: ActivityKinds = {
       if (isExtra) taken.extra.push(extra_index);
       else taken.plain++;
       const amount = (AMOUNT + bonusOf(player)) * (advert && !isExtra ? TIMES : 1);
-      reward(hall, player, [{ prop_id: COINS, prop_num: amount }]);
+      addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount }]);
       return {};
     },
   },

@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
 
 const DAY = 86_400_000;
 
 test('only players who were away for a week are welcomed back, and only for a week', () => {
-  const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const isWelcomed = () => {
-    hall.tell('entered', player);
+    hall.emitPlayerEvent('entered', player);
     const { act_list } = (handlers[108021] as any)({ hall, player, fields: { scene_id: 5 } });
     return act_list.some(({ act_name }: { act_name: string }) => act_name === '欢迎回来');
   };

@@ -1,7 +1,7 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 
 const { ActTypeHolidayCollection: act_type } = ActiveType;
 const [HOLIDAY, WELCOME] = [919, 1119];
@@ -20,7 +20,7 @@ const HUBS: Record<number, object> = {
 const [AWAY, WELCOMED] = [7, 7];
 
 /** The day of the player's last visit, and the day on which they last returned after a long absence. */
-const visitsOf = (player: Player) => own(player, 'visits', () => ({ last: today(), back: 0 }));
+const visitsOf = (player: Player) => playerData(player, 'visits', () => ({ last: today(), back: 0 }));
 
 export const kinds: ActivityKinds = {
   [act_type]: {

@@ -1,18 +1,18 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
-import { rowOf } from '../rowOf.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeSecondCoin: act_type } = ActiveType;
 const GIFT = 421;
 const ROOM = 1001;
 
-const keptOf = (player: Player) => ownToday(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
+const keptOf = (player: Player) => dailyPlayerData(player, 'secondCoin', () => ({ hands: 0 }), { isClaimed: false });
 
 export const activities: LocalActivity[] = [{ act_id: 1091, act_type, act_name: '体验金', scenes: [3, 42, 43] }];
 
@@ -28,13 +28,13 @@ export const kinds: ActivityKinds = {
       };
     },
     played: (_hall, player, { room }) => {
-      if (rowOf(room)?.playId === rowOf(ROOM)!.playId) keptOf(player).hands++;
+      if (coinRoomRow(room)?.playId === coinRoomRow(ROOM)!.playId) keptOf(player).hands++;
     },
     claim: (hall, player) => {
       const kept = keptOf(player);
       if (kept.isClaimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       kept.isClaimed = true;
-      reward(hall, player, rewardOf(GIFT));
+      addAndShowItems(hall, player, rewardOf(GIFT));
       return {};
     },
   },

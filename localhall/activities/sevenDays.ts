@@ -3,9 +3,9 @@ import { Claimed, Kind, Way } from '../../src/hall/activities/signIn/sevenDays.t
 import { type ActivityKind, type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give, type Prop, take } from '../handlers/bagItems.ts';
+import { addItems, type Prop, takeItems } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { ShopError } from '../tables/shopErrors.ts';
@@ -30,7 +30,7 @@ interface Round {
 }
 
 function roundOf(player: Player, actId: number): Round {
-  const rounds = own<Record<number, Round>>(player, 'sevenDays', () => ({}));
+  const rounds = playerData<Record<number, Round>>(player, 'sevenDays', () => ({}));
   const known = rounds[actId];
   if (known && today() - known.first < DAYS.length) return known;
   const round: Round = { first: today(), days: [], steps: [], doubled: [] };
@@ -110,11 +110,11 @@ const kind: ActivityKind = {
       ? state === Claimed.DONE && !round.doubled.includes(key)
       : state === Claimed.OPEN || state === Claimed.MISSED;
     if (!isFree) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    if (state === Claimed.MISSED && !take(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
+    if (state === Claimed.MISSED && !takeItems(hall, player, costOf(act_id))) return refuse(ShopError.TOO_EXPENSIVE);
     if (isMultiple) round.doubled.push(key);
     else (kind === Kind.STEP ? round.steps : round.days).push(index);
     const reward_new = giftOf(act_id, shop);
-    give(hall, player, reward_new);
+    addItems(hall, player, reward_new);
     return { reward_new };
   },
 };

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { HallServer } from '../HallServer.ts';
 import { activities, kinds } from './signIn.ts';
 
 const DAY = 86_400_000;
 
 test('a full week of sign-ins stays complete for the rest of the day, and the next day starts a new week', () => {
-  const time = useClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 1, 12).getTime()));
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const [activity] = activities;

@@ -4,8 +4,8 @@ import type { ActivityKinds, LocalActivity } from '../activity.ts';
 import { today } from '../days.ts';
 import { refuse } from '../handler.ts';
 import { rememberReward } from '../handlers/activityRewards.ts';
-import { give } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addItems } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
@@ -19,7 +19,7 @@ const REWARDS = [201, 202, 201, 202, 201, 202, 407];
  * day.
  */
 function signsOf(player: Player) {
-  const signs = own(player, 'signIn', () => ({ days: 0, last: 0 }));
+  const signs = playerData(player, 'signIn', () => ({ days: 0, last: 0 }));
   if (signs.days === REWARDS.length && signs.last < today()) signs.days = 0;
   return signs;
 }
@@ -39,7 +39,7 @@ export const kinds: ActivityKinds = {
       if (signs.last >= today()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const props = rewardOf(REWARDS[signs.days]);
       Object.assign(signs, { days: signs.days + 1, last: today() });
-      give(hall, player, props);
+      addItems(hall, player, props);
       // The popup offers the reward once more for watching an advertisement.
       const offers = { reward_type: [1, 2], reward_multiple: [0, 2], reward_time: rememberReward(player, props) };
       hall.push(player.user_id, Push.REWARD, { window_type: 0, data: props, extra_compensate: [], ...offers });

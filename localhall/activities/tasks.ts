@@ -2,12 +2,12 @@ import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { ActMainTagType } from '../../src/core/constants/activityKinds.ts';
 import { ChannelType } from '../../src/net/login/channels.ts';
 import { type ActivityKinds, GatheredScene, type LocalActivity } from '../activity.ts';
-import { Counted, winsOn, winsWith } from '../Counted.ts';
 import { everyDay } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { type Task, type TaskList, TaskLists } from '../taskLists.ts';
+import { TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 
 const { ActTypeTask: act_type } = ActiveType;
 const { Act, Welfare } = ActMainTagType;
@@ -39,23 +39,23 @@ const win = {
 
 // biome-ignore format: a table
 const daily: Task[] = [
-  { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: Counted.hands },
-  { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: Counted.wins },
+  { task_id: 11, task_type: 1, task_des: '完成对局', param_a: [1, 3, 5], pool_id: [401, 403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
+  { task_id: 12, task_type: 2, task_des: '赢得对局', param_a: [1, 2], pool_id: [402, 404], jump: MAHJONG, counts: TaskRequirement.wins },
   { task_id: 13, ...win, param_a: [2], pool_id: [405] },
-  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], counts: Counted.secondCoinsWon },
+  { task_id: 14, task_type: 107, task_des: '赢得穗贝', param_a: [50], pool_id: [406], counts: TaskRequirement.secondCoinsWon },
 ];
 // biome-ignore format: a table
 const festival: Task[] = [
-  { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: Counted.hands },
-  { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: Counted.wins },
+  { task_id: 21, task_type: 1, task_des: '灯会期间完成对局', param_a: [1, 5, 10], pool_id: [411, 412, 412], jump: MAHJONG, counts: TaskRequirement.hands },
+  { task_id: 22, task_type: 2, task_des: '灯会期间赢得对局', param_a: [1, 3], pool_id: [411, 412], jump: MAHJONG, counts: TaskRequirement.wins },
   { task_id: 23, task_type: 93, task_des: '', param_d: FIVE, counts: winsOn(FIVE), jump: MAHJONG, param_a: [1], pool_id: [412] },
-  { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8, counts: Counted.tournaments },
-  { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], counts: Counted.days },
+  { task_id: 24, task_type: 1, task_des: '参加一次比赛', param_a: [1], pool_id: [411], jump: 8, counts: TaskRequirement.tournaments },
+  { task_id: 25, task_type: 1, task_des: '登录游戏', param_a: [1], pool_id: [411], counts: TaskRequirement.days },
 ];
 // biome-ignore format: a table
 const returning: Task[] = [
-  { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], counts: Counted.days },
-  { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: Counted.hands },
+  { task_id: 31, task_type: 1, task_des: '欢迎回来', param_a: [1], pool_id: [407], counts: TaskRequirement.days },
+  { task_id: 32, task_type: 1, task_des: '完成对局', param_a: [2, 6], pool_id: [403, 405], jump: MAHJONG, counts: TaskRequirement.hands },
 ];
 
 const LISTS: Record<number, Page> = {
@@ -89,7 +89,7 @@ export const kinds: ActivityKinds = {
       const claimed = taskLists.claim(player, act_id, task_id, grade);
       if (!claimed) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const { task, reward } = claimed;
-      give(hall, player, reward);
+      addItems(hall, player, reward);
       return { reward, act_data: JSON.stringify({ task_type: task.task_type }) };
     },
     act: (_, player, { act_id, action_type }) => {

@@ -3,9 +3,9 @@ import { Way } from '../../src/hall/activities/signIn/sevenDays.ts';
 import { slotState, type TimeLoginData } from '../../src/hall/activities/signIn/timeSlots.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { type Player, seconds } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
@@ -20,7 +20,7 @@ const SLOTS = [
 ];
 
 /** The time slots claimed today. */
-const claimedOf = (player: Player): number[] => ownToday(player, 'timeLogin', () => ({ slots: [] })).slots;
+const claimedOf = (player: Player): number[] => dailyPlayerData(player, 'timeLogin', () => ({ slots: [] })).slots;
 
 const dataOf = (player: Player): TimeLoginData => ({
   prize_list: SLOTS.map(({ reward, ...slot }) => ({ ...slot, prop: rewardOf(reward) })),
@@ -49,7 +49,7 @@ export const kinds: ActivityKinds = {
       claimedOf(player).push(prize_id);
       const props = rewardOf(SLOTS.find(({ id }) => id === prize_id)?.reward);
       const reward_new = times(props, double_reward ? TIMES : 1);
-      give(hall, player, reward_new);
+      addItems(hall, player, reward_new);
       return { reward_new };
     },
   },

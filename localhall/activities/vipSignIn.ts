@@ -1,12 +1,12 @@
 import { ActiveType } from '../../src/core/constants/ActiveType.ts';
 import { dayNumber } from '../../src/hall/activities/signIn/vipDigits.ts';
 import type { ActivityKinds, LocalActivity } from '../activity.ts';
-import { draw } from '../draw.ts';
 import { refuse } from '../handler.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { levelOf } from '../handlers/userVip.ts';
 import { COINS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 
 const { ActTypeVipSignin: act_type } = ActiveType;
@@ -14,7 +14,7 @@ const { ActTypeVipSignin: act_type } = ActiveType;
 const LEVELS = [4, 3, 2, 1, 0];
 
 /** The day of the last sign-in, and the coins that it won. */
-const lastOf = (player: Player) => own(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
+const lastOf = (player: Player) => playerData(player, 'vipSignIn', () => ({ ymd: 0, value: 0 }));
 const now = () => dayNumber(1000 * seconds());
 
 export const activities: LocalActivity[] = [{ act_id: 1133, act_type, act_name: '贵族签到', scenes: [5] }];
@@ -28,10 +28,10 @@ export const kinds: ActivityKinds = {
       if (last.ymd === now()) return refuse(ActivityError.NOTHING_TO_CLAIM);
       const digits = LEVELS.filter((level) => level <= levelOf(player)).length;
       const least = 10 ** (digits - 1);
-      const value = least + draw(9 * least);
+      const value = least + randomBelow(9 * least);
       Object.assign(last, { ymd: now(), value });
       const reward = [{ prop_id: COINS, prop_num: value }];
-      give(hall, player, reward);
+      addItems(hall, player, reward);
       return { reward };
     },
   },

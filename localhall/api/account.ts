@@ -1,5 +1,5 @@
 import { type ApiCall, type ApiCalls, BANNED, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
-import { reward } from '../handlers/bagItems.ts';
+import { addAndShowItems } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
 import { accountOf, sendCode, takeCode } from '../phone.ts';
 import { rewardOf } from '../rewards.ts';
@@ -41,7 +41,7 @@ function proveIdentity({ player, hall, fields }: ApiCall): object {
   if (!/^\d{17}[\dXx]$/.test(card) || !name || name.length > LONGEST) return deny(SHOW_TEXT, '身份信息有误');
   const isFirst = !player.identity.id;
   player.identity = { id: `${card.slice(0, 4)}${'*'.repeat(10)}${card.slice(-4)}`, name };
-  if (isFirst) reward(hall, player, rewardOf(301));
+  if (isFirst) addAndShowItems(hall, player, rewardOf(301));
   return {};
 }
 
@@ -55,6 +55,6 @@ function bindPhone({ player, hall, fields }: ApiCall): object {
   if (fields.account !== accountOf(phone) || hall.players.withPhone(phone)) return deny(SHOW_TEXT, '该手机号已被使用');
   const isFirst = !player.user.telephone;
   player.user.telephone = phone;
-  if (isFirst) reward(hall, player, rewardOf(PHONE_REWARD));
+  if (isFirst) addAndShowItems(hall, player, rewardOf(PHONE_REWARD));
   return {};
 }

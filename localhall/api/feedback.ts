@@ -1,8 +1,8 @@
 import { type ApiCall, type ApiCalls, deny, LOG_IN_AGAIN, SHOW_TEXT } from '../apiCall.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 
 /** Names of the pictures that the player has announced but not uploaded yet. */
-const awaited = (player: Player) => own<string[]>(player, 'feedbackPictures', () => []);
+const awaited = (player: Player) => playerData<string[]>(player, 'feedbackPictures', () => []);
 
 export const calls: ApiCalls = {
   '1050/7': ({ player, fields }: ApiCall) => {

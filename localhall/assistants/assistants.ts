@@ -4,11 +4,11 @@ import {
   type AssistantReport,
   AssistantState,
 } from '../../src/core/wire/hall/assistants.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { levelOf } from '../handlers/userVip.ts';
-import { FIRST_PLAYER, own, type Player } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { FIRST_PLAYER, type Player, playerData } from '../Players.ts';
 import { assistant } from '../tables/assistant.ts';
 import { EXPUP } from '../tables/EXPUP.ts';
 import { type Dispatch, type Hand, holdings, played, reportOf, running, stateOf } from './dispatches.ts';
@@ -68,7 +68,7 @@ const fresh = (): Companion => ({
 });
 
 export const companyOf = (player: Player): Company =>
-  own(player, 'assistants', () => ({
+  playerData(player, 'assistants', () => ({
     owned: { [FIRST_KIND]: fresh() },
     follower: FIRST_KIND,
     isTaught: false,
@@ -189,7 +189,7 @@ function handsOf(player: Player, kind: number): AssistantGameRecord[] {
     end_time: hand.end_time,
     result: hand.gold_num > 0 ? 1 : 2,
     gold_num: hand.gold_num,
-    game_id: rowOf(dispatch.room).gameid,
+    game_id: coinRoomRow(dispatch.room).gameid,
     // Only hands that the player has watched can be replayed.
     desk_id: hand.isSeen ? deskIdOf(a_id, hand) : 0,
   }));

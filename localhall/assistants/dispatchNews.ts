@@ -24,20 +24,20 @@ export function pushReports(hall: HallServer, player: Player): void {
   pushDots(hall, player.user_id, REPORTS, { dispatch_num });
 }
 
-export function tellChange(hall: HallServer, player: Player, assistant_id: number): void {
+export function sendDispatchChange(hall: HallServer, player: Player, assistant_id: number): void {
   hall.push(player.user_id, CHANGED, { assistant_date: { assistant_id } });
 }
 
 /** Notifies the player of their assistants' hands, as long as they are connected. */
-export function follow(hall: HallServer, player: Player): void {
+export function watchDispatches(hall: HallServer, player: Player): void {
   unfollow(hall, player);
   const running = dispatchesOf(player).filter(({ dispatch }) => nextChange(dispatch));
   if (!running.length) return;
   const next = Math.min(...running.map(({ dispatch }) => nextChange(dispatch)!));
   const stop = clock.after(1000 * next - clock.now(), () => {
-    for (const { kind } of running) tellChange(hall, player, kind);
+    for (const { kind } of running) sendDispatchChange(hall, player, kind);
     if (running.some(({ dispatch }) => !nextChange(dispatch))) pushReports(hall, player);
-    follow(hall, player);
+    watchDispatches(hall, player);
   });
   timersOf(hall).set(player.user_id, stop);
 }

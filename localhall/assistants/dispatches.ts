@@ -1,13 +1,13 @@
 import { type AssistantGameRecord, type AssistantReport, AssistantState } from '../../src/core/wire/hall/assistants.ts';
-import { draw } from '../draw.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Prop } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import { seconds } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { times } from '../rewards.ts';
-import { rowOf } from '../rowOf.ts';
 
 /** Time until the first hand and time per hand, in seconds, and the number of hands. Tests shorten them. */
-export const pace = { wait: 8, hand: 40, hands: 5 };
+export const dispatchTiming = { wait: 8, hand: 40, hands: 5 };
 
 export interface Hand extends Pick<AssistantGameRecord, 'start_time' | 'end_time' | 'gold_num'> {
   /** The kind of bag found in this hand. */
@@ -59,18 +59,18 @@ export function sendOut(
   offer: number,
 ): Dispatch {
   const begin = seconds();
-  const room = rooms.findLast((id) => rowOf(id)?.mincoins <= stake) ?? rooms[0]!;
-  const base: number = rowOf(room).golddeposit;
-  const hands = Array.from({ length: pace.hands }, (_, at): Hand => {
-    const start_time = begin + pace.wait + at * pace.hand;
-    const isWon = draw(100) < 30 + skill / 4;
-    const worth = base * 2 ** draw(4) * (isWon ? 2 + draw(luck) / 50 : 1);
+  const room = rooms.findLast((id) => coinRoomRow(id)?.mincoins <= stake) ?? rooms[0]!;
+  const base: number = coinRoomRow(room).golddeposit;
+  const hands = Array.from({ length: dispatchTiming.hands }, (_, at): Hand => {
+    const start_time = begin + dispatchTiming.wait + at * dispatchTiming.hand;
+    const isWon = randomBelow(100) < 30 + skill / 4;
+    const worth = base * 2 ** randomBelow(4) * (isWon ? 2 + randomBelow(luck) / 50 : 1);
     const gold_num = isWon ? Math.round(worth) : -worth;
     return {
       start_time,
-      end_time: start_time + pace.hand,
+      end_time: start_time + dispatchTiming.hand,
       gold_num,
-      ...(isWon && { bag: 1 + Math.min(draw(5), draw(5)) }),
+      ...(isWon && { bag: 1 + Math.min(randomBelow(5), randomBelow(5)) }),
     };
   });
   const dispatch = { stake, room, begin, end: hands.at(-1)!.end_time, hands, offer };

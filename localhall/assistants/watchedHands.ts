@@ -1,14 +1,14 @@
 import { PlayType } from '../../src/core/constants/PlayType.ts';
 import { clock } from '../../src/engine/clock.ts';
 import { common } from '../../src/table/protocol/common.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { computerBalance, computers } from '../handlers/coinDesks.ts';
+import { botBalance, botIds } from '../handlers/coinDesks.ts';
 import { type Player, seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
 import { companionOf, deskIdOf, idOf, kindOf } from './assistants.ts';
 import { type Dispatch, endHandAt, type Hand, holdings, limitLosses, nextChange, running } from './dispatches.ts';
-import { follow, pushReports, tellChange } from './dispatchNews.ts';
+import { pushReports, sendDispatchChange, watchDispatches } from './dispatchNews.ts';
 
 /** The maximum length of a watched hand, in seconds. The next hand starts only after it. */
 const LONGEST = 900;
@@ -41,8 +41,8 @@ export function stopWatching(hall: HallServer, player: Player): void {
 
 function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Dispatch, hand: Hand): Desk {
   const { room } = dispatch;
-  const { gameid: gameId, roomrule: rule, personnum } = rowOf(room);
-  const players = [a_id, ...computers(personnum - 1)];
+  const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(room);
+  const players = [a_id, ...botIds(personnum - 1)];
   const held = holdings(dispatch).coins;
   const close = () => {
     // The player may already be watching the next hand.
@@ -55,18 +55,18 @@ function openDesk(hall: HallServer, player: Player, a_id: number, dispatch: Disp
     limitLosses(dispatch);
     hand.bag = hand.gold_num > 0 ? (hand.bag ?? 1) : undefined;
     endHandAt(dispatch, hand, seconds());
-    tellChange(hall, player, kindOf(a_id));
-    follow(hall, player);
+    sendDispatchChange(hall, player, kindOf(a_id));
+    watchDispatches(hall, player);
     if (!nextChange(dispatch)) pushReports(hall, player);
     clock.after(LOOK, close);
     return scores;
   };
-  const balance = (seat: number) => (seat ? computerBalance(players[seat]!) : held);
+  const balance = (seat: number) => (seat ? botBalance(players[seat]!) : held);
   const plan = { gameId, room, rule, players, place: {}, balance, settle, tellEnd: close };
   const desk: Desk = new Desk(hall, plan, deskIdOf(a_id, hand));
   hand.isSeen = true;
   endHandAt(dispatch, hand, seconds() + LONGEST);
-  follow(hall, player);
+  watchDispatches(hall, player);
   desk.begin();
   return desk;
 }

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import type { BattleDesk } from './BattleDesk.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 
 test('a player who chooses no tiles in time gives away those that the client recommends', () => {
   const desk = localDesk({ gameId: 4148, rule: [1, 0, 0, 0, 0] });

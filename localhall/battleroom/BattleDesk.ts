@@ -15,11 +15,11 @@ import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { seconds } from '../Players.ts';
 import type { BattleHand } from './BattleHand.ts';
+import { CHOICE, drawOf, PLAYED, type Spoken, tipsFor, toBattleMessages, wholeTable } from './battleMessages.ts';
+import { idOf, personOf } from './battlePlayers.ts';
 import { ItemsAtWork } from './ItemsAtWork.ts';
-import { tellBattler } from './links.ts';
-import { checkOf, isWin, PASSED_ON, reasonOf, together } from './payments.ts';
-import { idOf, personOf } from './people.ts';
-import { CHOICE, drawOf, inWords, PLAYED, type Spoken, tipsFor, wholeTable } from './words.ts';
+import { sendToBattler } from './links.ts';
+import { checkOf, isWin, mergePayments, PASSED_ON, reasonOf } from './payments.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_DAOPAI } = Opt_Enum_MJ;
 
@@ -77,11 +77,11 @@ export class BattleDesk extends FlowDesk {
    * choose.
    */
   protected override tilesFrom(seat: Seat): number[] {
-    if (this.desk.isComputer(seat)) return super.tilesFrom(seat);
+    if (this.desk.isBot(seat)) return super.tilesFrom(seat);
     return getArrThree(this.hand.valuesOf(seat).map((value) => cardOf(value))).map(faceOf);
   }
 
-  protected override await(id: number, _seconds: number, go: () => void): void {
+  protected override waitForAll(id: number, _seconds: number, go: () => void): void {
     this.stopPause?.();
     this.isPaying = PAYING.includes(id);
     this.stopPause = clock.after(1000 * (PAUSES[id] ?? SHORT), () => {
@@ -115,16 +115,16 @@ export class BattleDesk extends FlowDesk {
 
   /** Sends nothing to players who have left, because they may already sit at another table. */
   protected write(seat: Seat, name: string, body: object): void {
-    if (!this.desk.isComputer(seat)) tellBattler(this.desk.hall, this.desk.players[seat]!, name, body);
+    if (!this.desk.isBot(seat)) sendToBattler(this.desk.hall, this.desk.players[seat]!, name, body);
   }
 
   protected writeAll(name: string, body: object): void {
     for (const seat of SEATS) this.write(seat, name, body);
   }
 
-  protected override tell(id: number, message: any, to?: Seat): void {
+  protected override sendRedacted(id: number, message: any, to?: Seat): void {
     if (id === OPT_HU) this.addWin(message);
-    super.tell(id, message, to);
+    super.sendRedacted(id, message, to);
   }
 
   protected override sendTo(viewer: Seat, id: number, message: any): void {
@@ -142,7 +142,7 @@ export class BattleDesk extends FlowDesk {
     }
     // A player who gives up discards the drawn tile before being asked, so the draw has to be reported first.
     if (message.pSite === viewer) this.tellDraw(viewer);
-    for (const [name, body] of inWords(this.spoken, viewer, id, message)) this.write(viewer, name, body);
+    for (const [name, body] of toBattleMessages(this.spoken, viewer, id, message)) this.write(viewer, name, body);
   }
 
   private addWin({ pSite, paiArr: [{ paiVal, paiOwner }] }: any): void {
@@ -191,7 +191,7 @@ export class BattleDesk extends FlowDesk {
   protected override sendOffer(seat: Seat): void {
     this.tellWins();
     this.answerBy = seconds() + CHOICE;
-    const choices = this.hand.open.get(seat)!;
+    const choices = this.hand.openChoices.get(seat)!;
     const tip = tipsFor(seat, choices);
     // The server plays for players who have already won. Their clients still have to know the choices, or they would
     // discard a winning tile.
@@ -225,7 +225,7 @@ export class BattleDesk extends FlowDesk {
   protected override payAll(payments: readonly Payment[]): void {
     const check = checkOf(payments[0]!);
     if (check && !this.areOpen) this.openHands();
-    this.await(319, SHORT, () => this.askAll());
+    this.waitForAll(319, SHORT, () => this.askAll());
     this.tellWins();
     const { ids } = this;
     const reasons = payments.map((payment) => reasonOf(payment, ids));
@@ -234,7 +234,7 @@ export class BattleDesk extends FlowDesk {
     if (check) this.writeAll('S2c_Effect_appear', { pids: losers, eff_type: check });
     if (reasons[0]!.ioType === PASSED_ON) this.writeAll('S2c_Call_other', { provider: losers[0] });
     this.writeAll('S2c_PIOShift', { IOChange: reasons });
-    this.writeAll('S2c_WlResult', { currencys: together(paid.flat()) });
+    this.writeAll('S2c_WlResult', { currencys: mergePayments(paid.flat()) });
   }
 
   /** Transfers the coins of one payment, and remembers it for players who reconnect. */
@@ -242,7 +242,7 @@ export class BattleDesk extends FlowDesk {
     const { desk, hand, ids } = this;
     const pays = this.transfer([payment]).flatMap((sum, seat): Partial<Pay>[] => {
       if (!sum) return [];
-      const player = desk.isComputer(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
+      const player = desk.isBot(seat) ? undefined : desk.hall.players.find(desk.players[seat]!);
       const pay = player && isWin(payment) ? this.items.change(player, sum) : { gold_num: sum };
       this.total[seat]! += pay.gold_num! - sum;
       const extra_gold_double = sum > 0 && isWin(payment) ? sum - Math.floor(sum / hand.raises[seat]!) : 0;
@@ -285,7 +285,7 @@ export class BattleDesk extends FlowDesk {
       this.isCrazyTold = true;
       this.tellWins();
       this.writeAll('S2c_Start_crazy_hours', {});
-      this.await(652, SHORT, again);
+      this.waitForAll(652, SHORT, again);
       return;
     }
     const round = this.hand.round();
@@ -310,7 +310,7 @@ export class BattleDesk extends FlowDesk {
       this.writeAll('S2c_PIOShift', { IOChange: wins.map((win) => reasonOf(win, ids)) });
       this.writeAll('S2c_crazy_wlResult', { currencys_list });
     }
-    this.await(653, SHORT, again);
+    this.waitForAll(653, SHORT, again);
   }
 
   // ---- messages from the players
@@ -323,7 +323,7 @@ export class BattleDesk extends FlowDesk {
   }
 
   private hearAction(seat: Seat, { op, actioncard }: any): void {
-    const choices = this.hand.open.get(seat);
+    const choices = this.hand.openChoices.get(seat);
     const choice = choices?.find((one) => isMeant(one, op, actioncard));
     if (choice) this.take(seat, choice.code, choice.tiles);
     // An answer that comes too late gets no reply.

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { RED } from '../../src/battleroom/net/moves.ts';
-import { COPIED, handOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/board/Board.ts';
+import { chooseMove } from '../mahjong/ComputerPlayer.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BattleHand } from './BattleHand.ts';
 import { RULES, TILES } from './rules.ts';
@@ -10,24 +10,24 @@ import { RULES, TILES } from './rules.ts';
 test('bots play every hand to the last tile, and no tiles or coins get lost', () => {
   const seen = { wildKongs: 0, sharedWins: 0 };
   for (let seed = 1; seed <= 30; seed++) {
-    const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seeded(seed)) }, RULES, () => {});
+    const hand = new BattleHand(seed % 4, { tiles: shuffled(TILES, seededRandom(seed)) }, RULES, () => {});
     // Bots normally keep their wild dragons. Here they make every kong that includes one, so that the test covers it.
-    hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+    hand.advise = (seat) => hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
     hand.deal();
     const { seats } = hand.board;
-    for (const seat of seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
+    for (const seat of seats) seat.givenUpSuit = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
     hand.begin();
     while (!hand.outcome) {
-      const [seat] = hand.open.keys();
+      const [seat] = hand.openChoices.keys();
       if (hand.isCrazy) hand.round();
       else {
-        const { code, tiles } = decide(hand, seat!);
+        const { code, tiles } = chooseMove(hand, seat!);
         expect(hand.answer(seat!, code, tiles)).toBe(true);
       }
     }
     const melds = seats.flatMap((own) => own.melds.map(({ tiles }) => tiles));
-    const won = seats.flatMap(wonBy);
-    const originals = won.filter(({ flag }) => flag !== COPIED);
+    const won = seats.flatMap(wonTilesOf);
+    const originals = won.filter(({ flag }) => flag !== COPIED_FLAG);
     const laid = [...seats.flatMap((own) => [...handOf(own), ...own.discards]), ...melds.flat(), ...originals];
     expect(laid.map(({ value }) => value).sort()).toEqual([...TILES, ...TILES, ...TILES, ...TILES].sort());
     const paid = hand.payments.flatMap(({ scores }) => scores);

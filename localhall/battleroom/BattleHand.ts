@@ -80,7 +80,7 @@ export class BattleHand extends FlowHand {
 
   /** Nobody can win while holding tiles of the suit they gave up, so bots discard these first. */
   override advise(seat: Seat): Choice | undefined {
-    const choices = this.open.get(seat)!;
+    const choices = this.openChoices.get(seat)!;
     const own = this.board.seats[seat]!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI).map(({ tiles }) => tiles[0]!);
     const given = discards.filter((value) => isGivenUp(own, { value, flag: 0 }));
@@ -90,7 +90,7 @@ export class BattleHand extends FlowHand {
 
   /** Takes a player out of the hand. If they have an open question, it is answered for them. */
   giveUp(seat: Seat): void {
-    const choices = this.open.get(seat);
+    const choices = this.openChoices.get(seat);
     const drawn = this.board.seats[seat]!.drawn[0]?.value;
     this.out.add(seat);
     const answer =
@@ -98,7 +98,7 @@ export class BattleHand extends FlowHand {
       choices?.find(({ code, tiles }) => code === OPT_CHU_PAI && tiles[0] === drawn) ??
       choices?.find(({ code }) => code === OPT_CHU_PAI);
     if (this.board.seats.filter((_, other) => this.isIn(other)).length < 2) {
-      this.open.clear();
+      this.openChoices.clear();
       this.finish();
     } else if (answer) this.answer(seat, answer.code, answer.tiles);
   }
@@ -127,7 +127,7 @@ export class BattleHand extends FlowHand {
     }
     const draws: Draw[] = [];
     for (let k = 0; k < ROUND && this.left; k++) {
-      draws.push({ site: this.turn, value: this.take(this.turn).paiVal });
+      draws.push({ site: this.turn, value: this.takeFromWall(this.turn).paiVal });
       this.turn = this.after(this.turn);
     }
     crazyChanges[653](this.board, { draws, left: this.left });

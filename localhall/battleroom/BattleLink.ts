@@ -1,12 +1,12 @@
 import { randomBytes } from 'node:crypto';
 import { pack, unpack } from '../../src/battleroom/net/frames.ts';
 import { log } from '../../src/engine/log.ts';
-import type { Line } from '../Connection.ts';
+import type { SocketLike } from '../Connection.ts';
 import type { HallServer } from '../HallServer.ts';
 import { seconds } from '../Players.ts';
 import { Receipts } from '../Receipts.ts';
 import { linksOf } from './links.ts';
-import { hearBattler } from './rooms.ts';
+import { handleBattlerMessage } from './rooms.ts';
 
 const REFUSED = '403';
 const decode = (text: string) => Buffer.from(text, 'base64').toString();
@@ -21,7 +21,7 @@ export class BattleLink {
 
   constructor(
     private readonly hall: HallServer,
-    private readonly socket: Line,
+    private readonly socket: SocketLike,
   ) {
     this.receipts = new Receipts(socket);
     socket.on('message', (data, isBinary) => {
@@ -50,7 +50,7 @@ export class BattleLink {
   /** Issues a ticket only to players who are in the hall, and only with their own token. */
   private ticketFor({ user, token }: { user?: string; token?: number }): string {
     const uid = Number(`${user}`.replace('?', ''));
-    if (!this.hall.isOnline(uid) || !this.hall.players.signedIn(uid, token ?? 0)) return REFUSED;
+    if (!this.hall.isOnline(uid) || !this.hall.players.findByToken(uid, token ?? 0)) return REFUSED;
     const sub = randomBytes(4).toString('hex');
     linksOf(this.hall).tickets.set(sub, uid);
     const { hostname, port } = new URL(this.hall.address);
@@ -70,7 +70,7 @@ export class BattleLink {
     const told = unpack(bytes);
     if (!told || !this.uid) return;
     if (told.name === 'C2s_Xintiao') this.send('C2s_Rsp_Xintiao', { time: seconds() });
-    else hearBattler(this.hall, this.uid, told.name, told.message);
+    else handleBattlerMessage(this.hall, this.uid, told.name, told.message);
   }
 
   send(name: string, body: object): void {

@@ -1,7 +1,7 @@
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { HallServer } from '../HallServer.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { noteOffer } from './offers.ts';
 import type { Purses } from './RoomDesk.ts';
 import { COINS, coinsOf } from './role.ts';
@@ -40,7 +40,7 @@ export class Coins implements Purses {
     const player = this.people[seat]!;
     noteOffer(player, Math.abs(sum), sum && this.room.need_min);
     this.hall.setPlace(player.user_id, {});
-    give(this.hall, player, [{ prop_id: COINS, prop_num: sum }]);
+    addItems(this.hall, player, [{ prop_id: COINS, prop_num: sum }]);
   }
 
   leave(seat: Seat, sum: number): void {

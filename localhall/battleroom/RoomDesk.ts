@@ -2,14 +2,14 @@ import { battleRoom } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { Choices } from '../Choices.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
-import { thinking } from '../mahjong/MahjongDesk.ts';
+import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import { seconds } from '../Players.ts';
 import { BattleDesk } from './BattleDesk.ts';
+import { CHOICE } from './battleMessages.ts';
 import { CARD_PHASES, type CardPhase, factorOf, hasCards, layCard, NO_CARD } from './cardPhases.ts';
 import { noteOffer } from './offers.ts';
 import { Ruin } from './Ruin.ts';
 import { beginnerAt } from './wall.ts';
-import { CHOICE } from './words.ts';
 
 /** Additional time for choosing a card, in seconds, because clients only know the deadline in whole seconds. */
 const GRACE = 1;
@@ -36,7 +36,7 @@ export class RoomDesk extends BattleDesk {
   /** The cards that each seat has chosen, by the field names that a restored table uses. */
   private readonly laid = SEATS.map(() => ({ redouble: 0, upperlimit: 0 }));
   private readonly ruin = new Ruin({
-    isComputer: (seat) => this.desk.isComputer(seat),
+    isBot: (seat) => this.desk.isBot(seat),
     tell: (seats) => this.tellRuined(seats),
     decided: (seat, hasPaid) => this.decide(seat, hasPaid),
     done: () => this.askAll(),
@@ -65,7 +65,7 @@ export class RoomDesk extends BattleDesk {
 
   protected override startPlay(): void {
     this.hand.caps.fill(this.room.cap || Number.POSITIVE_INFINITY);
-    this.await(315, 0, () => this.askForCards(CARD_PHASES));
+    this.waitForAll(315, 0, () => this.askForCards(CARD_PHASES));
   }
 
   private askForCards([phase, ...others]: readonly CardPhase[]): void {
@@ -83,13 +83,13 @@ export class RoomDesk extends BattleDesk {
     this.until = seconds() + CHOICE;
     this.writeAll('S2c_Notice_newRound', { stype: phase.stype, time: this.until });
     const small = phase.levels.lastIndexOf(1);
-    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isComputer(seat) && Math.random() * BOLD < 1;
+    const isBold = (seat: Seat) => !this.isFirstHand && this.desk.isBot(seat) && Math.random() * BOLD < 1;
     this.cards = new Choices(SEATS, {
       ask: () => {},
-      patience: (seat) => (this.playsFor(seat) ? thinking() : 1000 * (CHOICE + GRACE)),
-      silent: (seat) => (isBold(seat) ? small : NO_CARD),
+      patience: (seat) => (this.playsFor(seat) ? thinkingTime() : 1000 * (CHOICE + GRACE)),
+      defaultAnswer: (seat) => (isBold(seat) ? small : NO_CARD),
       taken: (seat, code) => this.lay(phase, seat, code),
-      done: () => this.await(568, 0, next),
+      done: () => this.waitForAll(568, 0, next),
     });
   }
 
@@ -105,7 +105,7 @@ export class RoomDesk extends BattleDesk {
     const { hall, players } = this.desk;
     const player = hall.players.find(players[seat]!)!;
     if (phase !== this.phaseOfCards || !this.cards?.isOpen(seat)) return;
-    if (layCard(hall, player, phase, code)) this.cards.take(seat, code);
+    if (layCard(hall, player, phase, code)) this.cards.submit(seat, code);
     else this.write(seat, phase.answers, { result: false, pid: this.ids[seat] });
   }
 
@@ -134,7 +134,7 @@ export class RoomDesk extends BattleDesk {
   }
 
   private decide(seat: Seat, hasPaid: boolean): void {
-    if (hasPaid && this.desk.isComputer(seat)) {
+    if (hasPaid && this.desk.isBot(seat)) {
       this.purses?.refill(seat);
       this.tellCoins();
     }
@@ -158,9 +158,9 @@ export class RoomDesk extends BattleDesk {
     const { desk } = this;
     const seat = desk.players.indexOf(uid);
     this.purses?.leave(seat, this.paid()[seat]!);
-    desk.gone.add(uid);
+    desk.departed.add(uid);
     this.writeAll('S2c_Player_leave', { id: this.ids[seat] });
-    if (desk.people.every(({ user_id }) => desk.gone.has(user_id))) desk.stop();
+    if (desk.people.every(({ user_id }) => desk.departed.has(user_id))) desk.stop();
   }
 
   // ---- messages from the players
@@ -178,7 +178,7 @@ export class RoomDesk extends BattleDesk {
       ...player,
       ...this.laid[seat],
       giveup: this.hand.out.has(seat),
-      leave: this.desk.gone.has(this.desk.players[seat]!),
+      leave: this.desk.departed.has(this.desk.players[seat]!),
     }));
     const { phaseOfCards: phase, until, ruin } = this;
     // Nobody's countdown runs while players without coins decide whether to buy some.

@@ -8,7 +8,7 @@ const [PERSON, COMPUTER] = [55, 3];
 const GRACE = 1;
 
 interface Waiting {
-  isComputer(seat: Seat): boolean;
+  isBot(seat: Seat): boolean;
   /** Tells everybody which players have to decide. */
   tell(seats: readonly Seat[]): void;
   /** Called when a player has paid, or has given up. */
@@ -33,7 +33,7 @@ export class Ruin {
     const { waiting } = this;
     this.until = seconds() + PERSON;
     for (const seat of seats) {
-      const isComputer = waiting.isComputer(seat);
+      const isComputer = waiting.isBot(seat);
       const decide = () => this.decide(seat, isComputer);
       this.seats.set(seat, clock.after(1000 * (isComputer ? COMPUTER : PERSON + GRACE), decide));
     }

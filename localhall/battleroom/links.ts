@@ -9,6 +9,6 @@ import type { BattleLink } from './BattleLink.ts';
 export const linksOf = perHall(() => ({ tickets: new Map<string, number>(), inside: new Map<number, BattleLink>() }));
 
 /** Sends a message to a player in the battle rooms. Does nothing if they aren't connected. */
-export function tellBattler(hall: HallServer, uid: number, name: string, body: object): void {
+export function sendToBattler(hall: HallServer, uid: number, name: string, body: object): void {
   linksOf(hall).inside.get(uid)?.send(name, body);
 }

@@ -1,17 +1,18 @@
 import { SONG_JING } from '../../src/battleroom/model/itemConfig.ts';
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { ADVERTS, ADVERTS_A_DAY, BLESSINGS, GIFTS, GOODS, OPENINGS, PACKS } from './goods.ts';
-import { tellBattler } from './links.ts';
+import { sendToBattler } from './links.ts';
 import { giveGoods } from './role.ts';
 
 const contentOf = (id: number) => GOODS[id]!.content;
-const advertsOf = (player: Player) => ownToday(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
+const advertsOf = (player: Player) =>
+  dailyPlayerData(player, 'battleAdverts', () => ({ seen: {} as Record<number, number> }));
 
 /** The sum that the gifts multiply, and the number of coins won or lost in the last hand. */
-const offerOf = (player: Player) => own(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
+const offerOf = (player: Player) => playerData(player, 'battleOffer', () => ({ sum: 0, coins: 0 }));
 
 /**
  * Bases the gifts on the coins won or lost in this hand, but at least on `least`, so that they are always worth their
@@ -57,7 +58,7 @@ const CONDITIONS: Record<string, ((player: Player) => object) | undefined> = {
 
 export function tellCondition(hall: HallServer, player: Player, name: string): void {
   const status = JSON.stringify(CONDITIONS[name]?.(player) ?? {});
-  tellBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
+  sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_condition', { result: JSON.stringify({ name, status }) });
 }
 
 /** Rewards the player for watching an advertisement; `req` names the slot. */
@@ -68,7 +69,7 @@ export function giveBonus(hall: HallServer, player: Player, name: string, req: s
   if (name !== 'ad_blessing' || !awards || (seen[slot] ?? 0) >= ADVERTS_A_DAY) return;
   seen[slot] = (seen[slot] ?? 0) + 1;
   deliver(hall, player, awards);
-  tellBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
+  sendToBattler(hall, player.user_id, 'C2s_Rsp_Event_bonus', { result: JSON.stringify({ name }) });
 }
 
 /** The items for the battle rooms that a sale in the hall's shop includes; empty for other goods. */
@@ -80,5 +81,5 @@ export function soldFor(player: Player, goodsId: number): readonly Goods[] {
 
 export function deliver(hall: HallServer, player: Player, goods: readonly Goods[]): void {
   giveGoods(hall, player, goods);
-  tellBattler(hall, player.user_id, 'S2c_Buy_suc', { goods_list: goods });
+  sendToBattler(hall, player.user_id, 'S2c_Buy_suc', { goods_list: goods });
 }

@@ -4,17 +4,17 @@ import { PlayType } from '../../src/core/constants/PlayType.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { computers } from '../handlers/coinDesks.ts';
+import { botIds } from '../handlers/coinDesks.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
+import type { BattleMessage } from './battleMessages.ts';
+import { idOf } from './battlePlayers.ts';
 import { Coins } from './Coins.ts';
-import { tellBattler } from './links.ts';
-import { idOf } from './people.ts';
+import { sendToBattler } from './links.ts';
 import type { RoomDesk } from './RoomDesk.ts';
-import { dropEndWhenHeard, keepEnd } from './unseenEnds.ts';
+import { dropEndAfterDelivery, keepEnd } from './unseenEnds.ts';
 import { beginnerAt } from './wall.ts';
-import type { Said } from './words.ts';
 
 /** How many stakes the player opposite has in a player's first hand: few enough to lose them all before its end. */
 const FEW = 14;
@@ -24,7 +24,7 @@ export const goodHands = perHall(() => new Set<number>());
 
 /** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Player[]): void {
-  const players = [...users.map(({ user_id }) => user_id), ...computers(SEATS.length - users.length)];
+  const players = [...users.map(({ user_id }) => user_id), ...botIds(SEATS.length - users.length)];
   // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(SEATS.length)));
   const coins = new Coins(hall, room, players);
@@ -45,7 +45,7 @@ export function openDesk(hall: HallServer, room: BattleRoom, users: readonly Pla
 
 function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): number[] {
   const bills = players.map((uid, seat) => ({ pid: idOf(uid), win_gold: scores[seat] }));
-  const result: Said = ['S2c_Litter_play_result', { bills }];
+  const result: BattleMessage = ['S2c_Litter_play_result', { bills }];
   const present = SEATS.filter((seat) => coins.people[seat]);
   // The restored table includes coins that aren't paid out yet, so it has to be stored before the payment.
   for (const seat of present) {
@@ -53,8 +53,8 @@ function settle({ hall, game, players }: Desk, coins: Coins, scores: number[]): 
   }
   for (const seat of present) {
     coins.pay(seat, scores[seat]!);
-    tellBattler(hall, players[seat]!, ...result);
-    dropEndWhenHeard(hall, players[seat]!);
+    sendToBattler(hall, players[seat]!, ...result);
+    dropEndAfterDelivery(hall, players[seat]!);
   }
   return scores;
 }

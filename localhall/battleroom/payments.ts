@@ -38,7 +38,7 @@ export const checkOf = ({ name }: Payment): number => {
 };
 
 /** Adds up several payments, with one entry for each player. If several items were used, the last one is named. */
-export function together(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
+export function mergePayments(pays: readonly Partial<Pay>[]): Partial<Pay>[] {
   const sums = new Map<number, Partial<Pay>>();
   for (const pay of pays) {
     const sum: any = sums.get(pay.p_id!) ?? {};

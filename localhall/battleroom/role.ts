@@ -2,9 +2,9 @@ import { E_TIME_TYPE, itemConfig, SONG_JING } from '../../src/battleroom/model/i
 import type { Goods } from '../../src/battleroom/model/RoleData.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { countOf, give } from '../handlers/bagItems.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { tellBattler } from './links.ts';
+import { addItems, countOf } from '../handlers/bagItems.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
+import { sendToBattler } from './links.ts';
 
 /** The item id of the battle rooms' coins in the hall. */
 export const COINS = 36;
@@ -14,7 +14,7 @@ const FIRST_ITEMS: readonly Goods[] = [100401, 100408].map((id) => ({ id, num: 1
 
 /** What the battle rooms store about a player. */
 const roleOf = (player: Player) =>
-  own(player, 'battleRole', () => ({ items: FIRST_ITEMS.map((item) => ({ ...item })) }));
+  playerData(player, 'battleRole', () => ({ items: FIRST_ITEMS.map((item) => ({ ...item })) }));
 
 export const coinsOf = (player: Player): number => countOf(player, COINS);
 
@@ -34,7 +34,7 @@ export function tellItems(hall: HallServer, player: Player, ids: readonly number
     if (id === SONG_JING) return { id, num: coinsOf(player) };
     return items.find((item) => item.id === id) ?? { id, num: 0 };
   });
-  tellBattler(hall, player.user_id, 'S2c_Sync_goods', { goods_list });
+  sendToBattler(hall, player.user_id, 'S2c_Sync_goods', { goods_list });
 }
 
 /** Adds goods to the player's items. For items that last thirty days, `num` is the number of days. */
@@ -42,7 +42,7 @@ export function giveGoods(hall: HallServer, player: Player, goods: readonly Pick
   const { items } = roleOf(player);
   for (const { id, num } of goods) {
     if (id === SONG_JING) {
-      give(hall, player, [{ prop_id: COINS, prop_num: num }]);
+      addItems(hall, player, [{ prop_id: COINS, prop_num: num }]);
       continue;
     }
     if (!items.some((item) => item.id === id)) items.push({ id, num: 0, endtime: 0 });

@@ -1,17 +1,17 @@
-import { BattleRoomConfig, suits } from '../../src/battleroom/model/BattleRoomConfig.ts';
+import { BattleRoomConfig, isBalanceAllowed } from '../../src/battleroom/model/BattleRoomConfig.ts';
 import type { BattleRoom } from '../../src/services/rooms/otherEntries.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { queue, unqueue } from '../handlers/coinRooms.ts';
 import { SEATS } from '../mahjong/BloodDesk.ts';
 import type { Player } from '../Players.ts';
-import { tellBattler } from './links.ts';
+import { idOf, personOf } from './battlePlayers.ts';
+import { sendToBattler } from './links.ts';
 import { giveBonus, tellCondition } from './offers.ts';
 import { goodHands, openDesk } from './openDesk.ts';
-import { idOf, personOf } from './people.ts';
 import type { RoomDesk } from './RoomDesk.ts';
 import { backpackOf, coinsOf } from './role.ts';
-import { dropEndWhenHeard, endFor } from './unseenEnds.ts';
+import { dropEndAfterDelivery, endFor } from './unseenEnds.ts';
 
 /** Reasons for not searching for opponents: too few coins, an unknown room, too many coins. */
 const [TOO_POOR, NO_ROOM, TOO_RICH] = [2, 13, 16];
@@ -22,21 +22,21 @@ type Hear = (call: { hall: HallServer; player: Player; uid: number; message: any
 const HEARD: Record<string, Hear | undefined> = {
   C2s_Obtain_my_msg: ({ hall, player, uid }) => {
     const db_info = { ...personOf(hall, uid, coinsOf(player)), backpack: backpackOf(player) };
-    tellBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
+    sendToBattler(hall, uid, 'C2s_Rsp_Obtain_my_msg', { db_info });
   },
   C2s_Going_play_game: ({ hall, player, uid, game }) => {
     const end = game ? [] : endFor(hall, uid);
-    tellBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || end.length > 0 });
+    sendToBattler(hall, uid, 'C2s_Rsp_Going_play_game', { result: !!game || end.length > 0 });
     game?.show(deskOf(hall, player)!.players.indexOf(uid));
-    for (const [name, message] of end) tellBattler(hall, uid, name, message);
-    if (end.length) dropEndWhenHeard(hall, uid);
+    for (const [name, message] of end) sendToBattler(hall, uid, name, message);
+    if (end.length) dropEndAfterDelivery(hall, uid);
   },
   C2s_OneClick_team: ({ hall, player, uid, message: { place_id, is_goodcard }, game }) => {
     if (game) return;
     const room = BattleRoomConfig.battleRoomInfo.find(({ id }) => id === place_id);
     const refusal = refusalOf(player, room);
     if (refusal) {
-      tellBattler(hall, uid, 'S2c_OneClick_team_err', { e_info: refusal });
+      sendToBattler(hall, uid, 'S2c_OneClick_team_err', { e_info: refusal });
       return;
     }
     goodHands(hall)[is_goodcard ? 'add' : 'delete'](uid);
@@ -44,11 +44,11 @@ const HEARD: Record<string, Hear | undefined> = {
   },
   C2s_Delete_team: ({ hall, player, uid, game }) => {
     unqueue(hall, player);
-    tellBattler(hall, uid, 'C2s_Rsp_Delete_team', { result: !game });
+    sendToBattler(hall, uid, 'C2s_Rsp_Delete_team', { result: !game });
   },
   C2s_Leave: ({ hall, uid, game }) => {
     game?.letGo(uid);
-    tellBattler(hall, uid, 'S2c_Player_leave', { id: idOf(uid) });
+    sendToBattler(hall, uid, 'S2c_Player_leave', { id: idOf(uid) });
   },
   C2s_Event_condition: ({ hall, player, message: { name } }) => tellCondition(hall, player, name),
   C2s_Event_bonus: ({ hall, player, message: { name, req } }) => giveBonus(hall, player, name, req),
@@ -59,12 +59,12 @@ const queueOf = (room: number) => -room;
 
 function refusalOf(player: Player, room: BattleRoom | undefined): number {
   if (!room) return NO_ROOM;
-  if (suits(room, coinsOf(player))) return 0;
+  if (isBalanceAllowed(room, coinsOf(player))) return 0;
   return coinsOf(player) < room.need_min ? TOO_POOR : TOO_RICH;
 }
 
 /** Handles a message from a player who is connected to the battle rooms. */
-export function hearBattler(hall: HallServer, uid: number, name: string, message: any): void {
+export function handleBattlerMessage(hall: HallServer, uid: number, name: string, message: any): void {
   const player = hall.players.find(uid)!;
   const desk = deskOf(hall, player);
   const game = desk?.game as RoomDesk | undefined;

@@ -1,16 +1,16 @@
 import { RED } from '../../src/battleroom/net/moves.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import type { HandRules } from '../mahjong/Hand.ts';
 
 export const RULES: HandRules = {
   chow: false,
   winOnDiscard: true,
-  rest: 0,
+  undrawnTiles: 0,
   wild: [RED],
-  values: [...SUITED, RED],
+  values: [...SUITED_VALUES, RED],
   copies: 8,
   wildKongs: true,
 };
 
 /** The deck has four of each of these, which makes eight of every suited tile and twelve dragons. */
-export const TILES: readonly number[] = [...SUITED, ...SUITED, RED, RED, RED];
+export const TILES: readonly number[] = [...SUITED_VALUES, ...SUITED_VALUES, RED, RED, RED];

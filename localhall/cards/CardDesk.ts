@@ -1,5 +1,11 @@
 import { readCardRequest } from '../../src/cards/messages/requests.ts';
-import { autoAnswer, type Beaten, type CardGame, type Ranks, type SentCard } from '../../src/cards/rules/CardGame.ts';
+import {
+  autoAnswer,
+  type CardGame,
+  type PlayToBeat,
+  type Ranks,
+  type SentCard,
+} from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../src/cards/rules/cardIds.ts';
 import {
   checkOperBomb,
@@ -11,10 +17,10 @@ import {
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import type { Layout } from '../../src/table/protocol/layouts.ts';
 import type { TableMessages } from '../../src/table/protocol/TableMessages.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { Everybody } from '../Everybody.ts';
 import { seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { StepBarrier } from '../StepBarrier.ts';
 import { leadAgainstOne } from './leadAgainstOne.ts';
 import { Tricks } from './Tricks.ts';
 import { wholeTable } from './wholeTable.ts';
@@ -51,7 +57,7 @@ export abstract class CardDesk implements DeskGame {
   private index = 0;
   /** The id of the step that all players have to see now, or saw last. */
   private step = 0;
-  private readonly everybody: Everybody;
+  private readonly stepBarrier: StepBarrier;
   private stopStart: Stop = () => {};
 
   constructor(
@@ -60,7 +66,7 @@ export abstract class CardDesk implements DeskGame {
     private readonly messages: TableMessages<any>,
     private readonly deck: () => CardId[],
   ) {
-    this.everybody = new Everybody(desk);
+    this.stepBarrier = new StepBarrier(desk);
     this.trustees = desk.players.map(() => 0);
     this.sitDown();
   }
@@ -69,13 +75,13 @@ export abstract class CardDesk implements DeskGame {
   protected sitDown(): void {
     this.stopStart = clock.after(1000 * LIMIT.start, () => {
       this.sendAll(100, {});
-      this.await(100, () => this.start());
+      this.waitForAll(100, () => this.start());
     });
   }
 
   protected abstract afterDeal(): void;
   /** How bots choose their plays in this game, if it has a strategy of its own. */
-  protected readonly plan?: (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => pokerPlay | null;
+  protected readonly plan?: (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => pokerPlay | null;
   /** Called after each play, before the next player is asked. */
   protected abstract hearPlay(seat: number, code: number): void;
   protected abstract isFriend(seat: number, other: number): boolean;
@@ -101,13 +107,13 @@ export abstract class CardDesk implements DeskGame {
       Room_id: this.desk.id,
       players: this.desk.players.map((uid) => ({ uid, jifen: 0 })),
     });
-    this.await(101, () => {
+    this.waitForAll(101, () => {
       for (const seat of this.seats) this.seatPlayers(seat);
       const deck = this.deck();
       this.hands = this.seats.map(() => deck.splice(0, this.game.deal));
       this.keepBottom(deck);
       for (const seat of this.seats) this.sendTo(seat, 110, this.dealt(seat));
-      this.await(110, () => this.afterDeal());
+      this.waitForAll(110, () => this.afterDeal());
     });
   }
 
@@ -125,14 +131,14 @@ export abstract class CardDesk implements DeskGame {
   }
 
   /** Announces whose turn it is to lead (opt 1) or to follow (opt 2). */
-  protected tellTurn(pSite: number, opt: number, isFirst: boolean): void {
+  protected sendTurn(pSite: number, opt: number, isFirst: boolean): void {
     this.sendAll(isFirst ? 30 : 114, { pSite, opt });
   }
 
   protected askToPlay(isFirst = false): void {
     const { turn, last } = this.tricks!;
     this.ask(turn, () => this.take(this.choose()));
-    this.tellTurn(turn, last ? 2 : 1, isFirst);
+    this.sendTurn(turn, last ? 2 : 1, isFirst);
   }
 
   /** Chooses the play of a bot or of a player who doesn't answer. */
@@ -142,7 +148,7 @@ export abstract class CardDesk implements DeskGame {
     const { turn, last } = tricks;
     const records = tricks.records();
     const isFriend = !!last && this.isFriend(turn, last.site);
-    const isComputer = this.desk.isComputer(turn);
+    const isComputer = this.desk.isBot(turn);
     const plan = isComputer ? this.plan : game.trustee;
     if (plan) return plan(records, last, isFriend);
     const isLastCard = hands.some((hand, seat) => hand.length === 1 && seat !== turn && !this.isFriend(turn, seat));
@@ -172,14 +178,14 @@ export abstract class CardDesk implements DeskGame {
 
   /** Raises the multiplier of the hand. Returns false if that would exceed the room's limit. */
   protected raise(times: number, opt: number): boolean {
-    const most = rowOf(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
+    const most = coinRoomRow(this.desk.room)?.ceilingmultiple ?? Number.POSITIVE_INFINITY;
     if (this.multiple * times > most) return false;
     this.multiple *= times;
-    this.tellMultiple(times, opt);
+    this.sendMultiple(times, opt);
     return true;
   }
 
-  protected tellMultiple(times: number, opt: number): void {
+  protected sendMultiple(times: number, opt: number): void {
     this.sendAll(300, { beishu: this.multiple, opt, beishuChange: times });
   }
 
@@ -219,7 +225,7 @@ export abstract class CardDesk implements DeskGame {
     const isAway = this.trustees[seat]! > 0 || !this.desk.hall.isOnline(this.desk.players[seat]!);
     // Reconnecting doesn't give the player more time.
     const left = Math.max(0, question.since + 1000 * LIMIT.answer - clock.now());
-    const wait = this.desk.isComputer(seat) ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
+    const wait = this.desk.isBot(seat) ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
     question.stop = clock.after(wait, () => question.settle());
   }
 
@@ -238,7 +244,7 @@ export abstract class CardDesk implements DeskGame {
     const request = readCardRequest(id, bytes, this.requests) as any;
     if (id === 503) this.restore(seat);
     // The whole table also shows the current step, so a player who requests it has seen that step.
-    this.everybody.hear(seat, id === 503 ? this.step : id);
+    this.stepBarrier.confirmSeat(seat, id === 503 ? this.step : id);
     if (id === 506) this.setTrustee(seat, request?.status ?? 0);
     else if (!PLAY_CODES.includes(id)) this.hearMore(seat, id, request);
     else if (!this.hearWish(seat, id, request)) this.hearAnswer(seat, id, request);
@@ -311,17 +317,17 @@ export abstract class CardDesk implements DeskGame {
   stop(): void {
     this.stopStart();
     this.close();
-    this.everybody.stop();
+    this.stepBarrier.stop();
   }
 
   /** Continues once every player has seen a step, or when its time is up. */
-  protected await(id: number, go: () => void): void {
+  protected waitForAll(id: number, go: () => void): void {
     this.step = id;
-    this.everybody.await(id, LIMIT.shown, go);
+    this.stepBarrier.waitForAll(id, LIMIT.shown, go);
   }
 
   protected isWaitingFor(id: number): boolean {
-    return this.everybody.awaits(id);
+    return this.stepBarrier.isWaitingFor(id);
   }
 
   // ---- messages to the players
@@ -340,6 +346,6 @@ export abstract class CardDesk implements DeskGame {
   }
 
   protected sendTo(seat: number, id: number, draft: object): void {
-    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, this.messages.encode(id, draft));
+    if (!this.desk.isBot(seat)) this.desk.send(seat, id, this.messages.encode(id, draft));
   }
 }

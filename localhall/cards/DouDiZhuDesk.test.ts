@@ -1,18 +1,18 @@
 import { expect, test } from 'vitest';
 import { ddzMsg } from '../../src/cards/messages/ddzMsg.ts';
 import { doudizhu } from '../../src/cards/rules/CardGame.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { DouDiZhuDesk } from './DouDiZhuDesk.ts';
 import { presetDeck } from './presetDeck.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 const GOOD = '12 12 12 13 13 13 13 14 14 14 14 15 15 15 15 16 17';
 
 /** Seats players and records the messages sent to them. The first `persons` of them aren't bots. */
 function sitDown(hands: string[], persons = 1) {
   const desk = localDesk({ gameId: 1001, room: 1301, players: [1, 2, 3] });
-  desk.isComputer = (seat) => seat >= persons;
+  desk.isBot = (seat) => seat >= persons;
   const told: [id: number, message: any][] = [];
   desk.send = (_seat, id, body) => void told.push([id, ddzMsg.DecodeMsg(id as 311, body)]);
   const game = new DouDiZhuDesk(desk, presetDeck(desk, doudizhu, hands));

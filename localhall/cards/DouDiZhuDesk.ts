@@ -4,7 +4,7 @@ import { type CardId, cardValue, faceOf, SMALL_JOKER } from '../../src/cards/rul
 import { checkOperBomb } from '../../src/cards/rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../../src/cards/rules/tasks.ts';
 import type { Desk } from '../Desk.ts';
-import { draw } from '../draw.ts';
+import { randomBelow } from '../random.ts';
 import { bottomBonus } from './bottomBonus.ts';
 import { CardDesk } from './CardDesk.ts';
 import { shuffledDeck } from './deck.ts';
@@ -38,7 +38,7 @@ export class DouDiZhuDesk extends CardDesk {
   private readonly open: boolean[];
   private readonly peeks = new Set<number>();
   private readonly counters = new Set<number>();
-  private readonly task = draw(LAST_HAND_TASKS.length);
+  private readonly task = randomBelow(LAST_HAND_TASKS.length);
   private isTaskDone = false;
   private parts = { ...PLAIN };
   private spring = 0;
@@ -46,7 +46,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   constructor(desk: Desk, deck = () => shuffledDeck(doudizhu)) {
     super(desk, doudizhu, ddzMsg, deck);
-    this.first = draw(desk.players.length);
+    this.first = randomBelow(desk.players.length);
     this.open = desk.players.map(() => false);
   }
 
@@ -78,7 +78,7 @@ export class DouDiZhuDesk extends CardDesk {
 
   private askToCall(kind: number, seat: number): void {
     this.wanted = kind;
-    this.ask(seat, () => this.hearCall(seat, this.desk.isComputer(seat) && wantsToBe(this.hands[seat]!, kind)));
+    this.ask(seat, () => this.hearCall(seat, this.desk.isBot(seat) && wantsToBe(this.hands[seat]!, kind)));
     this.sendAll(kind, { pSite: seat });
   }
 
@@ -108,7 +108,7 @@ export class DouDiZhuDesk extends CardDesk {
     this.landlord = seat;
     this.wanted = BOTTOM;
     this.sendAll(328, { dizuSite: seat, beishu: this.multiple, dizhu_type });
-    this.await(328, () => this.giveBottom());
+    this.waitForAll(328, () => this.giveBottom());
   }
 
   private giveBottom(): void {
@@ -127,7 +127,7 @@ export class DouDiZhuDesk extends CardDesk {
     });
     if (dipai_task) this.multiply('paidui', dipai_task_beishu, BOTTOM);
     this.count();
-    this.await(BOTTOM, () => {
+    this.waitForAll(BOTTOM, () => {
       this.wanted = 0;
       this.begin(this.landlord);
     });

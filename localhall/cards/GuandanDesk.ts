@@ -3,7 +3,7 @@ import { guandanMsg } from '../../src/cards/messages/guandanMsg.ts';
 import { guandan } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import type { Desk } from '../Desk.ts';
-import { draw } from '../draw.ts';
+import { randomBelow } from '../random.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 
@@ -12,7 +12,7 @@ export class GuandanDesk extends PairsDesk {
   protected readonly landlord = -1;
   protected readonly ranks: { level: number; wild: CardId[] };
 
-  constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + draw(13)) {
+  constructor(desk: Desk, deck = () => shuffledDeck(guandan), level = 2 + randomBelow(13)) {
     super(desk, guandan, guandanMsg, deck);
     const heart = heartOf(level === 2 ? 15 : level);
     this.ranks = { level, wild: idsOf([heart, heart]) };
@@ -20,7 +20,7 @@ export class GuandanDesk extends PairsDesk {
 
   protected override afterDeal(): void {
     this.tellLevel(this.sendAll.bind(this));
-    this.await(309, () => this.begin(draw(4), partnerOf));
+    this.waitForAll(309, () => this.begin(randomBelow(4), partnerOf));
   }
 
   private tellLevel(send: (id: number, draft: object) => void): void {

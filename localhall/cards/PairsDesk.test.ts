@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 
 test.each([
   ['cards', 4124],
@@ -15,7 +15,7 @@ test.each([
       return scores;
     };
     const desk = localDesk({ gameId, settle });
-    desk.isComputer = () => true;
+    desk.isBot = () => true;
     desk.begin();
     for (let second = 0; second < 2000 && !end; second++) time.advance(1000);
     const [one, two, three, four] = end!;

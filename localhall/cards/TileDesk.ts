@@ -1,16 +1,16 @@
 import { partnerOf } from '../../src/cards/guandan/places.ts';
-import { autoAnswer, type Beaten } from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer, type PlayToBeat } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, cardValue, idsOf, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerCardRecord } from '../../src/cards/rules/patterns.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { messages, requests } from '../../src/variants/mjddz/messages.ts';
 import { isFlower, leadOf, leastNeeded, tileGame } from '../../src/variants/mjddz/tileGame.ts';
 import { Choices } from '../Choices.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
-import { draw } from '../draw.ts';
-import { READY } from '../Everybody.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
-import { rowOf } from '../rowOf.ts';
+import { randomBelow } from '../random.ts';
+import { READY } from '../StepBarrier.ts';
 import { shuffledDeck } from './deck.ts';
 import { PairsDesk } from './PairsDesk.ts';
 import { presetDeck } from './presetDeck.ts';
@@ -22,12 +22,12 @@ export class TileDesk extends PairsDesk {
   protected landlord = -1;
   protected readonly ranks = { level: 0, wild: [] };
   protected override readonly requests = requests;
-  private readonly banker = draw(4);
+  private readonly banker = randomBelow(4);
   private choices: Choices<number[]> | null = null;
   private asked = -1;
   private readonly open = [false, false, false, false];
 
-  protected override readonly plan = (hand: pokerCardRecord[], last: Beaten | null, isFriend: boolean) => {
+  protected override readonly plan = (hand: pokerCardRecord[], last: PlayToBeat | null, isFriend: boolean) => {
     if (!last) return tileGame.analyser.checkPokerHands(hand)[0] ?? leadOf(hand);
     const keepsBombs = !this.hands.some(({ length }) => length < 9);
     return autoAnswer(tileGame, hand, last, { spares: isFriend, keepsBombs });
@@ -39,7 +39,7 @@ export class TileDesk extends PairsDesk {
 
   /** Players report that they are ready without being asked, as at a mahjong table. */
   protected override sitDown(): void {
-    this.await(100, () => this.start());
+    this.waitForAll(100, () => this.start());
     if (this.desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
 
@@ -57,8 +57,8 @@ export class TileDesk extends PairsDesk {
 
   protected override afterDeal(): void {
     this.sendAll(WILD, { laiziArr: Array.from({ length: 8 }, (_, at) => ({ laizi: 46 + at, flag: 1 })) });
-    this.tellMultiple();
-    this.await(WILD, () => this.askToSwap());
+    this.sendMultiple();
+    this.waitForAll(WILD, () => this.askToSwap());
   }
 
   // ---- exchanging three tiles with the partner
@@ -66,9 +66,8 @@ export class TileDesk extends PairsDesk {
   private askToSwap(): void {
     this.choices = new Choices<number[]>(this.seats, {
       ask: (seat) => this.sendTo(seat, SWAP, { site: seat }),
-      patience: (seat) =>
-        this.desk.isComputer(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000,
-      silent: (seat) => {
+      patience: (seat) => (this.desk.isBot(seat) || this.trustees[seat]! > 0 ? 1500 + Math.random() * 4000 : 15_000),
+      defaultAnswer: (seat) => {
         this.sendAll(310, { pSite: seat, isHuan: 1 });
         return leastNeeded(this.hands[seat]!.map((id) => tileGame.recordOf(id, this.ranks))).map(
           ({ realval }) => realval,
@@ -89,7 +88,7 @@ export class TileDesk extends PairsDesk {
       });
       this.sendTo(seat, SWAPPED, { hpaidata });
     }
-    this.await(SWAPPED, () => this.askForHou(this.banker));
+    this.waitForAll(SWAPPED, () => this.askForHou(this.banker));
   }
 
   // ---- one against three
@@ -116,7 +115,7 @@ export class TileDesk extends PairsDesk {
   // ---- the play
 
   /** A new lead clears all played tiles from the table. */
-  protected override tellTurn(pSite: number, opt: number): void {
+  protected override sendTurn(pSite: number, opt: number): void {
     if (opt === 1) this.tricks!.shown.fill(null);
     this.sendAll(114, this.turnOf(pSite, opt));
   }
@@ -125,12 +124,12 @@ export class TileDesk extends PairsDesk {
     return { pSite, opt, isMing: Number(opt === 1 && !this.open[pSite] && !this.tricks!.plays[pSite]) };
   }
 
-  protected override tellMultiple(): void {
+  protected override sendMultiple(): void {
     this.sendAll(300, { intbeishu: this.multiple, fengding: this.cap });
   }
 
   private get cap(): number {
-    return rowOf(this.desk.room)?.ceilingmultiple ?? 64;
+    return coinRoomRow(this.desk.room)?.ceilingmultiple ?? 64;
   }
 
   protected override isFriend(seat: number, other: number): boolean {
@@ -157,7 +156,7 @@ export class TileDesk extends PairsDesk {
 
   /** Waits until the players have seen everybody's hands. */
   protected override finish(scores: number[]): void {
-    this.await(501, () => this.desk.end(scores));
+    this.waitForAll(501, () => this.desk.end(scores));
   }
 
   // ---- messages from the players
@@ -190,7 +189,7 @@ export class TileDesk extends PairsDesk {
     if (!this.choices?.isOpen(seat) || without(this.hands[seat]!, values).length !== this.hands[seat]!.length - 3)
       return;
     this.sendAll(310, { pSite: seat, isHuan: 1 });
-    this.choices.take(seat, values);
+    this.choices.submit(seat, values);
   }
 
   private sendCounter(seat: number): void {

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { autoAnswer, type CardGame, doudizhu, guandan, sent } from '../../src/cards/rules/CardGame.ts';
+import { autoAnswer, type CardGame, doudizhu, guandan, toSentCards } from '../../src/cards/rules/CardGame.ts';
 import { heartOf, idsOf } from '../../src/cards/rules/cardIds.ts';
 import { pokerHandType } from '../../src/cards/rules/patterns.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffledDeck } from './deck.ts';
 import { Tricks } from './Tricks.ts';
 
@@ -19,7 +19,7 @@ test.each([
   ['Dou-Di-Zhu', doudizhu, 1],
   ['Guandan', guandan, 2],
 ])('%s: bots finish every hand, and only make plays that a player could make', (_, game, kind) => {
-  const below = seeded(7 + kind);
+  const below = seededRandom(7 + kind);
   for (let hand = 0; hand < 60; hand++) {
     const level = game === guandan ? 2 + (hand % 13) : 0;
     const heart = heartOf(level === 2 ? 15 : level);
@@ -34,7 +34,7 @@ test.each([
         tricks.pass(pokerHandType.guo);
         continue;
       }
-      const cards = sent(game, ranks, play);
+      const cards = toSentCards(game, ranks, play);
       expect(tricks.read(play.res, cards), JSON.stringify([level, last, play])).toBeTruthy();
       tricks.play(play);
     }

@@ -1,12 +1,12 @@
 import {
-  type Beaten,
-  beatenBy,
   type CardGame,
+  type PlayToBeat,
+  playToBeat,
   type Ranks,
   readings,
   recordsOf,
   type SentCard,
-  sent,
+  toSentCards,
 } from '../../src/cards/rules/CardGame.ts';
 import { type CardId, COVERED, cardValue, without } from '../../src/cards/rules/cardIds.ts';
 import type { pokerPlay } from '../../src/cards/rules/patterns.ts';
@@ -19,7 +19,7 @@ export interface Played {
 
 /** Plays a hand: keeps track of whose turn it is and what has to be beaten, and checks plays. */
 export class Tricks {
-  last: Beaten | null = null;
+  last: PlayToBeat | null = null;
   /** The last play of each seat that still lies on the table. */
   readonly shown: (Played | null)[];
   /** Seats without cards, in the order in which they finished. */
@@ -60,13 +60,13 @@ export class Tricks {
         .sort()
         .join();
     const ways = readings(this.game, recordsOf(this.game, this.ranks, ids), this.last);
-    return ways.find((way) => way.res === res && key(sent(this.game, this.ranks, way)) === key(cards)) ?? null;
+    return ways.find((way) => way.res === res && key(toSentCards(this.game, this.ranks, way)) === key(cards)) ?? null;
   }
 
   play(play: pokerPlay): SentCard[] {
     const { turn } = this;
-    const cards = sent(this.game, this.ranks, play);
-    this.last = beatenBy(this.game, this.ranks, play.res, cards, turn);
+    const cards = toSentCards(this.game, this.ranks, play);
+    this.last = playToBeat(this.game, this.ranks, play.res, cards, turn);
     this.shown[turn] = { res: play.res, cards };
     this.plays[turn]!++;
     this.hands[turn] = without(

@@ -1,7 +1,7 @@
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { countOf, give } from '../handlers/bagItems.ts';
+import { addItems, countOf } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 
@@ -16,6 +16,6 @@ export function useTool(hall: HallServer, player: Player, type: number): object 
   const tool = TOOLS[type]!.find(({ item }) => countOf(player, item) > 0);
   if (!tool) return refuse(RoomError.NO_CARDS);
   const isTaken = deskOf(hall, player)?.use(player, type);
-  if (isTaken && !tool.lasts) give(hall, player, [{ prop_id: tool.item, prop_num: -1 }]);
+  if (isTaken && !tool.lasts) addItems(hall, player, [{ prop_id: tool.item, prop_num: -1 }]);
   return {};
 }

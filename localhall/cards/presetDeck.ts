@@ -15,7 +15,7 @@ export function presetDeck(desk: Desk, game: CardGame, hands: readonly string[])
       if (at < 0) throw new Error(`there are not so many cards with the face ${face}`);
       return rest.splice(at, 1)[0]!;
     };
-    const person = desk.players.findIndex((_, seat) => !desk.isComputer(seat));
+    const person = desk.players.findIndex((_, seat) => !desk.isBot(seat));
     const wanted = hands.map((hand) => (hand ? hand.split(' ').map((face) => take(Number(face))) : []));
     const bottom = wanted[game.seats] ?? [];
     const dealt = Array.from({ length: game.seats }, (_, seat) => {

@@ -1,14 +1,14 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { AGREED, LAUNCH, messages, REFUSED, requests } from '../../src/chess/messages.ts';
 import { pointAt } from '../../src/chess/position.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bytesOf, type Layout } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { ONLOOKERS } from '../Desk.ts';
 import { ChessDesk } from './ChessDesk.ts';
 import { END } from './ChessGame.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 let told: [seat: number, id: number, message: any][];
 let paid: number[][];
 let desk: ChessDesk;
@@ -17,7 +17,7 @@ let desk: ChessDesk;
 const friends = () =>
   Object.assign(localDesk({ gameId: 4003, hands: 2, players: [11, 12] }), {
     hand: 1,
-    isComputer: () => false,
+    isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
     send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 500, bytes)]),
   });

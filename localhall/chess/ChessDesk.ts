@@ -3,8 +3,8 @@ import { AGREED, ASKED, ASKS, LAUNCH, messages, REFUSED, readChessRequest } from
 import { columnOf, pieceAt, piecesOf, pointAt, rowOf, XCount, YCount } from '../../src/chess/position.ts';
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { type Desk, type DeskGame, ONLOOKERS } from '../Desk.ts';
-import { Everybody, READY } from '../Everybody.ts';
 import { seconds } from '../Players.ts';
+import { READY, StepBarrier } from '../StepBarrier.ts';
 import { ChessGame, colorOfSeat, END, MOST_MOVES, MOST_WITHOUT_CAPTURE, type Played, seatOf } from './ChessGame.ts';
 import { balanceFor, chooseMove } from './ComputerPlayer.ts';
 
@@ -36,7 +36,7 @@ interface Question {
 /** Plays a game of chess at a desk: runs the clocks, checks moves and notifies both players. */
 export class ChessDesk implements DeskGame {
   readonly game = new ChessGame();
-  private readonly everybody: Everybody;
+  private readonly stepBarrier: StepBarrier;
   private state: 'waiting' | 'dealt' | 'played' | 'over' = 'waiting';
   /** The number of the current turn. */
   private index = 0;
@@ -48,10 +48,10 @@ export class ChessDesk implements DeskGame {
   private regrets = 0;
 
   constructor(private readonly desk: Desk) {
-    this.everybody = new Everybody(desk);
+    this.stepBarrier = new StepBarrier(desk);
     this.clocks = this.fullClocks;
-    this.everybody.await(100, desk.patienceFor(LIMIT.ready), () => this.start());
-    this.everybody.excuseEager();
+    this.stepBarrier.waitForAll(100, desk.patienceFor(LIMIT.ready), () => this.start());
+    this.stepBarrier.skipReadyEarly();
     if (desk.isTournament) this.sendAll(100, { ready: READY.ASKED });
   }
 
@@ -76,9 +76,9 @@ export class ChessDesk implements DeskGame {
   private start(): void {
     for (const seat of this.audience) this.seatPlayer(seat);
     this.sendAll(101, { ...this.hands, Room_id: this.desk.id });
-    this.everybody.await(103, LIMIT.start, () => {
+    this.stepBarrier.waitForAll(103, LIMIT.start, () => {
       this.state = 'dealt';
-      this.everybody.await(110, LIMIT.deal, () => this.begin());
+      this.stepBarrier.waitForAll(110, LIMIT.deal, () => this.begin());
       this.sendAll(110, { chessArr: piecesOf(this.game.position) });
     });
     this.sendAll(103, { playerArr: this.desk.seated });
@@ -97,7 +97,7 @@ export class ChessDesk implements DeskGame {
     this.clocks = runningClocks(this.clocks, turn);
     for (const seat of this.audience) this.tellTurn(seat);
     const stopClock = clock.after(1000 * secondsLeft(this.clocks, turn), () => this.resign(turn, END.timeOut));
-    const stopThinking = this.desk.isComputer(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
+    const stopThinking = this.desk.isBot(turn) ? clock.after(thinking(), () => this.playForComputer()) : null;
     this.stopTurn = () => {
       stopClock();
       stopThinking?.();
@@ -165,7 +165,7 @@ export class ChessDesk implements DeskGame {
     const winSite = winner === null ? -1 : seatOf(winner);
     const scores = this.desk.players.map((_, seat) => (winner === null ? 0 : seat === winSite ? stake : -stake));
     this.desk.show(scores);
-    this.everybody.await(502, LIMIT.end, () => this.desk.end(scores));
+    this.stepBarrier.waitForAll(502, LIMIT.end, () => this.desk.end(scores));
     this.sendAll(502, {
       ...this.hands,
       GameOverType: type,
@@ -206,7 +206,7 @@ export class ChessDesk implements DeskGame {
     this.asked.add(key);
     this.pause();
     const other = 1 - seat;
-    const isComputer = this.desk.isComputer(other);
+    const isComputer = this.desk.isBot(other);
     const stop = clock.after(isComputer ? answering() : 1000 * FOR_ANSWER, () =>
       this.answer(other, isComputer && this.doesAgree(other, type)),
     );
@@ -272,12 +272,12 @@ export class ChessDesk implements DeskGame {
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
     if (id === 100 && this.desk.plan.areFriends) this.hearReady(seat);
-    this.everybody.hear(seat, id);
+    this.stepBarrier.confirmSeat(seat, id);
     const request = readChessRequest(id, bytes) ?? {};
     if (id === 503) {
       this.restore(seat);
       // A player who gets the whole table has seen the pieces set up.
-      this.everybody.hear(seat, 110);
+      this.stepBarrier.confirmSeat(seat, 110);
     } else if (id === 230) this.move(seat, request.operIndex, request.chessArr);
     else if (id === 131) this.launch(seat, request.launchType);
     else if (id === 132 && request.launchType === this.question?.type) this.answer(seat, request.choessVal === AGREED);
@@ -288,8 +288,8 @@ export class ChessDesk implements DeskGame {
    * of the last one is shown.
    */
   private hearReady(pSite: number): void {
-    if (this.state === 'over') this.desk.eager.add(pSite);
-    else if (!this.everybody.awaits(100)) return;
+    if (this.state === 'over') this.desk.readyEarly.add(pSite);
+    else if (!this.stepBarrier.isWaitingFor(100)) return;
     this.sendAll(100, { pSite, ready: READY.SAID });
   }
 
@@ -326,7 +326,7 @@ export class ChessDesk implements DeskGame {
     this.pause();
     this.question?.stop();
     this.question = null;
-    this.everybody.stop();
+    this.stepBarrier.stop();
   }
 
   // ---- messages to the players

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { moveFrom, placed } from '../../src/chess/notation.ts';
+import { moveFrom, parsePosition } from '../../src/chess/notation.ts';
 import { BLACK, pointAt, RED } from '../../src/chess/position.ts';
 import { ChessGame, END, MOST_MOVES, MOST_WITHOUT_CAPTURE } from './ChessGame.ts';
 import { chooseMove } from './ComputerPlayer.ts';
 
 /** A game with both kings and these pieces. */
-const gameOf = (color: number, pieces: string) => new ChessGame(placed(`K30 k49 ${pieces}`), color);
+const gameOf = (color: number, pieces: string) => new ChessGame(parsePosition(`K30 k49 ${pieces}`), color);
 const play = (game: ChessGame, moves: string) => {
   for (const text of moves.split(' ')) {
     expect([text, game.refusalOf(moveFrom(text))]).toEqual([text, null]);

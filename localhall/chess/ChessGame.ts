@@ -3,7 +3,7 @@ import {
   colorOf,
   KIND,
   kindOf,
-  moved,
+  movePiece,
   opening,
   otherColor,
   type Position,
@@ -69,7 +69,7 @@ export class ChessGame {
   refusalOf({ from, to }: Move): Refusal | null {
     const { position, color } = this;
     if (colorOf(position[from] ?? 0) !== color || !movesOf(position, from).includes(to)) return 'wrong';
-    const after = moved(position, from, to);
+    const after = movePiece(position, from, to);
     if (isInCheck(after, color)) return 'inCheck';
     return this.isPerpetual(after) ? 'perpetual' : null;
   }
@@ -77,13 +77,13 @@ export class ChessGame {
   /** All moves that the player may make. */
   get choices(): Move[] {
     return legalMoves(this.position, this.color).filter(
-      ({ from, to }) => !this.isPerpetual(moved(this.position, from, to)),
+      ({ from, to }) => !this.isPerpetual(movePiece(this.position, from, to)),
     );
   }
 
   play({ from, to }: Move): Played {
     const { position, color } = this;
-    const after = moved(position, from, to);
+    const after = movePiece(position, from, to);
     const move = {
       from,
       to,

@@ -3,7 +3,7 @@ import {
   columnOf,
   KIND,
   kindOf,
-  moved,
+  movePiece,
   otherColor,
   type Position,
   RED,
@@ -56,7 +56,7 @@ function search(position: Position, color: number, depth: number, low: number, h
   for (const { from, to } of moves) {
     // Adding the remaining depth favours an earlier win.
     if (kindOf(position[to]!) === king) return VALUES[king]! + depth;
-    const value = -search(moved(position, from, to), otherColor(color), depth - 1, -high, -Math.max(low, best));
+    const value = -search(movePiece(position, from, to), otherColor(color), depth - 1, -high, -Math.max(low, best));
     if (value > best) best = value;
     if (best >= high) break;
   }
@@ -71,7 +71,7 @@ export function chooseMove(position: Position, color: number, choices: readonly 
   const judged: { move: Move; value: number }[] = [];
   let best = Number.NEGATIVE_INFINITY;
   for (const move of [...choices].sort((a, b) => gainOf(position, b) - gainOf(position, a))) {
-    const after = moved(position, move.from, move.to);
+    const after = movePiece(position, move.from, move.to);
     const value = -search(after, otherColor(color), DEPTH - 1, Number.NEGATIVE_INFINITY, WHIM - best);
     judged.push({ move, value });
     best = Math.max(best, value);

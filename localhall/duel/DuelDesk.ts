@@ -25,7 +25,7 @@ export class DuelDesk extends MahjongDesk {
   /** First all flowers are replaced, until nobody holds one; then the treasure tile is turned up. */
   protected override askAll(): void {
     const { hand } = this;
-    if (this.isTurnedUp || hand.open.size || hand.askForFlowers()) {
+    if (this.isTurnedUp || hand.openChoices.size || hand.askForFlowers()) {
       super.askAll();
       return;
     }
@@ -35,13 +35,13 @@ export class DuelDesk extends MahjongDesk {
       return;
     }
     hand.turnUpTreasure();
-    this.await(OPT_BAIPAI_ERRENMJ, TURNED, () => this.begin());
+    this.waitForAll(OPT_BAIPAI_ERRENMJ, TURNED, () => this.begin());
     this.sendAll(OPT_BAIPAI_ERRENMJ, treasureOf(hand));
     this.sendAll(118, { pai_leavenum: hand.left });
   }
 
   protected override sendOffer(seat: Seat): void {
-    const choices = this.hand.open.get(seat) ?? [];
+    const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win) this.tellWorth(seat, win.tiles[0]!);
     super.sendOffer(seat);

@@ -1,4 +1,4 @@
-import { handOf, hasDeclared, liesOpen } from '../../src/table/board/Board.ts';
+import { handOf, hasDeclared, isHandOpen } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -51,29 +51,29 @@ export class DuelHand extends Hand {
   askForFlowers(): boolean {
     for (const seat of this.seatsFrom(this.banker)) {
       const tiles = this.valuesOf(seat).filter(isFlower);
-      if (tiles.length) this.open.set(seat, [{ code: OPT_BUHUA_DUO, tiles }]);
+      if (tiles.length) this.openChoices.set(seat, [{ code: OPT_BUHUA_DUO, tiles }]);
     }
-    return this.open.size > 0;
+    return this.openChoices.size > 0;
   }
 
   /** Turns up the treasure tile. Flowers that come up first go back to the bottom of the wall. */
   turnUpTreasure(): void {
     const flowers: number[] = [];
-    this.treasure = this.take(TABLE).paiVal;
+    this.treasure = this.takeFromWall(TABLE).paiVal;
     while (isFlower(this.treasure)) {
       flowers.push(this.treasure);
-      this.treasure = this.take(TABLE).paiVal;
+      this.treasure = this.takeFromWall(TABLE).paiVal;
     }
     this.wall.tiles.unshift(...flowers);
   }
 
   override answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
-    const flowers = this.open.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
+    const flowers = this.openChoices.get(seat)?.find((choice) => choice.code === OPT_BUHUA_DUO);
     if (!flowers) return super.answer(seat, code, tiles);
     if (code !== OPT_BUHUA_DUO) return false;
-    this.open.delete(seat);
+    this.openChoices.delete(seat);
     this.layAside(seat, flowers);
-    this.do(315, { pSite: seat, paiArr: flowers.tiles.map(() => this.take(seat)), showAni: 0 });
+    this.do(315, { pSite: seat, paiArr: flowers.tiles.map(() => this.takeFromWall(seat)), showAni: 0 });
     this.last = { operCode: 0, pSite: 0, operPaiArr: [] };
     return true;
   }
@@ -83,13 +83,13 @@ export class DuelHand extends Hand {
   }
 
   override isForced(seat: Seat): boolean {
-    return super.isForced(seat) || this.open.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
+    return super.isForced(seat) || this.openChoices.get(seat)?.[0]?.code === OPT_BUHUA_DUO;
   }
 
   // ---- the player's own turn
 
   /** A drawn flower is replaced automatically. */
-  protected override askOwn(): void {
+  protected override offerOwnMoves(): void {
     const { turn } = this;
     const flower = this.valuesOf(turn).find(isFlower);
     if (flower) {
@@ -97,9 +97,9 @@ export class DuelHand extends Hand {
       this.draw(turn, this.drawnAfterKong);
       return;
     }
-    super.askOwn();
-    const choices = this.open.get(turn)!;
-    this.open.set(turn, [...this.withDoubling(turn, choices), ...this.declarations(turn)]);
+    super.offerOwnMoves();
+    const choices = this.openChoices.get(turn)!;
+    this.openChoices.set(turn, [...this.withDoubling(turn, choices), ...this.declarations(turn)]);
   }
 
   private declarations(seat: Seat): Choice[] {
@@ -111,18 +111,18 @@ export class DuelHand extends Hand {
 
   /** If a win can't be doubled, its flag says why. */
   override flagIn(choice: Choice, value: number): number {
-    const seat = [...this.open.keys()].find((one) => this.open.get(one)!.includes(choice)) ?? TABLE;
+    const seat = [...this.openChoices.keys()].find((one) => this.openChoices.get(one)!.includes(choice)) ?? TABLE;
     if (choice.code !== OPT_HU || !(this.multiples[seat]! >= MOST)) return super.flagIn(choice, value);
     return this.isBound(this.after(seat)) ? LIMIT.both : LIMIT.own;
   }
 
   override selects(seat: Seat): boolean {
-    return !!this.open.get(seat)?.some(({ code }) => code === OPT_BAOTING);
+    return !!this.openChoices.get(seat)?.some(({ code }) => code === OPT_BAOTING);
   }
 
   /** True while the player is asked whether to double. */
   mayDouble(seat: Seat): boolean {
-    return !!this.open.get(seat)?.some(({ code }) => code === OPT_JIABEI);
+    return !!this.openChoices.get(seat)?.some(({ code }) => code === OPT_JIABEI);
   }
 
   /** Players who have declared a ready hand may pass up a win. This doubles the value of their next one. */
@@ -142,7 +142,7 @@ export class DuelHand extends Hand {
     this.layAside(turn, { code, tiles });
     this.discards++;
     this.show(this.after(turn), turn);
-    this.askOthers(tiles[0]!, false);
+    this.offerClaims(tiles[0]!, false);
   }
 
   /** Shows one player's hand to the other. */
@@ -202,7 +202,7 @@ export class DuelHand extends Hand {
     const shown = this.board.seats.flatMap((other) => [
       ...other.discards,
       ...other.melds.flatMap(({ tiles }) => tiles),
-      ...(other !== this.board.seats[seat] && liesOpen(other) ? handOf(other) : []),
+      ...(other !== this.board.seats[seat] && isHandOpen(other) ? handOf(other) : []),
     ]);
     const seen = countsOf([...hand, ...shown.map(({ value }) => value)]);
     return this.waitsOf(seat, hand).reduce((sum, value) => sum + 4 - seen[value]!, 0);
@@ -210,7 +210,7 @@ export class DuelHand extends Hand {
 
   /** Bots double and declare as long as enough useful tiles are left. */
   override advise(seat: Seat): Choice | undefined {
-    const choices = this.open.get(seat)!;
+    const choices = this.openChoices.get(seat)!;
     const [win, double] = [OPT_HU, OPT_JIABEI].map((code) => choices.find((choice) => choice.code === code));
     const values = this.valuesOf(seat);
     if (win) {

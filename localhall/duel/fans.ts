@@ -1,6 +1,6 @@
 import { suitOf } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { type Counts, countsOf, missing, missingPairs } from '../../src/table/rules/blocks.ts';
+import { type Counts, countsOf, missingPairs, missingTileCount } from '../../src/table/rules/blocks.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 
 /** A winning hand, with everything else that affects its score in two-player mahjong. */
@@ -87,7 +87,7 @@ export function fansOf(won: Duelled): Kind[] {
   const shape: Shape = {
     won,
     counts,
-    isPairs: !melds.length && missingPairs(own, 0) === 0 && missing(own, 4) > 0,
+    isPairs: !melds.length && missingPairs(own, 0) === 0 && missingTileCount(own, 4) > 0,
     isPure: !hasHonours,
     hasHonours,
     hasCharacters,

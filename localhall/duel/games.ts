@@ -2,10 +2,10 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { beastMessages, messages, requests } from '../../src/variants/duel/messages.ts';
 import type { Games } from '../Desk.ts';
-import { draw } from '../draw.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import { randomBelow } from '../random.ts';
 import { DuelDesk, treasureOf } from './DuelDesk.ts';
 import { DuelHand, FLOWER, MOST } from './DuelHand.ts';
 
@@ -20,7 +20,7 @@ function tilesFor(rule: readonly number[]): number[] {
   const tiles = shuffled(VALUES);
   if (FLOWERS.some((at) => rule[at] === WITHOUT)) return tiles;
   for (let flower = FLOWER; flower < FLOWER + 8; flower++) {
-    tiles.splice(draw(tiles.length + 1), 0, flower);
+    tiles.splice(randomBelow(tiles.length + 1), 0, flower);
   }
   return tiles;
 }
@@ -48,7 +48,7 @@ function recordOf(hand: DuelHand, texts: readonly string[]): object {
   };
 }
 
-function restored(hand: DuelHand, viewer: number): Told[] {
+function restored(hand: DuelHand, viewer: number): OutgoingMessage[] {
   const { seats } = hand.board;
   const other = 1 - viewer;
   const handpaiArr = handOf(seats[other]!).map(({ value }) => told(value));
@@ -58,15 +58,15 @@ function restored(hand: DuelHand, viewer: number): Told[] {
     maxbeiShu: MOST,
   };
   return [
-    ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies Told] : []),
+    ...(hand.treasure ? [[310, treasureOf(hand, 1)] satisfies OutgoingMessage] : []),
     [313, state],
-    ...(hasDeclared(seats[viewer]!) ? [[311, { pSite: other, handpaiArr }] satisfies Told] : []),
-    ...(hand.mayDouble(other) ? [[314, { pSite: other }] satisfies Told] : []),
+    ...(hasDeclared(seats[viewer]!) ? [[311, { pSite: other, handpaiArr }] satisfies OutgoingMessage] : []),
+    ...(hand.mayDouble(other) ? [[314, { pSite: other }] satisfies OutgoingMessage] : []),
   ];
 }
 
 const errenmj: MahjongGame<DuelHand> = {
-  rules: { chow: true, winOnDiscard: true, rest: 0, values: VALUES },
+  rules: { chow: true, winOnDiscard: true, undrawnTiles: 0, values: VALUES },
   messages,
   requests,
   hand: DuelHand,
@@ -76,14 +76,14 @@ const errenmj: MahjongGame<DuelHand> = {
   // declares a ready hand.
   firstHands: [['2345678万 中中中 东发 春梅 东秋 9万 4万 西兰 7万', '南南西北北白白 13568万 夏 9万 发西南发白', '中']],
   restored,
-  won: (hand, texts): Told[] => [[302, recordOf(hand, texts)]],
+  won: (hand, texts): OutgoingMessage[] => [[302, recordOf(hand, texts)]],
 };
 
 const shennbz: typeof errenmj = {
   ...errenmj,
   messages: beastMessages,
   firstHands: undefined,
-  won: (hand, texts): Told[] => [...errenmj.won!(hand, texts), winsOf(hand, texts)],
+  won: (hand, texts): OutgoingMessage[] => [...errenmj.won!(hand, texts), winsMessage(hand, texts)],
 };
 
 export const games: Games = {

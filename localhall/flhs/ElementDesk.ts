@@ -4,9 +4,9 @@ import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FIRE, MOUNTAIN, USED } from '../../src/variants/flhs/cards.ts';
 import { flhsKinds, OTHER_NAMES } from '../../src/variants/flhs/winKinds.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
-import { rowOf } from '../rowOf.ts';
 import type { ElementHand } from './ElementHand.ts';
 
 /** How long the first element cards are shown, in seconds. */
@@ -17,12 +17,12 @@ const PART = 0.2;
 /** The desk of a blood battle with element cards. */
 export class ElementDesk extends FlowDesk {
   declare hand: ElementHand;
-  protected override readonly swapKind = rowOf(this.desk.room)?.exchange ?? ANY_THREE;
+  protected override readonly swapKind = coinRoomRow(this.desk.room)?.exchange ?? ANY_THREE;
   /** The card that changed each seat's last payment; 0 for none. */
   private used: number[] = [];
 
   protected override afterDeal(): void {
-    this.await(320, DEALT, () => super.afterDeal());
+    this.waitForAll(320, DEALT, () => super.afterDeal());
     this.hand.dealCards();
   }
 

@@ -13,9 +13,9 @@ import {
   SUMMONED,
   WIND,
 } from '../../src/variants/flhs/cards.ts';
-import { draw, drawFrom } from '../draw.ts';
 import { FlowHand } from '../mahjong/FlowHand.ts';
 import { TABLE } from '../mahjong/Wall.ts';
+import { randomBelow, randomItem } from '../random.ts';
 
 const { OPT_MO_PAI } = Opt_Enum_MJ;
 const AT_FIRST = 2;
@@ -53,7 +53,7 @@ export class ElementHand extends FlowHand {
   /** Draws a random card, unless it was preset for a player's first hand. */
   private nextCard(): number {
     const told = this.wall.draws?.[TABLE]?.shift();
-    return told ? told - CARD_TILE : draw(KINDS.length);
+    return told ? told - CARD_TILE : randomBelow(KINDS.length);
   }
 
   private tellCards(change: number[][], kind: { elementCardType: number; elementCardPai: number }): void {
@@ -86,15 +86,15 @@ export class ElementHand extends FlowHand {
   summon(seat: Seat): void {
     this.calls[seat]!++;
     const kinds = KINDS.filter((kind) => this.cards[seat]![kind]! <= FULL);
-    const card = drawFrom(kinds);
+    const card = randomItem(kinds);
     this.gain(seat, card, { elementCardType: SUMMONED, elementCardPai: 0 });
   }
 
   /** Before a seat draws, it may get a card and use some. The last move stays the same. */
-  protected override take(seat: Seat) {
+  protected override takeFromWall(seat: Seat) {
     const isDealt = seat !== TABLE && this.valuesOf(seat).length > 0;
     if (isDealt) this.prepare(seat);
-    return super.take(seat);
+    return super.takeFromWall(seat);
   }
 
   private prepare(seat: Seat): void {

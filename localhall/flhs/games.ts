@@ -1,4 +1,4 @@
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages } from '../../src/variants/flhs/messages.ts';
 import type { Games } from '../Desk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
@@ -7,10 +7,10 @@ import { ElementDesk } from './ElementDesk.ts';
 import { ElementHand } from './ElementHand.ts';
 
 const flhs: MahjongGame = {
-  rules: { chow: false, winOnDiscard: true, rest: 0 },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0 },
   messages,
   hand: ElementHand,
-  tiles: () => shuffled(SUITED),
+  tiles: () => shuffled(SUITED_VALUES),
   // A player's first hand: forest finds the tile that the player waits for, and a fire card and two mountains take
   // effect. The last text lists the cards.
   firstHands: [

@@ -1,7 +1,7 @@
 import { type Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { countOf, give } from '../handlers/bagItems.ts';
+import { addItems, countOf } from '../handlers/bagItems.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { Player } from '../Players.ts';
 import { flhscost } from '../tables/flhscost.ts';
@@ -27,7 +27,7 @@ export function summon(hall: HallServer, player: Player): object {
   // What the hand has cost the player so far is still part of their balance.
   const owed = prop_id === COINS ? Math.min(0, desk.paidTo(player.user_id)) : 0;
   if (countOf(player, prop_id) + owed < price) return refuse(RoomError.NOT_ENOUGH);
-  if (price) give(hall, player, [{ prop_id, prop_num: -price }]);
+  if (price) addItems(hall, player, [{ prop_id, prop_num: -price }]);
   hand.summon(seat);
   return {};
 }

@@ -2,7 +2,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { BLACK, CHICKEN, PLAIN } from '../../src/variants/gyzj/chickens.ts';
 import { RULE } from '../../src/variants/gyzj/rule.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { textsOf, winsOf } from '../mahjong/winsOf.ts';
+import { resultTextsMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { chickensOf, type Debt, debtsOf, sumOf } from './debts.ts';
 import type { GuiyangHand } from './GuiyangHand.ts';
 
@@ -23,15 +23,15 @@ export class GuiyangDesk extends RaisingDesk {
   }
 
   /** Announces only the winning hand: the scores aren't known until the chickens are counted. */
-  protected override tellWin(scores: number[]): string[] {
+  protected override sendWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     this.texts = scores.map((_, seat) => (seat === winner ? `${kinds[0]!.name}:${times}分` : ''));
-    if (winner !== null) this.tellEach([winsOf(this.hand, this.texts)]);
+    if (winner !== null) this.sendMessages([winsMessage(this.hand, this.texts)]);
     return this.texts;
   }
 
   /** Sends nothing, because friends see the score of each part when the chickens are counted. */
-  protected override tellScores(): void {}
+  protected override sendScores(): void {}
 
   protected override finish(): void {
     const { hand, texts, seats } = this;
@@ -43,16 +43,16 @@ export class GuiyangDesk extends RaisingDesk {
     const chickens = seats.map((seat) => chickensOf(hand, seat, values));
     const debts = debtsOf(hand, isReady, chickens);
     // Players who reconnect during the count are sent these scores as well.
-    this.toldScores = seats.map((seat) => POINT * sumOf(debts, seat));
-    this.await(COUNTED, LIMIT, () => this.settle(debts));
+    this.sentScores = seats.map((seat) => POINT * sumOf(debts, seat));
+    this.waitForAll(COUNTED, LIMIT, () => this.settle(debts));
     this.sendAll(COUNTED, {
       playerArr: seats.map((pSite) => ({
         pSite,
         uid: this.desk.players[pSite],
         strContent: texts[pSite],
         isTing: pSite === winner ? WON : isReady[pSite] ? READY : 0,
-        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + this.toldScores[pSite]! : 0,
-        changeFen: this.toldScores[pSite]!,
+        jifen: plan.areFriends ? this.desk.scoreOf(pSite) + this.sentScores[pSite]! : 0,
+        changeFen: this.sentScores[pSite]!,
         hufen: POINT * sumOf(debts, pSite, 'win'),
         gumai: POINT * sumOf(debts, pSite, 'raises'),
         jifenArr: [POINT * sumOf(debts, pSite, 'chickens')],
@@ -75,7 +75,7 @@ export class GuiyangDesk extends RaisingDesk {
 
   private settle(debts: readonly Debt[]): void {
     const { seats } = this;
-    const [id, told] = textsOf(this.hand, this.texts);
+    const [id, told] = resultTextsMessage(this.hand, this.texts);
     this.sendAll(id, { ...told, fen: seats.map((seat) => sumOf(debts, seat)) });
     const payments = seats.map((to) => ({ ...PAYMENT, to, scores: paidTo(debts, to, seats) }));
     const names = this.texts.map((text) => text.split(':')[0]);

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { nameOf } from '../../src/variants/gyzj/chickens.ts';
 import { playOut } from '../../testing/playOut.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { chickensOf, debtsOf, sumOf } from './debts.ts';
 import { GuiyangHand } from './GuiyangHand.ts';
@@ -10,8 +10,8 @@ import { GuiyangHand } from './GuiyangHand.ts';
 test('bots finish every hand, no tile gets lost, and all scores add up to zero', () => {
   const told = new Set<string>();
   for (let seed = 1; seed <= 100; seed++) {
-    const rules = { chow: false, winOnDiscard: true, rest: 1 };
-    const wall = { tiles: shuffled(SUITED, seeded(seed)) };
+    const rules = { chow: false, winOnDiscard: true, undrawnTiles: 1 };
+    const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) };
     const hand = new GuiyangHand(seed % 4, wall, rules, (id, { jipaiFlg = '' }) => told.add(`${id} ${jipaiFlg}`));
     hand.deal();
     hand.begin();

@@ -91,12 +91,12 @@ export class GuiyangHand extends DeclaringHand {
     const [paiVal] = choice.tiles as [number];
     this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: 0, paiOwner: this.turn }] });
     this.discards++;
-    this.askOthers(paiVal, false);
+    this.offerClaims(paiVal, false);
   }
 
   // ---- chickens
 
-  protected override askOthers(value: number, isKong: boolean): void {
+  protected override offerClaims(value: number, isKong: boolean): void {
     this.fresh = null;
     if (!isKong && (value === PLAIN || value === BLACK) && !this.seen.has(value)) {
       this.seen.add(value);
@@ -104,13 +104,13 @@ export class GuiyangHand extends DeclaringHand {
       this.tellChicken(CHARGED);
       if (!this.isReady(this.turn)) this.tell(TIP, { pSite: this.turn, type: RISKY }, this.turn);
     }
-    super.askOthers(value, isKong);
+    super.offerClaims(value, isKong);
   }
 
-  protected override grant(seat: Seat, choice: Choice): void {
+  protected override applyClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_HU) this.tellChicken(CLAIMED);
     this.fresh = null;
-    super.grant(seat, choice);
+    super.applyClaim(seat, choice);
   }
 
   private tellChicken(jipaiFlg: number): void {
@@ -124,7 +124,7 @@ export class GuiyangHand extends DeclaringHand {
   /** Turns up a tile at the end of the hand; the value that follows it is a chicken as well. */
   turnChicken(): [turned: number, chicken: number] | [] {
     if (!this.left) return [];
-    const { paiVal } = this.take(TABLE);
+    const { paiVal } = this.takeFromWall(TABLE);
     return [paiVal, nextOfKind(paiVal)];
   }
 }

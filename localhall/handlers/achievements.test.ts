@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from './coinDesks.ts';
@@ -8,7 +8,7 @@ const [CHEAPEST_ROOM, BLOOD] = [1001, 4041];
 const [FIRST_HAND, FIRST_WIN] = [411, 421];
 
 test('achievements are announced after the hand that earned them, not after the next one', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');

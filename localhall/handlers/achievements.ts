@@ -3,13 +3,13 @@ import { clock } from '../../src/engine/clock.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS, DIAMONDS } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { propsOf } from '../rewards.ts';
 import { achieveRank } from '../tables/achieveRank.ts';
 import { achieveTask, Requirement } from '../tables/achieveTask.ts';
 import { MailError } from '../tables/mailErrors.ts';
-import { countOf, dressCount, give, itemKinds, titlesOf } from './bagItems.ts';
+import { addItems, countOf, dressCount, itemKinds, titlesOf } from './bagItems.ts';
 import { bestTimes, handsOf, winsOf } from './hands.ts';
 import { claimedTasks } from './tasks.ts';
 import { levelOf } from './userVip.ts';
@@ -27,7 +27,7 @@ interface Achieved {
 const ACHIEVEMENTS = 7;
 
 const achievedBy = (player: Player) =>
-  own<Achieved>(player, 'achievements', () => ({ reached: [], claimed: [], levels: [], bought: 0 }));
+  playerData<Achieved>(player, 'achievements', () => ({ reached: [], claimed: [], levels: [], bought: 0 }));
 
 const COUNTS: Record<number, ((player: Player) => number) | undefined> = {
   [Requirement.hands]: handsOf,
@@ -101,8 +101,8 @@ export const events: PlayerEvents = {
 };
 
 function hand(hall: HallServer, player: Player, { itemId, itemCount }: Pick<Row, 'itemId' | 'itemCount'>) {
-  // `give` opens no popup, because the client shows these items itself.
-  give(hall, player, propsOf(itemId, itemCount));
+  // `addItems` opens no popup, because the client shows these items itself.
+  addItems(hall, player, propsOf(itemId, itemCount));
 }
 
 export const handlers: Handlers = {
@@ -120,7 +120,7 @@ export const handlers: Handlers = {
     achievedBy(player).claimed.push(task_id);
     hand(hall, player, row);
     if (row.titleItemId) {
-      give(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
+      addItems(hall, player, [{ prop_id: row.titleItemId, prop_num: 1 }]);
       hall.push(player.user_id, 7800, titlesOf(player));
     }
     return { task_info: stateOf(player, stageOf(player, row.achieveSType)), achieve_point: pointsOf(player) };

@@ -3,19 +3,19 @@ import { SCENE_TYPE } from '../../src/core/constants/SCENE_TYPE.ts';
 import { ActivityAction } from '../../src/core/wire/hall/activities.ts';
 import type { ActivityKind, DataCall, LocalActivity } from '../activity.ts';
 import { DAY } from '../days.ts';
-import { gathered } from '../gathered.ts';
 import { type Handlers, refuse } from '../handler.ts';
+import { mergeModules } from '../mergeModules.ts';
 import { type Player, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { noteWaiting, tellWaiting, type Waiting } from '../redDots.ts';
+import { noteWaiting, sendWaitingDots, type Waiting } from '../redDots.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { textFiles } from '../texts.ts';
-import { forgetEnd } from './coinEnds.ts';
+import { forgetSettlement } from './coinEnds.ts';
 
 type Module = { activities?: LocalActivity[] } & Record<string, unknown>;
 
 const modules = import.meta.glob<Module>(['../activities/*.ts', '!**/*.test.ts'], { eager: true });
-const kinds: Record<number, ActivityKind | undefined> = gathered(modules, 'kinds');
+const kinds: Record<number, ActivityKind | undefined> = mergeModules(modules, 'kinds');
 export const activities = Object.values(modules)
   .flatMap((module) => module.activities ?? [])
   .sort((one, other) => one.act_id - other.act_id);
@@ -78,11 +78,11 @@ export const waitingFor = (player: Player): Waiting[] => activities.map((activit
 export const events: PlayerEvents = {
   played: (hall, player, desk, score) => {
     for (const kind of Object.values(kinds)) kind?.played?.(hall, player, desk, score);
-    tellWaiting(hall, player, waitingFor(player));
+    sendWaitingDots(hall, player, waitingFor(player));
   },
   counted: (hall, player, counts) => {
     for (const kind of Object.values(kinds)) kind?.counted?.(hall, player, counts);
-    tellWaiting(hall, player, waitingFor(player));
+    sendWaitingDots(hall, player, waitingFor(player));
   },
   buying: (_, player, goods, refuse) => {
     for (const kind of Object.values(kinds)) {
@@ -92,7 +92,7 @@ export const events: PlayerEvents = {
   },
   sold: (hall, player, goods, count) => {
     for (const kind of Object.values(kinds)) kind?.sold?.(hall, player, goods, count);
-    tellWaiting(hall, player, waitingFor(player));
+    sendWaitingDots(hall, player, waitingFor(player));
   },
 };
 
@@ -113,7 +113,7 @@ export const handlers: Handlers = {
 
   108021: ({ hall, player, fields: { scene_id, parameters } }) => {
     // The settlement sends this request with the hand's result, so the player has seen how the hand ended.
-    if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetEnd(hall, player.user_id);
+    if (scene_id === SCENE_TYPE.TYPE_11 && parameters?.golds_value) forgetSettlement(hall, player.user_id);
     const comeUp = POPUP_SCENES.includes(scene_id);
     const act_list = activitiesOf(player)
       .filter((activity) => activity.scenes.some((scene) => scene === scene_id) && isOfUse(activity, parameters))

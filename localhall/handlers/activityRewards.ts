@@ -1,8 +1,8 @@
 import { Push } from '../../src/core/wire/pushes.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
-import { give, type Prop } from './bagItems.ts';
+import { addItems, type Prop } from './bagItems.ts';
 
 const BY_ADVERT = 2;
 
@@ -11,7 +11,7 @@ interface Last {
   props: Prop[];
 }
 
-const lastOf = (player: Player) => own<{ reward?: Last }>(player, 'lastReward', () => ({}));
+const lastOf = (player: Player) => playerData<{ reward?: Last }>(player, 'lastReward', () => ({}));
 
 /**
  * Allows the player to claim this reward once more. Returns a timestamp that identifies the reward in the client's
@@ -31,7 +31,7 @@ export const handlers: Handlers = {
       return refuse(ActivityError.NOTHING_TO_CLAIM);
     }
     delete last.reward;
-    give(hall, player, reward.props);
+    addItems(hall, player, reward.props);
     hall.push(player.user_id, Push.REWARD, { window_type: 0, data: reward.props, extra_compensate: [] });
     return {};
   },

@@ -1,17 +1,17 @@
 import { pushReports } from '../assistants/dispatchNews.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { callAgain } from '../match/starts.ts';
-import { tellMissed } from '../missed.ts';
+import { callAgain } from '../match/enrolment.ts';
+import { sendMissedPushes } from '../missedPushes.ts';
 import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { beginDots, pushDots, tellWaiting, tellWaitingAnew } from '../redDots.ts';
-import { tellTaskDots } from '../taskDots.ts';
+import { pushDots, resendWaitingDots, resetDots, sendWaitingDots } from '../redDots.ts';
+import { sendTaskDots } from '../taskDots.ts';
 import { waitingAchievements } from './achievements.ts';
 import { waitingFor } from './activities.ts';
 import { beginSeason } from './danTiers.ts';
 import { waitingMails } from './mails.ts';
-import { tellBountyDots } from './passesBounty.ts';
+import { sendBountyDots } from './passesBounty.ts';
 import { fillUp } from './userVip.ts';
 
 /** The numbers of red-dot modules. */
@@ -33,7 +33,7 @@ const countSeason = (hall: HallServer, { user_id }: Player) =>
 
 export const events: PlayerEvents = {
   newDay: (hall, player) => {
-    tellWaitingAnew(hall, player, waitingFor(player));
+    resendWaitingDots(hall, player, waitingFor(player));
     countSeason(hall, player);
   },
 };
@@ -43,15 +43,15 @@ export const handlers: Handlers = {
   108007: ({ hall, player }) => {
     const count = (module: number, data: object) => pushDots(hall, player.user_id, module, data);
     count(HALL, { mail: waitingMails(player) });
-    beginDots(hall, player);
-    tellTaskDots(hall, player);
+    resetDots(hall, player);
+    sendTaskDots(hall, player);
     count(ACHIEVEMENTS, waitingAchievements(player));
-    tellWaiting(hall, player, waitingFor(player));
+    sendWaitingDots(hall, player, waitingFor(player));
     countSeason(hall, player);
-    tellBountyDots(hall, player);
+    sendBountyDots(hall, player);
     pushReports(hall, player);
     hall.push(player.user_id, NEWS, EVENT);
-    tellMissed(hall, player);
+    sendMissedPushes(hall, player);
     fillUp(hall, player);
     beginSeason(hall, player);
     callAgain(hall, player);

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import type { HallId, HallRequests } from '../../src/core/wire/hallMessages.ts';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { companionOf } from '../assistants/assistants.ts';
-import { endHandAt, limitLosses, pace } from '../assistants/dispatches.ts';
+import { dispatchTiming, endHandAt, limitLosses } from '../assistants/dispatches.ts';
 import { HallServer } from '../HallServer.ts';
 import { COINS } from '../items.ts';
 import type { Player } from '../Players.ts';
@@ -22,7 +22,7 @@ const send = (score = 5000) => ask(141006, { assistant_id: 1, score, room_ids: [
 const reports = () => told.filter(([id]) => id === 11).map(([, { data }]) => JSON.parse(data).dispatch_num);
 
 beforeEach(() => {
-  time = useClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
+  time = setClock(new VirtualClock(new Date(2026, 9, 8, 12).getTime()));
   hall = new HallServer();
   player = hall.players.make('guest', 'a');
   told = [];
@@ -35,14 +35,14 @@ test('a dispatch moves through its states automatically and pays out once', () =
   expect(countOf(player, COINS)).toBe(95_000);
   expect(send().ret).toBe(0);
   expect(record()).toMatchObject({ assistant_status1: 1, gold_num_1: 5000, hp: 90 });
-  time.advance(1000 * pace.wait);
+  time.advance(1000 * dispatchTiming.wait);
   expect(record().assistant_status1).toBe(3);
-  time.advance(1000 * pace.hand * pace.hands);
+  time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
   expect(record().assistant_status1).toBe(2);
   expect(reports()).toEqual([1]);
   const report = ask(141008, { assistant_id: 1 });
-  expect(report).toMatchObject({ game_nums: pace.hands, gold_num_2: 5000 + report.gold_nums });
-  expect(ask(141009, { assistant_id: 0 }).assistant_record).toHaveLength(pace.hands);
+  expect(report).toMatchObject({ game_nums: dispatchTiming.hands, gold_num_2: 5000 + report.gold_nums });
+  expect(ask(141009, { assistant_id: 0 }).assistant_record).toHaveLength(dispatchTiming.hands);
   expect(ask(141010, { assistant_id: 1, busness_type: 0 })).toEqual({});
   expect(countOf(player, COINS)).toBe(95_000 + report.gold_num_2 + report.bag_golds);
   expect(ask(141010, { assistant_id: 1, busness_type: 0 }).ret).toBe(0);
@@ -55,10 +55,10 @@ test('an assistant who is called back returns at once before the first hand, oth
   expect(ask(141008, { assistant_id: 1 })).toMatchObject({ game_nums: 0, gold_num_2: 5000, stop_punish_gold_nums: 0 });
   ask(141010, { assistant_id: 1, busness_type: 0 });
   send();
-  time.advance(1000 * (pace.wait + 1));
+  time.advance(1000 * (dispatchTiming.wait + 1));
   ask(141007, { assistant_id: 1 });
   expect(record()).toMatchObject({ assistant_status1: 3, assistant_status3: 1 });
-  time.advance(1000 * pace.hand);
+  time.advance(1000 * dispatchTiming.hand);
   const { game_nums, gold_nums, gold_num_2 } = ask(141008, { assistant_id: 1 });
   expect([game_nums, gold_num_2]).toEqual([1, 5000 + gold_nums - Math.floor((5000 + gold_nums) * 0.05)]);
 });
@@ -66,14 +66,14 @@ test('an assistant who is called back returns at once before the first hand, oth
 test('a dispatch goes on while the player is offline and the server restarts', () => {
   send();
   events.left!(hall, player);
-  time.advance(1000 * (pace.wait + 1));
+  time.advance(1000 * (dispatchTiming.wait + 1));
   expect(told.filter(([id]) => id === 41020)).toEqual([]);
   hall = new HallServer();
   player = JSON.parse(JSON.stringify(player));
   vi.spyOn(hall, 'push').mockImplementation((_, id, message) => void told.push([id, message]));
   events.entered!(hall, player);
   expect(record().assistant_status1).toBe(3);
-  time.advance(1000 * pace.hand * pace.hands);
+  time.advance(1000 * dispatchTiming.hand * dispatchTiming.hands);
   expect(reports()).toEqual([1]);
 });
 

@@ -21,17 +21,17 @@ import {
   unlock,
 } from '../assistants/assistants.ts';
 import { callBack, sendOut, stateOf } from '../assistants/dispatches.ts';
-import { follow, pushReports, tellChange, unfollow } from '../assistants/dispatchNews.ts';
+import { pushReports, sendDispatchChange, unfollow, watchDispatches } from '../assistants/dispatchNews.ts';
 import { stopWatching, watch } from '../assistants/watchedHands.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { type Answer, type Call, type Handler, type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { times } from '../rewards.ts';
-import { rowOf } from '../rowOf.ts';
 import { assistant } from '../tables/assistant.ts';
 import { AssistantError } from '../tables/assistantErrors.ts';
 import { LoveItem } from '../tables/LoveItem.ts';
-import { type Prop, reward, take } from './bagItems.ts';
+import { addAndShowItems, type Prop, takeItems } from './bagItems.ts';
 
 const KINDS = assistant.rows.map(({ assistant_id }) => assistant_id);
 const LESSON = [{ prop_id: COINS, prop_num: 5000 }];
@@ -43,14 +43,14 @@ const FOR_DIAMONDS = 2;
 export const events: PlayerEvents = {
   entered: (hall, player) => {
     showFollower(player);
-    follow(hall, player);
+    watchDispatches(hall, player);
   },
   left: unfollow,
   sold: (hall, player, { goods_id }) => {
     const kind = assistant.rows.find(({ shopID }) => shopID === goods_id)?.assistant_id;
     if (!kind) return;
     unlock(player, kind);
-    tellChange(hall, player, kind);
+    sendDispatchChange(hall, player, kind);
   },
 };
 
@@ -75,7 +75,7 @@ export const handlers: Handlers = {
     const needed = experienceFor(own);
     if (own.experience < needed || own.star >= rowOfKind(kind).maxLevel) return refuse(AssistantError.NO_STAR_YET);
     const costs = starCosts(starRow(own.star + 1)).map(({ item, count }) => ({ prop_id: item, prop_num: count }));
-    if (!take(hall, player, costs)) return refuse(AssistantError.TOO_EXPENSIVE);
+    if (!takeItems(hall, player, costs)) return refuse(AssistantError.TOO_EXPENSIVE);
     own.star++;
     own.experience -= needed;
     showFollower(player);
@@ -85,7 +85,7 @@ export const handlers: Handlers = {
   141003: owned(({ hall, player }, own, kind) => {
     if (own.presents >= presentsADay(player, kind)) return refuse(AssistantError.NO_PRESENTS_TODAY);
     const price = giftPrice(rowOfKind(kind), own.presents);
-    if (!take(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
+    if (!takeItems(hall, player, [{ prop_id: COINS, prop_num: price }])) return refuse(AssistantError.TOO_EXPENSIVE);
     own.presents++;
     own.closeness += price / COINS_A_POINT;
     return {};
@@ -98,7 +98,7 @@ export const handlers: Handlers = {
       (use_type === UseType.EXPERIENCE && own.experience >= experienceFor(own)) ||
       (use_type === UseType.ENERGY && own.energy >= starRow(own.star).VITlimit);
     if (isFull) return refuse(AssistantError.FULL);
-    if (!take(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
+    if (!takeItems(hall, player, [{ prop_id: item_id, prop_num: 1 }])) return refuse(AssistantError.NO_SUCH_ITEM);
     if (use_type === UseType.EXPERIENCE) own.experience += row.addval;
     else if (use_type === UseType.ENERGY) own.energy += row.addval;
     else own.closeness += row.addval * (row.ASid === kind ? 2 : 1);
@@ -116,19 +116,20 @@ export const handlers: Handlers = {
     const row = rowOfKind(kind);
     if (own.energy < energyToLeave(row)) return refuse(AssistantError.TIRED);
     const { dispatch_min_gold_nums: least, dispatch_max_gold_nums: most } = dataOf(player, kind);
-    const rooms = room_ids.filter(rowOf);
+    const rooms = room_ids.filter(coinRoomRow);
     const isFit = rooms.length > 0 && score >= least && (most === -1 || score <= most);
-    if (!isFit || !take(hall, player, [{ prop_id: COINS, prop_num: score }])) return refuse(AssistantError.BAD_STAKE);
+    if (!isFit || !takeItems(hall, player, [{ prop_id: COINS, prop_num: score }]))
+      return refuse(AssistantError.BAD_STAKE);
     own.energy -= row.crusadeCost[0]!;
     own.dispatch = sendOut(score, rooms, skillsOf(kind, own), companyOf(player).dispatches++ % 3);
-    follow(hall, player);
+    watchDispatches(hall, player);
     return {};
   }),
 
   141007: owned(({ hall, player }, { dispatch }) => {
     if (!dispatch || stateOf(dispatch) === AssistantState.BACK) return refuse(AssistantError.NOT_AWAY);
     callBack(dispatch);
-    follow(hall, player);
+    watchDispatches(hall, player);
     if (stateOf(dispatch) === AssistantState.BACK) pushReports(hall, player);
     return {};
   }),
@@ -144,13 +145,13 @@ export const handlers: Handlers = {
     const report = reportFor(kind, own.dispatch!);
     if (offer && offer !== report.busness_type) return refuse(AssistantError.NO_REPORT);
     const diamonds = { prop_id: DIAMONDS, prop_num: report.diamond_nums };
-    if (offer === FOR_DIAMONDS && !take(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
+    if (offer === FOR_DIAMONDS && !takeItems(hall, player, [diamonds])) return refuse(AssistantError.TOO_EXPENSIVE);
     const count = offer ? report.busness_times : 1;
     const coins = report.gold_num_2 + report.gold_nums * (count - 1) + report.bag_golds * count;
     const items = report.prop_info.flatMap(({ drop_prop_info }) => times(drop_prop_info as Prop[], count));
     endDispatch(player, kind);
     own.experience += report.get_xp1;
-    reward(hall, player, [...(coins ? [{ prop_id: COINS, prop_num: coins }] : []), ...items]);
+    addAndShowItems(hall, player, [...(coins ? [{ prop_id: COINS, prop_num: coins }] : []), ...items]);
     pushReports(hall, player);
     return {};
   }),
@@ -165,7 +166,7 @@ export const handlers: Handlers = {
 
   141013: ({ hall, player, fields: { guidance_is_get } }) => {
     const company = companyOf(player);
-    if (!company.isTaught && guidance_is_get) reward(hall, player, LESSON);
+    if (!company.isTaught && guidance_is_get) addAndShowItems(hall, player, LESSON);
     company.isTaught = true;
     return {};
   },

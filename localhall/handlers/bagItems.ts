@@ -7,8 +7,8 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
-import { noteGiven } from '../missed.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { noteGiven } from '../missedPushes.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
@@ -72,7 +72,7 @@ export function dressIn(item: number): number | undefined {
 }
 
 function belongings(player: Player): Required<Belongings> {
-  const all = own<Belongings>(player, 'belongings', () => ({
+  const all = playerData<Belongings>(player, 'belongings', () => ({
     bag: Object.fromEntries(Object.entries(FIRST_ITEMS).map(([id, num]) => [id, bagItem(Number(id), num, 0)])),
     dresses: Object.fromEntries(FIRST_DRESSES.map((id) => [id, 0])),
   }));
@@ -125,11 +125,11 @@ export function countOf(player: Player, item: number): number {
 export const isNewToHim = (player: Player, item: number): boolean => !!belongings(player).bag[item]?.new_flag;
 
 /** Takes all of these items. If any is missing, takes nothing and returns false. */
-export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
+export function takeItems(hall: HallServer, player: Player, props: Prop[]): boolean {
   const cost = new Map<number, number>();
   for (const { prop_id, prop_num } of props) cost.set(prop_id, (cost.get(prop_id) ?? 0) + prop_num);
   if ([...cost].some(([item, count]) => countOf(player, item) < count)) return false;
-  put(
+  storeItems(
     hall,
     player,
     Array.from(cost, ([prop_id, count]) => ({ prop_id, prop_num: -count })),
@@ -138,8 +138,8 @@ export function take(hall: HallServer, player: Player, props: Prop[]): boolean {
 }
 
 /** Gives items without a reward popup, for cases where the client shows them itself or needn't show them. */
-export function give(hall: HallServer, player: Player, props: Prop[]): void {
-  put(hall, player, props);
+export function addItems(hall: HallServer, player: Player, props: Prop[]): void {
+  storeItems(hall, player, props);
   noteGiven(player, props);
 }
 
@@ -147,7 +147,7 @@ export function give(hall: HallServer, player: Player, props: Prop[]): void {
  * Stores items and notifies the client of every change. Returns what was given instead of skins that the player already
  * owns.
  */
-export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
+export function storeItems(hall: HallServer, player: Player, props: Prop[]): (Prop & { origin_prop_id: number })[] {
   const { bag, dresses, until } = belongings(player);
   const replaced: (Prop & { origin_prop_id: number })[] = [];
   const changed: BagItem[] = [];
@@ -165,7 +165,7 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
       changed.push(bag[prop_id]);
     } else if (ownsDress(player, dress)) {
       replaced.push({ origin_prop_id: prop_id, ...INSTEAD });
-      put(hall, player, [INSTEAD]);
+      storeItems(hall, player, [INSTEAD]);
     } else {
       const { duringTime: days = 0 } = itemRow(prop_id)!;
       if (days) until[dress] = Math.max(until[dress] ?? 0, seconds()) + days * DAY * prop_num;
@@ -178,8 +178,8 @@ export function put(hall: HallServer, player: Player, props: Prop[]): (Prop & { 
 }
 
 /** Gives items and has the client show them. Some goods contain no items, so nothing is shown. */
-export function reward(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
-  const extra_compensate = put(hall, player, data);
+export function addAndShowItems(hall: HallServer, player: Player, data: Prop[], window_type = 0): void {
+  const extra_compensate = storeItems(hall, player, data);
   if (data.length) hall.push(player.user_id, Push.REWARD, { window_type, data, extra_compensate });
 }
 

@@ -1,16 +1,16 @@
 import { COINS } from '../battleroom/role.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { battleRelief } from '../tables/Client_Config.activities.ts';
-import { reward } from './bagItems.ts';
-import { tellCoins } from './battleRooms.ts';
+import { addAndShowItems } from './bagItems.ts';
+import { sendBattleCoins } from './battleRooms.ts';
 
 const CLAIMS = 3;
 const WATCHED = 1;
 
-const takenOf = (player: Player) => ownToday(player, 'battleRelief', () => ({ count: 0 }));
+const takenOf = (player: Player) => dailyPlayerData(player, 'battleRelief', () => ({ count: 0 }));
 
 export const handlers: Handlers = {
   117104: ({ hall, player, fields: { watch_adv } }) => {
@@ -18,8 +18,8 @@ export const handlers: Handlers = {
     if (taken.count >= CLAIMS) return refuse(ActivityError.NOTHING_TO_CLAIM);
     taken.count++;
     const [amount, times] = battleRelief;
-    reward(hall, player, [{ prop_id: COINS, prop_num: amount * (watch_adv === WATCHED ? times : 1) }]);
-    tellCoins(hall, player);
+    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: amount * (watch_adv === WATCHED ? times : 1) }]);
+    sendBattleCoins(hall, player);
     return {};
   },
 

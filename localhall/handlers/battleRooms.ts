@@ -9,7 +9,7 @@ import type { Player } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 
 /** Updates the player's coins in the battle rooms, and continues a hand that waits for them. */
-export function tellCoins(hall: HallServer, player: Player): void {
+export function sendBattleCoins(hall: HallServer, player: Player): void {
   tellItems(hall, player, [SONG_JING]);
   returnToHand(hall, player);
 }

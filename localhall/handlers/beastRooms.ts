@@ -3,14 +3,14 @@ import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DIAMONDS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { godBeastItem } from '../tables/godBeastItem.ts';
 import { godBeastRoom } from '../tables/godBeastRoom.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { countOf, give, take } from './bagItems.ts';
-import { computerBalance, computers } from './coinDesks.ts';
-import { endFor, forgetEnd, tellEnd } from './coinEnds.ts';
+import { addItems, countOf, takeItems } from './bagItems.ts';
+import { botBalance, botIds } from './coinDesks.ts';
+import { endFor, forgetSettlement, sendSettlement } from './coinEnds.ts';
 
 const HANDS = 3;
 const BEASTS = 6;
@@ -19,7 +19,7 @@ const FOR_DIAMONDS = 2;
 /** How long after a room has closed its treasure can still be claimed, in seconds. */
 const LATE = 600;
 
-const openings = (player: Player) => own<Opening[]>(player, 'beastRooms', () => []);
+const openings = (player: Player) => playerData<Opening[]>(player, 'beastRooms', () => []);
 const rowOf = (room: number) => godBeastRoom.rows.find(({ roomid }) => roomid === room) as any;
 const isOpen = ({ end, recv }: Opening) => end > seconds() && !recv;
 const findOpen = (player: Player, room: number) => openings(player).find((one) => one.room_id === room && isOpen(one));
@@ -36,7 +36,7 @@ const priceOf = (type: number, count: number) => (type === FOR_DIAMONDS ? count 
 
 function pay(hall: HallServer, player: Player, prop_num: number): boolean {
   if (countOf(player, DIAMONDS) < prop_num) return false;
-  if (prop_num) take(hall, player, [{ prop_id: DIAMONDS, prop_num }]);
+  if (prop_num) takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }]);
   return true;
 }
 
@@ -44,14 +44,14 @@ function pay(hall: HallServer, player: Player, prop_num: number): boolean {
 function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
   const { room_id } = opening;
   const { gameid: gameId, player_count, roomrule: rule, base } = rowOf(room_id);
-  const players = [player.user_id, ...computers(player_count - 1)];
+  const players = [player.user_id, ...botIds(player_count - 1)];
   const desk: Desk = new Desk(hall, {
     gameId,
     rule,
     players,
     stake: base,
     place: { room_id, play_type: BEASTS },
-    balance: (seat) => (players[seat] === player.user_id ? opening.score : computerBalance(players[seat]!)),
+    balance: (seat) => (players[seat] === player.user_id ? opening.score : botBalance(players[seat]!)),
     settle: (scores) => {
       const gain = Math.max(0, scores[players.indexOf(player.user_id)]!);
       opening.ju++;
@@ -59,7 +59,7 @@ function openTable(hall: HallServer, player: Player, opening: Opening): Desk {
       endFor(desk, player.user_id, 45101, { ...runOf(opening), total_score: opening.score, cur_score: gain });
       return players.map((uid) => (uid === player.user_id ? gain : 0));
     },
-    tellEnd: (uid) => tellEnd(hall, uid),
+    tellEnd: (uid) => sendSettlement(hall, uid),
   });
   desk.begin();
   return desk;
@@ -75,12 +75,12 @@ function dropBall(hall: HallServer, player: Player, coinRoom: number): void {
   const ball = godBeastItem.rows.find(({ roomid }) => roomid === coinRoom)?.lootItemId as number;
   const room = godBeastRoom.rows.find(({ keyItemId }) => keyItemId === ball) as any;
   if (!room || findOpen(player, room.roomid)) return;
-  give(hall, player, [{ prop_id: ball, prop_num: 1 }]);
+  addItems(hall, player, [{ prop_id: ball, prop_num: 1 }]);
   const { roomid: room_id, keyItemNum: limit_num } = room;
   const ball_num = countOf(player, ball);
   hall.push(player.user_id, 45202, { room_id, ball_id: ball, change_num: 1, ball_num, limit_num });
   if (ball_num < limit_num) return;
-  take(hall, player, [{ prop_id: ball, prop_num: limit_num }]);
+  takeItems(hall, player, [{ prop_id: ball, prop_num: limit_num }]);
   openBeastRoom(player, room_id);
 }
 
@@ -93,7 +93,7 @@ export const events: PlayerEvents = {
 export const handlers: Handlers = {
   145001: ({ hall, player }) => {
     // The treasure chest sends this request when it shows the hand's result, so the player has seen that result.
-    if (!player.place.desk_id) forgetEnd(hall, player.user_id);
+    if (!player.place.desk_id) forgetSettlement(hall, player.user_id);
     const rooms = openings(player).filter(isOpen);
     const state = ({ room_id, end, ju, limit, score }: Opening) => ({
       room_id,
@@ -131,7 +131,7 @@ export const handlers: Handlers = {
     const price = multi > 1 ? multi_cost : priceOf(single_type, single_cost);
     if (gold_num && !pay(hall, player, price)) return refuse(RoomError.NOT_ENOUGH);
     opening.recv = 1;
-    give(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
+    addItems(hall, player, [{ prop_id: COINS, prop_num: gold_num }]);
     return { gold_num };
   },
 

@@ -4,12 +4,12 @@ import { type SharedHand, share, sharedIn } from '../clubTrends.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { rewardOf } from '../rewards.ts';
 import { AnchorError } from '../tables/anchorErrors.ts';
 import { fans } from '../tables/fans.ts';
-import { give } from './bagItems.ts';
+import { addItems } from './bagItems.ts';
 
 type Card = Pick<Club, 'begin_time' | 'end_time'>;
 
@@ -26,7 +26,7 @@ const LIKE = 1;
 /** The clubs that bots belong to; 0 means none. A bot's user id selects the entry. */
 const FANS = [0, 1, 0, 2, 0, 0, 4];
 
-const membershipsOf = (player: Player) => own<Memberships>(player, 'fansClubs', () => ({ cards: {}, worn: 0 }));
+const membershipsOf = (player: Player) => playerData<Memberships>(player, 'fansClubs', () => ({ cards: {}, worn: 0 }));
 const clubOf = (id: number) => fans.rows.find((club) => club.id === id);
 const ledBy = ({ user_id }: Player) => fans.rows.find(({ anchor_uid }) => anchor_uid === user_id);
 
@@ -71,7 +71,7 @@ export const handlers: Handlers = {
     if (player.more.promotionCode) return refuse(AnchorError.USED_CODE);
     if (!CODES.includes(exchange_code.trim())) return refuse(AnchorError.WRONG_CODE);
     player.more.promotionCode = { exchange_code: exchange_code.trim(), expired: seconds() + TIED };
-    give(hall, player, rewardOf(GIFT));
+    addItems(hall, player, rewardOf(GIFT));
     return { reward: rewardOf(GIFT) };
   },
 

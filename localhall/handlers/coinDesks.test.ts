@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { leaveCoinDesk, openDesk } from './coinDesks.ts';
@@ -7,7 +7,7 @@ import { leaveCoinDesk, openDesk } from './coinDesks.ts';
 const BLOOD_BATTLE = 1001;
 
 test('a player who leaves a hand pays at most what they have left, and nothing more at its end', () => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   openDesk(hall, BLOOD_BATTLE, [player]);

@@ -2,17 +2,17 @@ import { randomInt } from 'node:crypto';
 import { SUMMON } from '../../src/variants/flhs/cards.ts';
 import { affordable } from '../affordable.ts';
 import { TOOLS, useTool } from '../cards/deskTools.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk, deskOf, findDesk } from '../Desk.ts';
 import { summon } from '../flhs/summon.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { endHunts, huntOf, seatStreamers } from '../hunts.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { countOf, give } from './bagItems.ts';
-import { endFor, tellEnd } from './coinEnds.ts';
+import { addItems, countOf } from './bagItems.ts';
+import { endFor, sendSettlement } from './coinEnds.ts';
 import { rankHand } from './danTiers.ts';
 import { insure } from './insurance.ts';
 import { gainByPlaying } from './userLevels.ts';
@@ -26,8 +26,8 @@ const FIRST_PERSON = 500_000;
 /** The coins of the poorest bots. */
 const POOREST = 20_000;
 /** A bot's balance: enough for the room in which it plays. */
-export function computerBalance(uid: number, room = 0): number {
-  const least = Math.max(POOREST, rowOf(room)?.mincoins ?? 0);
+export function botBalance(uid: number, room = 0): number {
+  const least = Math.max(POOREST, coinRoomRow(room)?.mincoins ?? 0);
   return least + ((uid % 100) * least) / 20;
 }
 const FIRST_CARD = 9;
@@ -36,17 +36,18 @@ const INSURANCE_CARD = 13;
 const SHOPPING = 30;
 
 /** The last coin room in which the player sat, and whether their next hand is doubled. */
-export const stayOf = (player: Player) => own(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
+export const coinRoomStateOf = (player: Player) =>
+  playerData(player, 'coinRooms', () => ({ lastRoom: 0, isDoubled: false }));
 
 /** The player's balance in the room's currency. */
 export const balanceIn = (player: Player, room: number): number => countOf(player, currencyOf(room));
 
 function balanceOf(hall: HallServer, uid: number, room: number): number {
   const player = hall.players.find(uid);
-  return player ? balanceIn(player, room) : computerBalance(uid, room);
+  return player ? balanceIn(player, room) : botBalance(uid, room);
 }
 
-export const currencyOf = (room: number) => (rowOf(room)?.ruletype === 1 ? CRYSTALS : COINS);
+export const currencyOf = (room: number) => (coinRoomRow(room)?.ruletype === 1 ? CRYSTALS : COINS);
 
 /**
  * What the player `uid` has won or lost at `player`'s desk in this currency, as far as it hasn't been added to their
@@ -57,19 +58,19 @@ export function paidAt(hall: HallServer, player: Player, uid: number, currency: 
   return desk?.room && currencyOf(desk.room) === currency ? desk.paidTo(uid) + desk.keptFor(uid) : 0;
 }
 
-export const isComputer = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
+export const isBot = (uid: number) => uid >= FIRST_COMPUTER && uid < FIRST_PERSON;
 
-export function computers(count: number): number[] {
+export function botIds(count: number): number[] {
   const first = randomInt(FIRST_COMPUTER, LAST_COMPUTER);
   return Array.from({ length: count }, (_, at) => first + at);
 }
 
 /** Seats the players and fills the remaining seats with bots. */
 export function openDesk(hall: HallServer, room: number, users: Player[]): void {
-  const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = rowOf(room);
+  const { gameid: gameId, roomrule: rule, personnum, roomround = 0 } = coinRoomRow(room);
   const players = users.map(({ user_id }) => user_id);
   const hunts = seatStreamers(hall, room, players);
-  players.push(...computers(personnum - players.length));
+  players.push(...botIds(personnum - players.length));
   // Rotates the seats, so that nobody always gets the first one.
   players.push(...players.splice(0, randomInt(players.length)));
   // The balance before the hand.
@@ -89,7 +90,7 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
     show: (...told) => show(desk, ...told),
     payOut: (uid) => payOut(desk, uid),
     settle: (scores) => settle(desk, scores),
-    tellEnd: (uid) => tellEnd(hall, uid),
+    tellEnd: (uid) => sendSettlement(hall, uid),
   });
   desk.hunts = hunts;
   desk.begin();
@@ -99,13 +100,13 @@ export function openDesk(hall: HallServer, room: number, users: Player[]): void 
 export function callToDesk(desk: Desk): void {
   const { id: desk_id, players, plan } = desk;
   const { room_id } = plan.place;
-  desk.tell(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
+  desk.broadcast(13007, { desk_id, room_id, show_room_id: 0, is_mix: 0, shadow_players: [], players });
 }
 
 function announce(desk: Desk): void {
   desk.doubled = [];
   for (const player of desk.people) {
-    const stay = stayOf(player);
+    const stay = coinRoomStateOf(player);
     if (stay.isDoubled) desk.doubled.push(player.user_id);
     Object.assign(stay, { lastRoom: desk.room, isDoubled: false });
   }
@@ -132,7 +133,7 @@ function show(desk: Desk, scores: number[], words: string[], more?: object): voi
     cur_score,
     is_kick: 0,
   }));
-  desk.tell(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
+  desk.broadcast(13009, { desk_id: desk.id, is_over: 1, extradata: words.join(','), players, ...more });
 }
 
 /** Pays a player who leaves the hand. They may want to use these coins to play elsewhere. */
@@ -144,7 +145,7 @@ function payOut(desk: Desk, uid: number): void {
   const prop_num = Math.max(desk.paidTo(uid), -balanceIn(player, room));
   if (!prop_num) return;
   paidOut.set(uid, (paidOut.get(uid) ?? 0) + prop_num);
-  give(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
+  addItems(hall, player, [{ prop_id: currencyOf(room), prop_num }]);
 }
 
 /** Pays out a hand and sends the result. After the last hand, the players are free to go. */
@@ -158,11 +159,11 @@ function settle(desk: Desk, scores: number[]): number[] {
   for (const { user_id, real_score } of players) {
     const player = hall.players.find(user_id);
     const due = real_score - (desk.paidOut.get(user_id) ?? 0);
-    if (player) give(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
+    if (player) addItems(hall, player, [{ prop_id: currencyOf(room), prop_num: due }]);
   }
   // Players who have left already sit elsewhere.
   for (const { user_id, place } of desk.people) {
-    if (desk.gone.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
+    if (desk.departed.has(user_id) || (place.desk_id && place.desk_id !== desk.id)) continue;
     const is_win = paid[desk.players.indexOf(user_id)]! > 0 ? 1 : 0;
     const result = { players, is_last_ju: desk.isLast ? 1 : 0, is_win, new_grade_info };
     if (desk.isLast) endFor(desk, user_id, 13008, result);
@@ -178,7 +179,7 @@ export function leaveCoinDesk({ hall, player }: Pick<Call, 'hall' | 'player'>): 
   if (!room_id || play_type) return {};
   const desk = deskOf(hall, player);
   desk?.plan.payOut?.(player.user_id);
-  desk?.gone.add(player.user_id);
+  desk?.departed.add(player.user_id);
   hall.setPlace(player.user_id, {});
   return {};
 }
@@ -190,15 +191,15 @@ export const handlers: Handlers = {
     if (item_type === INSURANCE_CARD) return insure(hall, player, room_id, currencyOf(room_id));
     if (item_type === SUMMON) return summon(hall, player);
     // The hand is already doubled if the client repeats the request because the reply got lost.
-    if (stayOf(player).isDoubled) return {};
-    const [card, need] = rowOf(room_id)?.itemuse ?? [];
+    if (coinRoomStateOf(player).isDoubled) return {};
+    const [card, need] = coinRoomRow(room_id)?.itemuse ?? [];
     // Types 1 and 2 are items for the running hand.
     if (TOOLS[item_type]) return useTool(hall, player, item_type);
     if (item_type === FIRST_CARD) {
       if (!card || countOf(player, card) < need) return refuse(RoomError.NO_CARDS);
-      give(hall, player, [{ prop_id: card, prop_num: -need }]);
+      addItems(hall, player, [{ prop_id: card, prop_num: -need }]);
     }
-    stayOf(player).isDoubled = true;
+    coinRoomStateOf(player).isDoubled = true;
     return {};
   },
 

@@ -30,12 +30,12 @@ export function endFor(desk: Desk, uid: number, ...message: End['message']): voi
 }
 
 /** Called when the player has seen the settlement or has moved on. */
-export function forgetEnd(hall: HallServer, uid: number): void {
+export function forgetSettlement(hall: HallServer, uid: number): void {
   endsOf(hall).delete(uid);
 }
 
 /** Sends the result of the last hand. Called after the table itself was sent. */
-export function tellEnd(hall: HallServer, uid: number): void {
+export function sendSettlement(hall: HallServer, uid: number): void {
   const end = endsOf(hall).get(uid);
   if (end) endFor(end.desk, uid, ...end.message);
   else hall.setPlace(uid, {});
@@ -54,7 +54,7 @@ export const events: PlayerEvents = {
       hall.setPlace(user_id, { ...desk.plan.place, game_id: desk.plan.gameId, desk_id: desk.id });
       return;
     }
-    forgetEnd(hall, user_id);
+    forgetSettlement(hall, user_id);
     if (isHere) hall.setPlace(user_id, {});
   },
 };

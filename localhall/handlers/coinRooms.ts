@@ -1,21 +1,21 @@
 import { clock } from '../../src/engine/clock.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { wishToMeet } from '../hunts.ts';
 import { type Player, seconds } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
-import { rowOf } from '../rowOf.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { balanceIn, leaveCoinDesk, openDesk, stayOf } from './coinDesks.ts';
-import { forgetEnd } from './coinEnds.ts';
+import { balanceIn, coinRoomStateOf, leaveCoinDesk, openDesk } from './coinDesks.ts';
+import { forgetSettlement } from './coinEnds.ts';
 
 /** Players who wait for a desk, by room. */
 const queuesOf = perHall(() => new Map<number, Player[]>());
 
 /** How long to wait for players before bots take the remaining seats, in milliseconds. */
-export const patience = { matching: 2000 };
+export const botDelays = { matching: 2000 };
 
 export function unqueue(hall: HallServer, player: Player): void {
   for (const queue of queuesOf(hall).values()) {
@@ -38,10 +38,10 @@ export function queue(
   room: number,
   player: Player,
   open = openDesk,
-  seats = rowOf(room).personnum,
+  seats = coinRoomRow(room).personnum,
 ): void {
   unqueue(hall, player);
-  forgetEnd(hall, player.user_id);
+  forgetSettlement(hall, player.user_id);
   const queue = listIn(queuesOf(hall), room);
   queue.push(player);
   const match = () => {
@@ -49,14 +49,14 @@ export function queue(
     if (users.length) open(hall, room, users);
   };
   if (queue.length === seats) match();
-  else if (queue.length === 1) clock.after(patience.matching, match);
+  else if (queue.length === 1) clock.after(botDelays.matching, match);
 }
 
 function begin({ hall, player, fields: { room_id, target_anchor } }: Call<113001>): object {
-  const row = rowOf(room_id);
+  const row = coinRoomRow(room_id);
   if (!row) return refuse(RoomError.NO_SUCH_ROOM);
   if (deskOf(hall, player)) return refuse(RoomError.AT_A_DESK);
-  const least = stayOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
+  const least = coinRoomStateOf(player).lastRoom === room_id ? row.leavecoins : row.mincoins;
   if (balanceIn(player, room_id) < least) return refuse(RoomError.NOT_ENOUGH);
   wishToMeet(hall, player, target_anchor);
   queue(hall, room_id, player);
@@ -71,10 +71,10 @@ function cancel({ hall, player }: Call<113002>): object {
 
 /** The same room, or the highest one with the same rule set that the player can still afford. */
 function roomAfter(player: Player, room: number): number | undefined {
-  const row = rowOf(room);
+  const row = coinRoomRow(room);
   if (!row || balanceIn(player, room) >= row.leavecoins) return row?.roomid;
   const rooms: number[] = gameRule.rows.find(({ ruleid }) => ruleid === row.playId)?.roomid ?? [];
-  return rooms.findLast((other) => balanceIn(player, other) >= rowOf(other).mincoins);
+  return rooms.findLast((other) => balanceIn(player, other) >= coinRoomRow(other).mincoins);
 }
 
 /** The number of bots that a room pretends to have. It changes over time, so that the rooms look busy. */

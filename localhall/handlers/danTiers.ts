@@ -1,13 +1,13 @@
 import type { Standing } from '../../src/core/wire/hall/danTiers.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { DANS, VQrankConfig } from '../tables/VQrankConfig.ts';
 import { VQrankgame } from '../tables/VQrankgame.ts';
 import { VQrankReward } from '../tables/VQrankReward.ts';
 import { VQseasonConfig } from '../tables/VQseasonConfig.ts';
-import { give } from './bagItems.ts';
+import { addItems } from './bagItems.ts';
 
 /** Points for a hand that was won, and for one that was lost. */
 const [WON, LOST] = [120, -60];
@@ -31,15 +31,16 @@ const seasonNow = () =>
 const first = (): Standing => ({ season_id: seasonNow(), dan_id: 1, sort: 0, score: 0 });
 
 /** The player's standings, by game id. Games that they haven't played yet are missing. */
-const standingsOf = (player?: Player) => (player ? own<Record<number, Standing>>(player, 'danTiers', () => ({})) : {});
+const standingsOf = (player?: Player) =>
+  player ? playerData<Record<number, Standing>>(player, 'danTiers', () => ({})) : {};
 
 /** The player's ranked hands of this season, by game id. */
-const countsOf = (player: Player) => own<Record<number, Counts>>(player, 'danHands', () => ({}));
+const countsOf = (player: Player) => playerData<Record<number, Counts>>(player, 'danHands', () => ({}));
 /** Finished seasons, the newest first. */
-const endedOf = (player: Player) => own<Ended[]>(player, 'danSeasons', () => []);
+const endedOf = (player: Player) => playerData<Ended[]>(player, 'danSeasons', () => []);
 
 /** The best standing that the player ever reached, by game id. */
-const bestsOf = (player: Player) => own<Record<number, Standing>>(player, 'danBests', () => ({}));
+const bestsOf = (player: Player) => playerData<Record<number, Standing>>(player, 'danBests', () => ({}));
 
 export function setDan(player: Player, gameId: number, dan_id: number, score: number): void {
   const now = { ...first(), dan_id, score };
@@ -85,7 +86,7 @@ export function rankHand(hall: HallServer, game: number, results: { user_id: num
     const { all, win } = countsOf(player)[game] ?? { all: 0, win: 0 };
     countsOf(player)[game] = { all: all + 1, win: win + Number(real_score > 0) };
     const reward_id = after.dan_id > before.dan_id ? rewardFor(game, after.dan_id) : 0;
-    if (reward_id) give(hall, player, rewardOf(reward_id));
+    if (reward_id) addItems(hall, player, rewardOf(reward_id));
     const change = { ...changeOf(before, after), old_rank, cur_rank: rankOf(player, game), reward_id };
     return [[user_id, change]];
   });
@@ -127,7 +128,7 @@ export function beginSeason(hall: HallServer, player: Player): void {
   const { season_id: old_season, dan_id: old_dan_id, score: old_score, sort: old_sort } = best;
   const { dan_id: cur_dan_id } = standings[best.game_id]!;
   const reward = rewardFor(best.game_id, old_dan_id - ((old_dan_id - 1) % DANS));
-  give(hall, player, rewardOf(reward));
+  addItems(hall, player, rewardOf(reward));
   hall.push(player.user_id, 17233, {
     ...{ old_season, old_dan_id, old_score, old_sort },
     ...{ cur_season, cur_dan_id, cur_score: 0, cur_sort: 0 },

@@ -20,7 +20,7 @@ function say({ hall, player, fields }: Call<113004>): object {
   const desk = deskOf(hall, player);
   if (!desk) return refuse(RoomError.NO_SUCH_DESK);
   const { content, msg_type: is_emo_id } = fields;
-  desk.tell(13016, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
+  desk.broadcast(13016, { sender_id: player.user_id, content, emo_id: 0, is_emo_id });
   return {};
 }
 

@@ -3,11 +3,11 @@ import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { itemList } from '../tables/itemList.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { countOf, give, type Prop } from './bagItems.ts';
-import { stayOf } from './coinDesks.ts';
+import { addItems, countOf, type Prop } from './bagItems.ts';
+import { coinRoomStateOf } from './coinDesks.ts';
 
 const TIMES = 3;
 /** By `ruletype`: the type of items that top up the balance, and the currency they give. */
@@ -18,7 +18,7 @@ const REFILLS: Record<number, [itemType: number, item: number]> = {
 const LOCKED = { ex_tm: 0, tm: 0, total_tm: 0 };
 
 /** When refills with a time limit expire, by item id. */
-export const refillEnds = (player: Player) => own<Record<number, number>>(player, 'refillEnds', () => ({}));
+export const refillEnds = (player: Player) => playerData<Record<number, number>>(player, 'refillEnds', () => ({}));
 
 /** The item that currently tops up a currency, and the missing amount. */
 function refillOf(player: Player, ruletype: number) {
@@ -35,11 +35,11 @@ function refillOf(player: Player, ruletype: number) {
 export function useRefill(hall: HallServer, player: Player, ruletype: number): Prop[] {
   const { item, missing } = refillOf(player, ruletype);
   if (!item || missing.prop_num <= 0) return [];
-  give(hall, player, [{ prop_id: item.itemId, prop_num: -1 }]);
+  addItems(hall, player, [{ prop_id: item.itemId, prop_num: -1 }]);
   return [missing];
 }
 
-const freeDoublings = (player: Player) => own(player, 'freeDoublings', () => ({ ...LOCKED }));
+const freeDoublings = (player: Player) => playerData(player, 'freeDoublings', () => ({ ...LOCKED }));
 
 export const handlers: Handlers = {
   117083: ({ player }) => ({ free_jiabei_info: freeDoublings(player) }),
@@ -51,11 +51,11 @@ export const handlers: Handlers = {
   },
 
   117084: ({ player }) => {
-    if (stayOf(player).isDoubled) return {};
+    if (coinRoomStateOf(player).isDoubled) return {};
     const free = freeDoublings(player);
     if (free.tm <= 0 || free.ex_tm <= seconds()) return refuse(RoomError.NO_FREE_DOUBLINGS);
     free.tm--;
-    stayOf(player).isDoubled = true;
+    coinRoomStateOf(player).isDoubled = true;
     return {};
   },
 
@@ -65,7 +65,7 @@ export const handlers: Handlers = {
   // Tops up the balance. With `type` 1, only returns how many times that is still possible.
   117103: ({ hall, player, fields: { ruletype, type } }) => {
     const reward = type === 1 ? [] : useRefill(hall, player, ruletype);
-    give(hall, player, reward);
+    addItems(hall, player, reward);
     const { end_time, count } = refillOf(player, ruletype);
     return { type, end_time, count, reward };
   },

@@ -1,10 +1,10 @@
 import { mjxxl_prop_id } from '../../src/puzzles/elimination/mjxxl_prop_id.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { BY_TIME, noteBest, type Results, ranking, rivals, type Tower } from '../puzzleResults.ts';
 import { xxlLevel } from '../tables/xxlLevel.ts';
-import { give } from './bagItems.ts';
+import { addItems } from './bagItems.ts';
 
 const WON = 1;
 const FIRST_PROPS = [mjxxl_prop_id.exchange, mjxxl_prop_id.undo].map((prop_id) => ({ prop_id, prop_num: 3 }));
@@ -14,8 +14,8 @@ const RIVALS = rivals((place) => ({
 }));
 
 const played = (hall: HallServer, player: Player): Results =>
-  own<Results>(player, 'elimination', () => {
-    give(hall, player, FIRST_PROPS);
+  playerData<Results>(player, 'elimination', () => {
+    addItems(hall, player, FIRST_PROPS);
     return { floor: 1, best: {} };
   });
 

@@ -1,13 +1,13 @@
 import { addressFields, type DefaultAddr, type ExchangeRecord } from '../../src/core/wire/hall/exchange.ts';
-import { isSent, lockWords, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
+import { isSent, lockReason, UNLIMITED } from '../../src/hall/shop/exchange/awards.ts';
 import { checkFields } from '../checkFields.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { type Award, awardList } from '../tables/awardList.ts';
 import { ExchangeError } from '../tables/exchangeErrors.ts';
-import { countOf, dressIn, give, ownsDress, reward, take } from './bagItems.ts';
+import { addAndShowItems, addItems, countOf, dressIn, ownsDress, takeItems } from './bagItems.ts';
 import { periodNow } from './shop.ts';
 import { levelOf } from './userVip.ts';
 
@@ -30,7 +30,8 @@ interface Exchanges {
 /** How many of each prize all players have taken together. */
 const takenOf = perHall(() => new Map<number, number>());
 
-export const exchangesOf = (player: Player) => own<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
+export const exchangesOf = (player: Player) =>
+  playerData<Exchanges>(player, 'exchanges', () => ({ counts: {}, past: [] }));
 
 const periodOf = ({ personal_limit_type = 0 }: Award) => periodNow(personal_limit_type % UNLIMITED);
 
@@ -53,7 +54,7 @@ function fault(hall: HallServer, player: Player, award: Award, count: number): n
   const { personal_limit = 0 } = award;
   const stock = stockOf(hall, award);
   const levels = { account_level: player.user.account_level ?? 1, vip_level: levelOf(player) };
-  if (lockWords(award, levels)) return ExchangeError.LOCKED;
+  if (lockReason(award, levels)) return ExchangeError.LOCKED;
   if (isOwned(player, award) || (dressIn(award.item_id) && count > 1)) return ExchangeError.OWNED;
   if (stock >= 0 && stock < count) return ExchangeError.OUT_OF_STOCK;
   return personal_limit > 0 && countedOf(player, award) + count > personal_limit ? ExchangeError.AT_LIMIT : 0;
@@ -84,14 +85,14 @@ function exchange(hall: HallServer, player: Player, award: Award, count: number,
   if (problem) return refuse(problem);
   const cost = cost_item_num * count;
   if (countOf(player, cost_item_id) < cost) return refuse(ExchangeError.TOO_EXPENSIVE);
-  take(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
+  takeItems(hall, player, [{ prop_id: cost_item_id, prop_num: cost }]);
   const { counts, past } = exchangesOf(player);
   counts[prize_id] = { period: periodOf(award), count: countedOf(player, award) + count };
   takenOf(hall).set(prize_id, (takenOf(hall).get(prize_id) ?? 0) + count);
   past.unshift({ prize_id, create_time: seconds(), num: count, state: Number(!isSent(award)) });
   if (isSent(award)) return { reward: [] };
   const props = [{ prop_id: item_id, prop_num: item_num * count }];
-  (isShown ? reward : give)(hall, player, props);
+  (isShown ? addAndShowItems : addItems)(hall, player, props);
   return { reward: props };
 }
 

@@ -3,9 +3,9 @@ import { type FriendsRecord, RoomState } from '../../src/core/wire/hall/friendsR
 import { Desk, findDesk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { close, FRIENDS, type Table, tableOf, tell } from './friendsRooms.ts';
+import { close, FRIENDS, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
 import { gainByPlaying } from './userLevels.ts';
 
 /** Scores are in hundredths of a point. */
@@ -16,7 +16,7 @@ const RECORDS = 60;
 /** The rule option that seats the players at random, by game id. */
 const ANY_SEAT: Record<number, number | undefined> = { 4118: 9 };
 
-const recordsOf = (player: Player) => own<FriendsRecord[]>(player, 'friendsRecords', () => []);
+const recordsOf = (player: Player) => playerData<FriendsRecord[]>(player, 'friendsRecords', () => []);
 
 const scoresOf = ({ seats }: Table, hands: number[][]) => ({
   list: seats.map(({ uid: user_id, site }) => ({ user_id, score: hands.map((scores) => scores[site]!) })),
@@ -47,14 +47,14 @@ export function play(hall: HallServer, table: Table): void {
       settle: (scores) => {
         for (const seat of seats) seat.score += scores[seat.site]!;
         const played = [...desk.scores, scores];
-        tell(hall, table, 16094, scoresOf(table, played));
+        sendToRoom(hall, table, 16094, scoresOf(table, played));
         if (played.length >= hands) finish(hall, table, played);
         return scores;
       },
     },
     bf_id,
   );
-  tell(hall, table, 16004, room);
+  sendToRoom(hall, table, 16004, room);
   desk.begin();
 }
 
@@ -72,7 +72,7 @@ export function finish(hall: HallServer, table: Table, hands: number[][]): void 
     account_exp_week_limit: false,
   }));
   const room = { jushu: hands.length, max_jushu, bf_pwd, end_time: seconds(), game_id, owner_id };
-  tell(hall, table, 16045, { ...room, rule, players, exp });
+  sendToRoom(hall, table, 16045, { ...room, rule, players, exp });
   remember(hall, table, hands);
   close(hall, table);
 }

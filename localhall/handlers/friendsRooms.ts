@@ -6,7 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { isComputer } from './coinDesks.ts';
+import { isBot } from './coinDesks.ts';
 import { leaveCoinRooms } from './coinRooms.ts';
 
 /** The data of a friend room. It includes the choices of the player who opened it, as they were sent. */
@@ -65,11 +65,11 @@ export const seatsOf = (hall: HallServer, { room, seats }: Table) => ({
   }),
 });
 
-export function tell(hall: HallServer, table: Table, id: number, message: object): void {
+export function sendToRoom(hall: HallServer, table: Table, id: number, message: object): void {
   for (const uid of table.members) hall.push(uid, id, message);
 }
 
-export const tellSeats = (hall: HallServer, table: Table) => tell(hall, table, 16013, seatsOf(hall, table));
+export const tellSeats = (hall: HallServer, table: Table) => sendToRoom(hall, table, 16013, seatsOf(hall, table));
 
 /**
  * Returns an unused room number. It never ends in 0, because such a number could be mistaken for one that still lacks
@@ -105,7 +105,7 @@ function enter(hall: HallServer, table: Table, player: Player): void {
 }
 
 /** Bots that joined in place of invited friends, because nobody receives invitations here. */
-const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isComputer(uid));
+const computersAt = ({ seats }: Table) => seats.filter(({ uid }) => isBot(uid));
 
 /** How many seats are left, with one reserved for every member. Negative if a member has no seat. */
 export const seatsLeft = (table: Table) => table.room.user_num - table.members.size - computersAt(table).length;

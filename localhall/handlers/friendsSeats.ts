@@ -4,7 +4,7 @@ import { type Answer, type Call, type Handler, type Handlers, refuse } from '../
 import { choose } from '../maketen/entry.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
-import { computers } from './coinDesks.ts';
+import { botIds } from './coinDesks.ts';
 import { play } from './friendsHands.ts';
 import { emptySeat, ownTable, seatOf, seatsLeft, seatsOf, type Table, tableOf, tellSeats } from './friendsRooms.ts';
 
@@ -93,7 +93,7 @@ export const handlers: Handlers = {
     const table = tableOf(call);
     const seat = table?.seats.find(({ uid }) => !uid);
     if (!table || !seat || seatsLeft(table) <= 0) return refuse(FriendsError.ROOM_FULL);
-    Object.assign(seat, { uid: computers(1)[0], ready: READY });
+    Object.assign(seat, { uid: botIds(1)[0], ready: READY });
     update(call.hall, table);
     return {};
   },

@@ -6,7 +6,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import { seconds } from '../Players.ts';
 import { FriendsError } from '../tables/friendsErrors.ts';
 import { finish } from './friendsHands.ts';
-import { close, ownTable, seatOf, type Table, tableOf, tell } from './friendsRooms.ts';
+import { close, ownTable, seatOf, sendToRoom, type Table, tableOf } from './friendsRooms.ts';
 
 /** A vote on whether to end the room. */
 interface Vote {
@@ -49,7 +49,7 @@ function end(hall: HallServer, table: Table, state: number): void {
     finish(hall, table, hands);
     return;
   }
-  tell(hall, table, 16016, { state });
+  sendToRoom(hall, table, 16016, { state });
   if (state === ENDED) close(hall, table);
 }
 
@@ -81,7 +81,7 @@ export const handlers: Handlers = {
     }
     const vote = running ?? begin(hall, table, user_id);
     vote.answers.set(user_id, fields.opt === AGAINST ? AGAINST : FOR);
-    tell(hall, table, 16014, stateOf(table, vote));
+    sendToRoom(hall, table, 16014, stateOf(table, vote));
     if (fields.opt === AGAINST) end(hall, table, GOES_ON);
     else if (table.seats.every(({ uid }) => vote.answers.get(uid) === FOR)) {
       vote.stop();

@@ -1,9 +1,9 @@
 import type { Handlers } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 
 /** The location that the player has sent, and the tutorials they have finished. */
 export const kept = (player: Player) =>
-  own(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
+  playerData(player, 'hallManagers', () => ({ position: {} as object, finishType: [] as number[] }));
 
 export const handlers: Handlers = {
   123001: ({ player, fields: { lon, lat, location } }) => {

@@ -1,10 +1,10 @@
 import type { GoldRecord } from '../../src/core/wire/hall/coinRooms.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, Win } from '../Desk.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { rowOf } from '../rowOf.ts';
 import { gameRule } from '../tables/gameRule.ts';
 import { currencyOf } from './coinDesks.ts';
 
@@ -21,7 +21,7 @@ interface Played {
   today: number;
 }
 
-const playedBy = (player: Player): Played => ownToday(player, 'hands', () => ({ today: 0 }), { rules: {} });
+const playedBy = (player: Player): Played => dailyPlayerData(player, 'hands', () => ({ today: 0 }), { rules: {} });
 
 /** The number of hands that the player has ever played. */
 export const handsOf = (player: Player): number =>
@@ -36,11 +36,11 @@ export const bestTimes = (player: Player): number =>
 
 /** Friend rooms and tournaments have no rule set of their own, so they count for the first one of their game. */
 const ruleOf = ({ room, plan: { gameId } }: Desk): number =>
-  rowOf(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
+  coinRoomRow(room)?.playId ?? gameRule.rows.find(({ gameid }) => gameid === gameId)?.ruleid ?? 0;
 
 /** The number of hands that are remembered for each player. */
 const RECORDS = 30;
-const recordsOf = (player: Player) => own<GoldRecord[]>(player, 'goldRecords', () => []);
+const recordsOf = (player: Player) => playerData<GoldRecord[]>(player, 'goldRecords', () => []);
 
 function remember(player: Player, { id: desk_id, room: room_id }: Desk, score: number): void {
   const records = recordsOf(player);

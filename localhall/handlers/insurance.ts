@@ -1,14 +1,14 @@
 import { cardsFor, type Insurance, savedBy } from '../../src/services/rooms/insurance.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { HallServer } from '../HallServer.ts';
 import { refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { countOf, give } from './bagItems.ts';
+import { addItems, countOf } from './bagItems.ts';
 
 /** The loss of the last hand, as long as it can still be insured. */
-const lossOf = (player: Player) => own(player, 'insurance', () => ({ room: 0, loss: 0 }));
+const lossOf = (player: Player) => playerData(player, 'insurance', () => ({ room: 0, loss: 0 }));
 
 export const events: PlayerEvents = {
   played: (_hall, player, { room }, score) => void Object.assign(lossOf(player), { room, loss: Math.max(0, -score) }),
@@ -20,14 +20,14 @@ export const events: PlayerEvents = {
  */
 export function insure(hall: HallServer, player: Player, room_id: number, currency: number): object {
   const last = lossOf(player);
-  const insurance: Insurance | undefined = rowOf(room_id)?.noless;
+  const insurance: Insurance | undefined = coinRoomRow(room_id)?.noless;
   if (!insurance || last.room !== room_id || !last.loss) return refuse(RoomError.NOTHING_TO_INSURE);
   const [card] = insurance;
   const used = Math.min(cardsFor(last.loss, insurance), countOf(player, card));
   if (!used) return refuse(RoomError.NO_CARDS);
   const add_prop_num = savedBy(used, last.loss, insurance);
   last.loss = 0;
-  give(hall, player, [
+  addItems(hall, player, [
     { prop_id: card, prop_num: -used },
     { prop_id: currency, prop_num: add_prop_num },
   ]);

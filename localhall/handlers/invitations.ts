@@ -1,5 +1,5 @@
 import type { Handlers } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 
 interface Invitations {
   /** User ids of the invited players. */
@@ -9,7 +9,7 @@ interface Invitations {
 }
 
 export const invitationsOf = (player: Player) =>
-  own<Invitations>(player, 'invitations', () => ({ uids: [], claimed: [] }));
+  playerData<Invitations>(player, 'invitations', () => ({ uids: [], claimed: [] }));
 
 export const handlers: Handlers = {
   // A new player names who invited them. This counts only once, and only for somebody who registered earlier.

@@ -6,7 +6,7 @@ import { takeCode } from '../phone.ts';
 import { times } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { hasFreeStamina, isInBag, type Prop, reward, take } from './bagItems.ts';
+import { addAndShowItems, hasFreeStamina, isInBag, type Prop, takeItems } from './bagItems.ts';
 import { sendMail } from './mails.ts';
 
 /**
@@ -47,12 +47,12 @@ export const handlers: Handlers = {
     if (prop_info.some(isPhoneCredit) && phoneFault(tel ?? '')) return refuse(PlayerError.BAD_PHONE);
     const isUsable = prop_info.every(({ prop_id, prop_num }) => isInBag(prop_id) && prop_num > 0);
     if (!isUsable) return refuse(PlayerError.NOT_ENOUGH);
-    hall.tell('using', player, prop_info);
+    hall.emitPlayerEvent('using', player, prop_info);
     const due = prop_info.filter(({ prop_id }) => prop_id !== STAMINA || !hasFreeStamina(player));
-    if (!take(hall, player, due)) return refuse(PlayerError.NOT_ENOUGH);
-    hall.tell('used', player, prop_info);
+    if (!takeItems(hall, player, due)) return refuse(PlayerError.NOT_ENOUGH);
+    hall.emitPlayerEvent('used', player, prop_info);
     const opened = prop_info.flatMap(({ prop_id, prop_num }) => times(OPENED[prop_id] ?? [], prop_num));
-    if (opened.length) reward(hall, player, opened);
+    if (opened.length) addAndShowItems(hall, player, opened);
     const mailed = prop_info.flatMap(({ prop_id, prop_num }) => times(MAILED[prop_id] ?? [], prop_num));
     if (mailed.length)
       sendMail(hall, player, { title: '宝箱奖励', info: '您打开的宝箱里有这些奖励，请查收。', prop_info: mailed });
@@ -62,10 +62,10 @@ export const handlers: Handlers = {
   105009: ({ hall, player, fields: { prop_info } }) => {
     const [{ prop_id, prop_num } = { prop_id: 0, prop_num: 0 }] = prop_info;
     const { pieces, whole } = WHOLES[prop_id] ?? { pieces: Number.POSITIVE_INFINITY, whole: null };
-    if (!whole || prop_num < pieces || !take(hall, player, [{ prop_id, prop_num: pieces }])) {
+    if (!whole || prop_num < pieces || !takeItems(hall, player, [{ prop_id, prop_num: pieces }])) {
       return refuse(PlayerError.NOT_ENOUGH);
     }
-    reward(hall, player, [whole]);
+    addAndShowItems(hall, player, [whole]);
     return {};
   },
 };

@@ -2,12 +2,12 @@ import type { MailBody } from '../../src/core/wire/hall/mails.ts';
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { pushDots } from '../redDots.ts';
-import { joined } from '../rewards.ts';
+import { mergeProps } from '../rewards.ts';
 import { letters } from '../tables/letters.ts';
 import { MailError } from '../tables/mailErrors.ts';
-import { reward } from './bagItems.ts';
+import { addAndShowItems } from './bagItems.ts';
 
 interface Mail extends MailBody {
   user_mail_id: number;
@@ -23,8 +23,8 @@ const dueAt = (player: Player, at: number) => player.register_time + Math.max(0,
 
 /** The player's letters, the newest first, without expired ones. */
 function mailsOf(player: Player): Mail[] {
-  const mails = own<Mail[]>(player, 'mails', () => []);
-  const written = own(player, 'letters', () => ({ count: mails.length }));
+  const mails = playerData<Mail[]>(player, 'mails', () => []);
+  const written = playerData(player, 'letters', () => ({ count: mails.length }));
   for (; written.count < letters.length && dueAt(player, written.count) <= seconds(); written.count++) {
     add(mails, letters[written.count]!, dueAt(player, written.count));
   }
@@ -67,7 +67,7 @@ export const handlers: Handlers = {
     const claimed = mailsOf(player).filter((mail) => waits(mail) && (!ids.length || ids.includes(mail.user_mail_id)));
     if (!claimed.length) return refuse(MailError.NOTHING_TO_CLAIM);
     for (const mail of claimed) mail.state = DONE;
-    reward(hall, player, joined(claimed.flatMap((mail) => mail.prop_info)));
+    addAndShowItems(hall, player, mergeProps(claimed.flatMap((mail) => mail.prop_info)));
     return { data: { reward_count: claimed.length, del_mail_ids: [] } };
   },
 

@@ -3,14 +3,14 @@ import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { BY_TIME, noteBest, type Results, ranking, rivals, type Tower } from '../puzzleResults.ts';
 import { csclearanceConfig } from '../tables/csclearanceConfig.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
 import { levelConfig } from '../tables/levelConfig.ts';
 import { strengthConfig } from '../tables/strengthConfig.ts';
-import { countOf, give, type Prop } from './bagItems.ts';
+import { addItems, countOf, type Prop } from './bagItems.ts';
 
 interface Played extends Results {
   /** When the last point of stamina was added, in seconds. */
@@ -38,8 +38,8 @@ const RIVALS = rivals((place) => ({
 const most = () => strengthConfig.rows.find(({ game_id }) => game_id === GAME_ID.c10ttl)!.max;
 
 function played(hall: HallServer, player: Player): Played {
-  return own<Played>(player, 'makeTen', () => {
-    give(hall, player, [{ prop_id: STAMINA, prop_num: most() - countOf(player, STAMINA) }, ...FIRST_PROPS]);
+  return playerData<Played>(player, 'makeTen', () => {
+    addItems(hall, player, [{ prop_id: STAMINA, prop_num: most() - countOf(player, STAMINA) }, ...FIRST_PROPS]);
     return { since: seconds(), floor: 1, uses: {}, best: {} };
   });
 }
@@ -49,7 +49,7 @@ function recover(hall: HallServer, player: Player): number {
   const mine = played(hall, player);
   const missing = most() - countOf(player, STAMINA);
   const points = Math.min(Math.floor((seconds() - mine.since) / POINT), missing);
-  if (points > 0) give(hall, player, [{ prop_id: STAMINA, prop_num: points }]);
+  if (points > 0) addItems(hall, player, [{ prop_id: STAMINA, prop_num: points }]);
   mine.since = points < missing ? mine.since + Math.max(0, points) * POINT : seconds();
   return points < missing ? mine.since + POINT : 0;
 }

@@ -7,16 +7,11 @@ import { type Handlers, refuse } from '../handler.ts';
 import { canPay, choose, levelOf } from '../maketen/entry.ts';
 import type { Player } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { callToDesk, computers } from './coinDesks.ts';
+import { botIds, callToDesk } from './coinDesks.ts';
 import { queue, unqueue } from './coinRooms.ts';
 
 /** Seats two players of the make-ten game, or one player and a bot. There are no stakes. */
-export function openMakeTen(
-  hall: HallServer,
-  room: number,
-  users: Player[],
-  others = computers(2 - users.length),
-): void {
+export function openMakeTen(hall: HallServer, room: number, users: Player[], others = botIds(2 - users.length)): void {
   const players = [...users.map(({ user_id }) => user_id), ...others];
   if (randomInt(2)) players.reverse();
   const desk: Desk = new Desk(hall, {

@@ -2,11 +2,11 @@ import type { TenRanked, TenSeason } from '../../src/core/wire/hall/makeTenPages
 import { DAY } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { propsOf } from '../rewards.ts';
 import { BANDS, RankrewardConfig } from '../tables/RankrewardConfig.ts';
 import { DANS } from '../tables/VQrankConfig.ts';
-import { reward } from './bagItems.ts';
+import { addAndShowItems } from './bagItems.ts';
 import { afterHand } from './danTiers.ts';
 
 interface Dan {
@@ -31,7 +31,7 @@ const rivalDan = (uid: number) => Math.max(1, 32 - (uid - FIRST_RIVAL));
 
 /** The player's standing. In a new season, players start one level lower than they ended the last one. */
 export function danOf(player: Player): Dan {
-  const mine = own<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
+  const mine = playerData<Dan>(player, 'makeTenDan', () => ({ season: season(), dan: 1, score: 0 }));
   const cur_season = season();
   if (mine.season === cur_season) return mine;
   const { season: old_season, dan: old_dan_id, score: old_score } = mine;
@@ -90,7 +90,7 @@ export const handlers: Handlers = {
     delete mine.ended;
     const band = BANDS.findIndex((last) => ended.old_sort <= last);
     const row = RankrewardConfig.rows.filter(({ rankType }) => rankType === OF_SEASON)[band];
-    if (row) reward(hall, player, propsOf(row.itemId, row.itemCount));
+    if (row) addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
     return ended;
   },
 

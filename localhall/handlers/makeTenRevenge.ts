@@ -6,7 +6,7 @@ import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { perHall } from '../perHall.ts';
 import { MakeTenError } from '../tables/makeTenErrors.ts';
-import { isComputer } from './coinDesks.ts';
+import { isBot } from './coinDesks.ts';
 import { openMakeTen } from './makeTenDesks.ts';
 
 /**
@@ -32,18 +32,18 @@ function accept(hall: HallServer, challenge: Omit<Challenge, 'opt'>): void {
     const users = uids.flatMap((uid) => hall.players.find(uid) ?? []);
     // A player may have sat down elsewhere in the meantime.
     if (users.some((user) => deskOf(hall, user))) return;
-    openMakeTen(hall, room_id, users, uids.filter(isComputer));
+    openMakeTen(hall, room_id, users, uids.filter(isBot));
   });
 }
 
 export const handlers: Handlers = {
   113024: ({ hall, player, fields: { target_user_id, room_id } }) => {
-    const isThere = isComputer(target_user_id) || hall.isOnline(target_user_id);
+    const isThere = isBot(target_user_id) || hall.isOnline(target_user_id);
     if (!isThere || target_user_id === player.user_id || room_id !== C10TTL_MODE.FIGHT)
       return refuse(MakeTenError.NOT_THERE);
     const challenge = { source_user_id: player.user_id, target_user_id, room_id };
     challengesOf(hall).set(player.user_id, challenge);
-    if (isComputer(target_user_id))
+    if (isBot(target_user_id))
       clock.after(THINKING, () => {
         if (challengesOf(hall).get(player.user_id) === challenge) accept(hall, challenge);
       });

@@ -1,15 +1,15 @@
 import { guideIDByName } from '../../src/core/constants/guideIDByName.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { reward } from './bagItems.ts';
+import { addAndShowItems } from './bagItems.ts';
 import { kept } from './hallManagers.ts';
 
 const { PENG, AGANG, MGANG, BGANG } = guideIDByName;
 const LESSONS = [PENG, AGANG, MGANG, BGANG];
 
-const lesson = (player: Player) => own(player, 'newHand', () => ({ is_received: 0 }));
+const lesson = (player: Player) => playerData(player, 'newHand', () => ({ is_received: 0 }));
 
 /** The tutorial before a new player's first hand, with a reward at its end. */
 export const handlers: Handlers = {
@@ -20,7 +20,7 @@ export const handlers: Handlers = {
     lesson(player).is_received = 1;
     // The tutorial's hand covers all of these lessons, so they count as finished.
     kept(player).finishType = LESSONS;
-    reward(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
+    addAndShowItems(hall, player, [{ prop_id: COINS, prop_num: 1000 }]);
     return {};
   },
 };

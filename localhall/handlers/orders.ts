@@ -4,10 +4,10 @@ import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import { Push } from '../../src/core/wire/pushes.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { firstTopUps } from '../tables/firstTopUps.ts';
 import { ShopError } from '../tables/shopErrors.ts';
-import { give, reward } from './bagItems.ts';
+import { addAndShowItems, addItems } from './bagItems.ts';
 import { buy, contentOf, goodsOf, noteSale, refusalOf } from './shop.ts';
 import { addPayment } from './userVip.ts';
 
@@ -19,7 +19,7 @@ interface Order {
   isPaid: boolean;
 }
 
-const ordersOf = (player: Player) => own<Record<string, Order>>(player, 'orders', () => ({}));
+const ordersOf = (player: Player) => playerData<Record<string, Order>>(player, 'orders', () => ({}));
 
 /** Whether the player can still get the bonus for buying these goods for the first time. */
 export const isFirstTopUp = (player: Player, goodsId: number) =>
@@ -40,10 +40,10 @@ export function pay(hall: HallServer, player: Player, orderId: string): boolean 
   noteSale(player, goods);
   const props = [...contentOf(goods, player), ...((isBonus && firstTopUps[order.goods_id]) || [])];
   const { window_flag = 1, new_target_id = 0 } = wishOf(order);
-  (window_flag === 0 ? give : reward)(hall, player, props);
+  (window_flag === 0 ? addItems : addAndShowItems)(hall, player, props);
   addPayment(hall, player, goods.goods_price);
   hall.push(player.user_id, Push.PAID, { goods_id: order.goods_id, other_data: order.other_data, reward: props });
-  hall.tell('sold', player, goods, 1);
+  hall.emitPlayerEvent('sold', player, goods, 1);
   // The player bought the diamonds to pay for these goods, so they are bought right away.
   if (new_target_id) buy(hall, player, new_target_id, 1, window_flag !== 0);
   return true;

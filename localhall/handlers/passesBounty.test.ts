@@ -1,25 +1,25 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { pushedDot } from '../../testing/pushedDot.ts';
-import { Counted } from '../Counted.ts';
 import { HallServer } from '../HallServer.ts';
-import { beginDots } from '../redDots.ts';
+import { resetDots } from '../redDots.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 import { count, stateOf, TaskType, tasksIn } from '../taskStates.ts';
-import { handlers, tellBountyDots } from './passesBounty.ts';
+import { handlers, sendBountyDots } from './passesBounty.ts';
 
 const DAY = 86_400_000;
 
 test('bounty pass tasks restart with each day, week and season', () => {
   // A Thursday, two days before the season ends.
-  const time = useClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 29, 12).getTime()));
   const player = new HallServer().players.make('guest', 'a');
   const begun = () =>
     [TaskType.BOUNTY_DAY, TaskType.BOUNTY_WEEK, TaskType.BOUNTY_SEASON].map((type) => {
-      const hands = tasksIn(type).find(({ requirement }) => requirement === Counted.hands)!;
+      const hands = tasksIn(type).find(({ requirement }) => requirement === TaskRequirement.hands)!;
       return stateOf(player, hands).progress;
     });
-  count(player, { [Counted.hands]: 2 });
+  count(player, { [TaskRequirement.hands]: 2 });
   const days = [begun()];
   for (const later of [1, 2, 1]) {
     time.advance(later * DAY);
@@ -40,8 +40,8 @@ test('the red dot for levels disappears with the last reward, though some levels
   const ask = (id: 107019 | 107020, fields: object): any => (handlers[id] as any)({ hall, player, fields });
   ask(107019, {});
   Object.assign(player.more.bountyPass as object, { user_lv: 7 });
-  beginDots(hall, player);
-  tellBountyDots(hall, player);
+  resetDots(hall, player);
+  sendBountyDots(hall, player);
   const given = Bountyreward.rows.filter(({ bounty_lv, normal_gift }) => bounty_lv <= 7 && normal_gift);
   expect(dot()).toBe(given.length);
   ask(107020, { reward_type: 1, reward_id: given.map(({ id }) => id) });

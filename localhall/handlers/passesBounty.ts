@@ -2,16 +2,16 @@ import type { BountyReward } from '../../src/core/wire/hall/bounty.ts';
 import { Track } from '../../src/hall/activities/passes/track/levels.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { seasonTime } from '../passSeason.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
-import { tellDots } from '../redDots.ts';
+import { sendDots } from '../redDots.ts';
 import { propsOf } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { BountyConfig } from '../tables/BountyConfig.ts';
 import { Bountyreward } from '../tables/Bountyreward.ts';
 import { isClaimable, TaskType, tasksIn, tasksOf, waitingIn } from '../taskStates.ts';
-import { type Prop, reward } from './bagItems.ts';
+import { addAndShowItems, type Prop } from './bagItems.ts';
 
 /** A row of the table `redPoint`. */
 const BOUNTY = 1070;
@@ -35,7 +35,7 @@ interface State {
 function stateOf(player: Player): State {
   const [start] = seasonTime();
   const fresh = (): State => ({ start, user_lv: 1, exp: 0, isBought: false, free: [], paid: [] });
-  const state = own(player, 'bountyPass', fresh);
+  const state = playerData(player, 'bountyPass', fresh);
   if (state.start !== start) Object.assign(state, fresh());
   return state;
 }
@@ -50,18 +50,18 @@ function rewardsOf({ user_lv, free, paid, isBought }: State): BountyReward[] {
   });
 }
 
-export function tellBountyDots(hall: HallServer, player: Player): void {
+export function sendBountyDots(hall: HallServer, player: Player): void {
   const rewards = rewardsOf(stateOf(player)).flatMap(({ status1, status2 }) => [status1, status2]);
   const tasks = Object.entries(LISTS).map(([dot, type]) => [dot, waitingIn(player, type)]);
   const reward = rewards.filter((status) => status === 1).length;
-  tellDots(hall, player, BOUNTY, { reward, ...Object.fromEntries(tasks) });
+  sendDots(hall, player, BOUNTY, { reward, ...Object.fromEntries(tasks) });
 }
 
 export const events: PlayerEvents = {
   sold: (hall, player, { goods_id }) => {
     if (!SEASON!.shop_id.includes(goods_id)) return;
     stateOf(player).isBought = true;
-    tellBountyDots(hall, player);
+    sendBountyDots(hall, player);
   },
 };
 
@@ -95,8 +95,8 @@ export const handlers: Handlers = {
       if (status2 === 1 && reward_type !== Track.FREE) take(state.paid, row.high_gift, row.high_num);
     }
     if (!claimed.size) return refuse(ActivityError.NOTHING_TO_CLAIM);
-    tellBountyDots(hall, player);
-    if (props.length) reward(hall, player, props);
+    sendBountyDots(hall, player);
+    if (props.length) addAndShowItems(hall, player, props);
     return { reward_type, reward_id: [...claimed] };
   },
 
@@ -112,7 +112,7 @@ export const handlers: Handlers = {
     const levels = Math.min(TOP - state.user_lv, Math.floor(exp / EXP));
     state.user_lv += levels;
     state.exp = state.user_lv >= TOP ? 0 : exp - levels * EXP;
-    tellBountyDots(hall, player);
+    sendBountyDots(hall, player);
     return { get_user_exp, task_id: open.map(({ id }) => id) };
   },
 };

@@ -1,6 +1,6 @@
 import { ShopCurrency } from '../../src/core/constants/shopGoods.ts';
 import type { Handlers } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { times } from '../rewards.ts';
 import type { Prop } from './bagItems.ts';
@@ -25,7 +25,7 @@ const MOST = 500;
 
 /** The player's records of one kind, the newest first. */
 const recordsOf = (player: Player, kind: number): Row[] =>
-  (own<Record<number, Row[]>>(player, 'records', () => ({}))[kind] ??= []);
+  (playerData<Record<number, Row[]>>(player, 'records', () => ({}))[kind] ??= []);
 
 /**
  * Every row gets a time of its own, because the client requests further rows by the time of the last one that it knows.

@@ -4,15 +4,15 @@ import type { ShopEntry } from '../../src/core/wire/hall/shop.ts';
 import { today, weekOf } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Answer, type Handlers, refuse } from '../handler.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { passLevel } from '../passSeason.ts';
-import { joined, rewardOf, times } from '../rewards.ts';
+import { mergeProps, rewardOf, times } from '../rewards.ts';
 import { leftIn, openBox } from '../sales/blindBoxes.ts';
 import { giftContents } from '../tables/giftContents.ts';
 import { ShopError } from '../tables/shopErrors.ts';
 import { BLIND_BOX } from '../tables/shopGoods.boxes.ts';
 import { type Goods, shopGoods } from '../tables/shopGoods.ts';
-import { countOf, dressIn, give, ownsDress, type Prop, reward } from './bagItems.ts';
+import { addAndShowItems, addItems, countOf, dressIn, ownsDress, type Prop } from './bagItems.ts';
 import { levelOf, powerOf } from './userVip.ts';
 
 /** How many of something the player has bought in the current period. */
@@ -36,7 +36,7 @@ export function periodNow(kind: number): number {
 }
 
 function saleOf(player: Player, goods: Goods): Sale {
-  const sales = own<Record<number, Sale>>(player, 'sales', () => ({}));
+  const sales = playerData<Record<number, Sale>>(player, 'sales', () => ({}));
   const period = periodNow(limitOf(goods)[1]);
   const known = sales[goods.goods_id];
   if (known?.period !== period) sales[goods.goods_id] = { period, count: 0 };
@@ -126,7 +126,7 @@ export function refusalOf(hall: HallServer, player: Player, goods: Goods, count 
   if (isForHigher(player, goods)) return ShopError.VIP_TOO_LOW;
   if (Number(goods.pass_level ?? 0) > passLevel(player)) return ShopError.PASS_TOO_LOW;
   let refusal = 0;
-  hall.tell('buying', player, goods, (errorId) => {
+  hall.emitPlayerEvent('buying', player, goods, (errorId) => {
     refusal = errorId;
   });
   return refusal;
@@ -149,10 +149,10 @@ export function buy(
   const cost = goods.goods_price * count;
   if (item && countOf(player, item) < cost) return refuse(ShopError.TOO_EXPENSIVE);
   noteSale(player, goods, count);
-  if (item) give(hall, player, [{ prop_id: item, prop_num: -cost }]);
-  const props = times(joined([...contentOf(goods, player), ...packBonus(player, goods)]), count);
-  (isShown ? reward : give)(hall, player, props);
-  hall.tell('sold', player, goods, count);
+  if (item) addItems(hall, player, [{ prop_id: item, prop_num: -cost }]);
+  const props = times(mergeProps([...contentOf(goods, player), ...packBonus(player, goods)]), count);
+  (isShown ? addAndShowItems : addItems)(hall, player, props);
+  hall.emitPlayerEvent('sold', player, goods, count);
   return { reward: props };
 }
 

@@ -1,15 +1,15 @@
 import { clock } from '../../src/engine/clock.ts';
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk, deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PLAYER } from '../mahjong/StoryHand.ts';
 import { type Player, STORY_OVER } from '../Players.ts';
-import { rowOf } from '../rowOf.ts';
 import { RoomError } from '../tables/roomErrors.ts';
-import { give } from './bagItems.ts';
-import { balanceIn, callToDesk, computerBalance, computers } from './coinDesks.ts';
+import { addItems } from './bagItems.ts';
+import { balanceIn, botBalance, botIds, callToDesk } from './coinDesks.ts';
 import { handsOf } from './hands.ts';
 
 /** The story's characters who play with the new player, by seat. */
@@ -26,18 +26,18 @@ export function guestOf(hall: HallServer, player: Player, uid: number): object |
 }
 
 function openStoryDesk(hall: HallServer, player: Player): void {
-  const { gameid: gameId, roomrule: rule, personnum } = rowOf(STORY_ROOM);
-  const players = computers(personnum - 1).toSpliced(PLAYER, 0, player.user_id);
+  const { gameid: gameId, roomrule: rule, personnum } = coinRoomRow(STORY_ROOM);
+  const players = botIds(personnum - 1).toSpliced(PLAYER, 0, player.user_id);
   const desk: Desk = new Desk(hall, {
     gameId,
     room: STORY_ROOM,
     rule,
     players,
     place: { room_id: STORY_ROOM },
-    balance: (seat) => (seat === PLAYER ? balanceIn(player, STORY_ROOM) : computerBalance(players[seat]!)),
+    balance: (seat) => (seat === PLAYER ? balanceIn(player, STORY_ROOM) : botBalance(players[seat]!)),
     announce: () => callToDesk(desk),
     settle: (scores) => {
-      give(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER]! }]);
+      addItems(hall, player, [{ prop_id: COINS, prop_num: scores[PLAYER]! }]);
       if (player.place.desk_id === desk.id) hall.setPlace(player.user_id, {});
       return scores;
     },

@@ -1,14 +1,14 @@
 import { ItemType } from '../../src/core/constants/items.ts';
 import type { SummonState } from '../../src/core/wire/hall/bag.ts';
 import { midnight, today } from '../days.ts';
-import { draw, drawFrom } from '../draw.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, DOUBLE_CARD, MEGAPHONE } from '../items.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
+import { randomBelow, randomItem } from '../random.ts';
 import { DressCall } from '../tables/DressCall.ts';
 import { itemList } from '../tables/itemList.ts';
 import { SummonError } from '../tables/summonErrors.ts';
-import { dressIn, give, ownsDress, type Prop, reward, take } from './bagItems.ts';
+import { addAndShowItems, addItems, dressIn, ownsDress, type Prop, takeItems } from './bagItems.ts';
 
 interface Summons {
   /** The day for which the free pulls are counted. */
@@ -42,7 +42,7 @@ const POOL: readonly [weight: number, prop: Prop][] = [
 ];
 
 function summonsOf(player: Player, call: Call): Summons {
-  const all = own<Record<number, Summons>>(player, 'summons', () => ({}));
+  const all = playerData<Record<number, Summons>>(player, 'summons', () => ({}));
   all[call.Callid] ??= { day: today(), free: 0, pulls: 0, hadTen: false, hasBest: false };
   const summons = all[call.Callid]!;
   if (summons.day !== today()) Object.assign(summons, { day: today(), free: 0 });
@@ -69,7 +69,7 @@ const itemOf = (dress: number) =>
   itemList.rows.find((row) => row.itemType === ItemType.DRESS && row.effectParameter === dress)!;
 
 function drawn(): Prop | null {
-  let at = draw(100);
+  let at = randomBelow(100);
   for (const [weight, prop] of POOL) {
     if (at < weight) return prop;
     at -= weight;
@@ -89,16 +89,16 @@ function prizesFor(player: Player, call: Call, count: number): Prop[] {
     const missing = left.filter(({ effectParameter = 0 }) => !ownsDress(player, effectParameter));
     // In a draw of ten, all skins may already have been drawn. Then they can repeat.
     const from = [missing, left].find(({ length }) => length) ?? others.map((id) => itemOf(id));
-    return { prop_id: drawFrom(from).itemId, prop_num: 1 };
+    return { prop_id: randomItem(from).itemId, prop_num: 1 };
   };
   for (let pull = 1; pull <= count; pull++) {
     summons.pulls++;
-    const isBest = !summons.hasBest && (summons.pulls >= SURE || !draw(200));
+    const isBest = !summons.hasBest && (summons.pulls >= SURE || !randomBelow(200));
     if (isBest) summons.hasBest = true;
     props.push(isBest ? { prop_id: itemOf(best).itemId, prop_num: 1 } : (drawn() ?? dress()));
   }
   const hasDress = props.some(({ prop_id }) => dressIn(prop_id));
-  if (count === 10 && !summons.hadTen && !hasDress) props.splice(draw(count), 1, dress());
+  if (count === 10 && !summons.hadTen && !hasDress) props.splice(randomBelow(count), 1, dress());
   if (count === 10) summons.hadTen = true;
   return props;
 }
@@ -120,11 +120,11 @@ export const handlers: Handlers = {
     const isFree = num === 1 && summons.free < FREE;
     const cost = { prop_id: call.cost_item, prop_num: num === 1 ? call.cost_num_1 : call.cost_num_10 };
     if (isFree) summons.free++;
-    else if (!take(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
+    else if (!takeItems(hall, player, [cost])) return refuse(SummonError.NO_TOKENS);
     const rounds = Math.floor((summons.pulls + num) / ROUND) - Math.floor(summons.pulls / ROUND);
-    reward(hall, player, prizesFor(player, call, num), DRAWN);
+    addAndShowItems(hall, player, prizesFor(player, call, num), DRAWN);
     const addup_prop = rounds ? [{ prop_id: call.reward_itemid, prop_num: BONUS * rounds }] : [];
-    give(hall, player, addup_prop);
+    addItems(hall, player, addup_prop);
     return { ...stateOf(player, call), addup_prop };
   },
 };

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import { pushedDot } from '../../testing/pushedDot.ts';
 import { deskOf, games } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { beginDots } from '../redDots.ts';
-import { tellTaskDots } from '../taskDots.ts';
+import { resetDots } from '../redDots.ts';
+import { sendTaskDots } from '../taskDots.ts';
 import { tasksOf } from '../taskStates.ts';
 import { openDesk } from './coinDesks.ts';
 import { handlers } from './tasks.ts';
@@ -18,7 +18,7 @@ const [TEN_GAMES, TEN_PROPS] = [802, 803];
 
 test('hands advance the tasks, claimed tasks return the next day, and the red dot is updated', () => {
   // A Friday, so Monday is three days later.
-  const time = useClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
+  const time = setClock(new VirtualClock(new Date(2026, 9, 9, 12).getTime()));
   games[BLOOD] = () => ({ hear: () => {} });
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
@@ -37,9 +37,9 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
     desk.end(desk.players.map((uid) => (uid === player.user_id ? score : 0)));
   };
 
-  hall.tell('entered', player);
-  beginDots(hall, player);
-  tellTaskDots(hall, player);
+  hall.emitPlayerEvent('entered', player);
+  resetDots(hall, player);
+  sendTaskDots(hall, player);
   expect([tasks(), dot()]).toEqual([{ [LOGIN]: [1, 1], [WEEK_LOGINS]: [1, 0] }, 1]);
 
   for (const score of [700, -500, 300]) play(score);
@@ -60,7 +60,7 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
   ask(107003, { task_id: LOGIN });
   const left = dot();
   time.advance(DAY);
-  hall.tell('newDay', player);
+  hall.emitPlayerEvent('newDay', player);
   expect([left, dot()]).toEqual([0, 1]);
   expect(tasks()).toMatchObject({ [LOGIN]: [1, 1], [WEEK_LOGINS]: [2, 0], [WEEK_HANDS]: [3, 0], [TEN_HANDS]: [3, 0] });
   expect([tasks()[COIN_HANDS], dot()]).toEqual([undefined, 1]);
@@ -74,8 +74,8 @@ test('hands advance the tasks, claimed tasks return the next day, and the red do
 test('the stamina that a make-ten game costs doesn’t count as a used item', () => {
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
-  hall.tell('used', player, [{ prop_id: STAMINA, prop_num: 6 }]);
-  hall.tell('used', player, [{ prop_id: c10_prop_id.tip, prop_num: 1 }]);
+  hall.emitPlayerEvent('used', player, [{ prop_id: STAMINA, prop_num: 6 }]);
+  hall.emitPlayerEvent('used', player, [{ prop_id: c10_prop_id.tip, prop_num: 1 }]);
   const { progress } = tasksOf(player);
   expect([progress[TEN_GAMES], progress[TEN_PROPS]]).toEqual([1, 1]);
 });

@@ -1,12 +1,11 @@
 import { GAME_ID } from '../../src/core/constants/GAME_ID.ts';
 import { c10_prop_id } from '../../src/puzzles/maketen/c10_prop_id.ts';
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
-import { Counted, type Counts, winsOn, winsWith } from '../Counted.ts';
 import type { Desk, Win } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS } from '../items.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { forgetDots } from '../redDots.ts';
 import { propsOf } from '../rewards.ts';
@@ -14,11 +13,12 @@ import { activePoint } from '../tables/activePoint.ts';
 import { gameHuType } from '../tables/gameHuType.ts';
 import { MailError } from '../tables/mailErrors.ts';
 import { chestBeside, chestOf } from '../taskChests.ts';
-import { tellTaskDots } from '../taskDots.ts';
+import { sendTaskDots } from '../taskDots.ts';
+import { type Counts, TaskRequirement, winsOn, winsWith } from '../taskRequirement.ts';
 import { count, isClaimable, stateOf, TaskType, tasksIn, tasksOf, typeOf } from '../taskStates.ts';
-import { give, type Prop, reward } from './bagItems.ts';
+import { addAndShowItems, addItems, type Prop } from './bagItems.ts';
 import { currencyOf } from './coinDesks.ts';
-import { tellBountyDots } from './passesBounty.ts';
+import { sendBountyDots } from './passesBounty.ts';
 
 /** The `task_type` of a request for the bounty pass, whose tasks are in separate lists by `sub_type`. */
 const BOUNTY = 6;
@@ -28,7 +28,7 @@ const TEN_PROPS: number[] = Object.values(c10_prop_id).filter((id) => id !== STA
  * Counts the rewards that the player has claimed from the hall's own tasks. Unlike the tasks, this count is never
  * reset.
  */
-const rewards = (player: Player) => own(player, 'taskRewards', () => ({ claimed: 0 }));
+const rewards = (player: Player) => playerData(player, 'taskRewards', () => ({ claimed: 0 }));
 export const claimedTasks = (player: Player): number => rewards(player).claimed;
 
 /** What tasks count for a won hand: its patterns, and the tile that it was won on. */
@@ -43,15 +43,15 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
   const isTen = plan.gameId === GAME_ID.c10ttl;
   const isBlood = plan.gameId === GAME_ID.xuezdd_ma_jiang;
   return {
-    [Counted.hands]: 1,
-    [Counted.wins]: Number(score > 0),
-    [Counted.coinHands]: Number(room > 0),
-    [Counted.friendsHands]: Number(!!plan.areFriends),
-    [Counted.bloodWins]: Number(isBlood && !!win),
-    [Counted.coinsWon]: wonIn(COINS),
-    [Counted.secondCoinsWon]: wonIn(CRYSTALS),
-    [Counted.tenMatches]: Number(isTen),
-    [Counted.tenWins]: Number(isTen && score > 0),
+    [TaskRequirement.hands]: 1,
+    [TaskRequirement.wins]: Number(score > 0),
+    [TaskRequirement.coinHands]: Number(room > 0),
+    [TaskRequirement.friendsHands]: Number(!!plan.areFriends),
+    [TaskRequirement.bloodWins]: Number(isBlood && !!win),
+    [TaskRequirement.coinsWon]: wonIn(COINS),
+    [TaskRequirement.secondCoinsWon]: wonIn(CRYSTALS),
+    [TaskRequirement.tenMatches]: Number(isTen),
+    [TaskRequirement.tenWins]: Number(isTen && score > 0),
     ...(win && countsOfWin(plan.gameId, win)),
   };
 }
@@ -59,16 +59,16 @@ function countsOfHand({ user_id }: Player, { plan, players, room, wins }: Desk, 
 function countsOfUse(props: readonly Prop[]): Counts {
   const used = props.filter(({ prop_id }) => TEN_PROPS.includes(prop_id));
   return {
-    [Counted.tenGames]: props.filter(({ prop_id }) => prop_id === STAMINA).length,
-    [Counted.tenProps]: used.reduce((sum, { prop_num }) => sum + prop_num, 0),
+    [TaskRequirement.tenGames]: props.filter(({ prop_id }) => prop_id === STAMINA).length,
+    [TaskRequirement.tenProps]: used.reduce((sum, { prop_num }) => sum + prop_num, 0),
   };
 }
 
 export function countFor(hall: HallServer, player: Player, counts: Counts): void {
   count(player, counts);
-  tellTaskDots(hall, player);
-  tellBountyDots(hall, player);
-  hall.tell('counted', player, counts);
+  sendTaskDots(hall, player);
+  sendBountyDots(hall, player);
+  hall.emitPlayerEvent('counted', player, counts);
 }
 
 export const events: PlayerEvents = {
@@ -79,13 +79,13 @@ export const events: PlayerEvents = {
   },
   newDay: (hall, player) => countFor(hall, player, {}),
   played: (hall, player, desk, score) => countFor(hall, player, countsOfHand(player, desk, score)),
-  competed: (hall, player) => countFor(hall, player, { [Counted.tournaments]: 1 }),
+  competed: (hall, player) => countFor(hall, player, { [TaskRequirement.tournaments]: 1 }),
   used: (hall, player, props) => countFor(hall, player, countsOfUse(props)),
 };
 
 export const handlers: Handlers = {
   107007: ({ hall, player }) => {
-    countFor(hall, player, { [Counted.shares]: 1 });
+    countFor(hall, player, { [TaskRequirement.shares]: 1 });
     return {};
   },
 
@@ -102,8 +102,8 @@ export const handlers: Handlers = {
     if (!row || row.taskType2 || !isClaimable(player, row)) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).claimed.push(task_id);
     if (typeOf(task_id) <= TaskType.GROWTH) rewards(player).claimed++;
-    tellTaskDots(hall, player);
-    reward(hall, player, propsOf(row.itemId, row.itemCount));
+    sendTaskDots(hall, player);
+    addAndShowItems(hall, player, propsOf(row.itemId, row.itemCount));
     return {};
   },
 
@@ -112,9 +112,9 @@ export const handlers: Handlers = {
     const row = activePoint.rows.find(({ id }) => id === active_id);
     if (!row || chest?.id !== active_id || chest.status !== 1) return refuse(MailError.NOTHING_TO_CLAIM);
     tasksOf(player).chests.push(active_id);
-    tellTaskDots(hall, player);
+    sendTaskDots(hall, player);
     const rewards = propsOf(row.itemId, row.itemCount);
-    give(hall, player, rewards);
+    addItems(hall, player, rewards);
     return { rewards };
   },
 };

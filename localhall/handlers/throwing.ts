@@ -6,7 +6,7 @@ import { THROWN } from '../tables/itemDress.throwing.ts';
 import { itemDress } from '../tables/itemDress.ts';
 import { RoomError } from '../tables/roomErrors.ts';
 import { shopGoods } from '../tables/shopGoods.ts';
-import { take } from './bagItems.ts';
+import { takeItems } from './bagItems.ts';
 
 const [FIRST, LAST] = [170, 186];
 
@@ -22,10 +22,10 @@ function throwAt({ hall, player, fields }: Call<113005> | Call<116059> | Call<12
   const row = things().find((goods) => goods.goods_id === goods_id);
   if (!desk?.players.includes(target_user_id) || !row) return refuse(RoomError.NO_SUCH_DESK);
   const prop_num = Number(row.goods_price);
-  if (prop_num && !take(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
+  if (prop_num && !takeItems(hall, player, [{ prop_id: DIAMONDS, prop_num }])) return refuse(TOO_POOR);
   const target = hall.players.find(target_user_id);
   if (target) target.user.charm = Number(target.user.charm ?? 0) + (dressOf(goods_id)?.charm ?? 0);
-  desk.tell(13017, { sender_id: player.user_id, target_user_id, goods_id });
+  desk.broadcast(13017, { sender_id: player.user_id, target_user_id, goods_id });
   return {};
 }
 

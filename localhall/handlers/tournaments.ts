@@ -1,8 +1,8 @@
 import { type Handlers, refuse } from '../handler.ts';
 import { enrolledIn, feesOf, payBack, recordOf } from '../match/enrolled.ts';
+import { enteredBy, join, update } from '../match/enrolment.ts';
 import { pay, refusalOf } from '../match/entryRules.ts';
 import { playedBy } from '../match/runningMatches.ts';
-import { enteredBy, join, update } from '../match/starts.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { MatchError } from '../tables/matchErrors.ts';
 import { type Tournament, tags, tournaments } from '../tables/tournaments.ts';

@@ -3,7 +3,7 @@ import { type Handlers, refuse } from '../handler.ts';
 import type { Tower } from '../puzzleResults.ts';
 import { propsOf } from '../rewards.ts';
 import { MakeTenError } from '../tables/makeTenErrors.ts';
-import { give } from './bagItems.ts';
+import { addItems } from './bagItems.ts';
 import { eliminationTower } from './elimination.ts';
 import { makeTenTower } from './makeTen.ts';
 
@@ -29,7 +29,7 @@ export const handlers: Handlers = {
     if (layer === mine.floor) {
       const { rewardItem, rewardNum } = rewards[Math.min(layer, rewards.length) - 1]!;
       mine.floor++;
-      give(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
+      addItems(hall, player, propsOf(rewardItem ?? [], rewardNum ?? []));
     }
     const passed = rivals.filter(({ floor }) => floor === layer).map(({ uid }) => uid);
     return { transcend_user: passed, transcend_user_cnt: passed.length };

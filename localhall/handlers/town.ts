@@ -16,17 +16,17 @@ import {
   canFish,
   hasOpen,
   hasTown,
-  personOf,
   starsIn,
   starsNeeded,
   streetOf,
   type Town,
   townOf,
+  townOwnerOf,
   vaultOf,
   vipGain,
   winnersOver,
 } from '../town/towns.ts';
-import { give, take } from './bagItems.ts';
+import { addItems, takeItems } from './bagItems.ts';
 
 export const events: PlayerEvents = {
   played: (hall, player, desk) => {
@@ -66,7 +66,7 @@ export const handlers: Handlers = {
     const work = workAt(building, row);
     if (work === Work.NONE || work !== operate_type) return refuse(TownError.NOTHING_TO_DO);
     const hammers = { prop_id: TownItemID.TownItem_Chuizi, prop_num: costOf(building, row) };
-    if (!take(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
+    if (!takeItems(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
     workAtBuilding(hall, player.user_id, building);
     town.tasks.t1 = seconds();
     return {};
@@ -85,14 +85,14 @@ export const handlers: Handlers = {
     const { gold_coins_num: total_gold } = vaultOf(hall, player.user_id);
     if (!total_gold) return refuse(TownError.EMPTY_VAULT);
     townOf(hall, player.user_id).vault = { coins: 0, at: seconds() };
-    give(hall, player, [{ prop_id: COINS, prop_num: total_gold }]);
+    addItems(hall, player, [{ prop_id: COINS, prop_num: total_gold }]);
     return { total_gold };
   },
 
   134008: ({ hall, player, fields: { t_uid } }) => {
     if (!hasTown(hall, t_uid)) return refuse(NO_SUCH_PLAYER);
     const town = townOf(hall, t_uid);
-    const person = personOf(hall, t_uid);
+    const person = townOwnerOf(hall, t_uid);
     const foe = townOf(hall, player.user_id).foes[t_uid];
     return {
       target_name: person.name,

@@ -11,7 +11,7 @@ import { medal } from '../tables/medal.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { drawTownCards } from '../town/drawTownCards.ts';
 import { type Town, townOf } from '../town/towns.ts';
-import { countOf, give, isNewToHim, type Prop, reward, take } from './bagItems.ts';
+import { addAndShowItems, addItems, countOf, isNewToHim, type Prop, takeItems } from './bagItems.ts';
 
 const { TownItem_Chuizi: HAMMER, TownItem_Key: KEY, TownItem_LaiziCard: WILD_CARD } = TownItemID;
 /** How many times each key box can be opened per week. */
@@ -105,22 +105,22 @@ export const handlers: Handlers = {
     if (claimed.includes(medal_id)) return refuse(TownError.MEDAL_CLAIMED);
     if (ownedOf(player, row.cards).length < row.cards.length) return refuse(TownError.MEDAL_NOT_COMPLETE);
     claimed.push(medal_id);
-    reward(hall, player, rewardOf(row.reward));
+    addAndShowItems(hall, player, rewardOf(row.reward));
     return {};
   },
 
   134017: ({ hall, player, fields: { card_id } }) => {
     if (!card.rows.some(({ Id }) => Id === card_id)) return refuse(WRONG_FIELDS);
     if (countOf(player, card_id)) return refuse(TownError.CARD_OWNED);
-    if (!take(hall, player, [{ prop_id: WILD_CARD, prop_num: 1 }])) return refuse(TownError.NO_WILD_CARD);
-    give(hall, player, [{ prop_id: card_id, prop_num: 1 }]);
+    if (!takeItems(hall, player, [{ prop_id: WILD_CARD, prop_num: 1 }])) return refuse(TownError.NO_WILD_CARD);
+    addItems(hall, player, [{ prop_id: card_id, prop_num: 1 }]);
     return {};
   },
 
   134020: ({ hall, player }) => {
     const { spares, star_num } = sparesOf(player);
     if (!spares.length) return refuse(TownError.NO_SPARE_CARDS);
-    take(hall, player, spares);
+    takeItems(hall, player, spares);
     const town = townOf(hall, player.user_id);
     town.cardStars += star_num;
     return { star: town.cardStars };
@@ -134,7 +134,7 @@ export const handlers: Handlers = {
     if (reset_cd) {
       // If the waiting time has ended in the meantime, the reset is free.
       const hammers = { prop_id: HAMMER, prop_num: row.refresh };
-      if (state === BoxState.COOLING && !take(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
+      if (state === BoxState.COOLING && !takeItems(hall, player, [hammers])) return refuse(TownError.NO_HAMMERS);
       delete town.starBoxes[box_id];
       return { star: town.cardStars, reward: [] };
     }
@@ -143,7 +143,7 @@ export const handlers: Handlers = {
     town.cardStars -= row.exchange;
     town.starBoxes[box_id] = seconds() + row.cd;
     const cards = cardsFrom(town, STAR_BOXES[box_id]!);
-    give(hall, player, cards);
+    addItems(hall, player, cards);
     return { star: town.cardStars, reward: cards };
   },
 
@@ -170,11 +170,11 @@ export const handlers: Handlers = {
     const left = leftIn(town);
     const contents = KEY_BOXES[paibox_id]!;
     if (left[paibox_id]! < contents.cards) return refuse(TownError.BOX_EMPTY);
-    if (!take(hall, player, [{ prop_id: KEY, prop_num: row.exchange }])) return refuse(TownError.NO_KEYS);
+    if (!takeItems(hall, player, [{ prop_id: KEY, prop_num: row.exchange }])) return refuse(TownError.NO_KEYS);
     left[paibox_id]! -= contents.cards;
     town.tasks.t5 = seconds();
     const cards = cardsFrom(town, contents);
-    give(hall, player, cards);
+    addItems(hall, player, cards);
     return { leftcard: left[paibox_id]!, reward: cards };
   },
 };

@@ -6,8 +6,8 @@ import type { Handlers } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { seconds } from '../Players.ts';
 import { meetFirstGuests } from '../town/firstGuests.ts';
-import { personOf, streetOf, townOf } from '../town/towns.ts';
-import { reward } from './bagItems.ts';
+import { streetOf, townOf, townOwnerOf } from '../town/towns.ts';
+import { addAndShowItems } from './bagItems.ts';
 
 const DAILY = [
   { prop_id: COINS, prop_num: 5000 },
@@ -18,7 +18,7 @@ const RANKED = Array.from({ length: 20 }, (_, at) => 120_011 + 137 * at);
 
 function ranked(hall: HallServer, uid: number) {
   const { stars, foes, ...town } = townOf(hall, uid);
-  const { head, head_frame, name, vip_level, account_level } = personOf(hall, uid);
+  const { head, head_frame, name, vip_level, account_level } = townOwnerOf(hall, uid);
   const score = Object.values(foes).reduce((sum, { demolished, raids }) => sum + 3 * demolished + raids, stars);
   const city_grade = streetOf(town).Id;
   return { uid, name, head, head_frame, vip_level, account_level, city_grade, user_star: stars, score };
@@ -31,7 +31,7 @@ export const handlers: Handlers = {
     const town = townOf(hall, player.user_id);
     meetFirstGuests(town);
     const list = town.notices.map((notice) => {
-      const { name, head, head_frame, vip_level, account_level } = personOf(hall, notice.op_uid);
+      const { name, head, head_frame, vip_level, account_level } = townOwnerOf(hall, notice.op_uid);
       return {
         ...notice,
         op_name: name,
@@ -57,7 +57,7 @@ export const handlers: Handlers = {
     const town = townOf(hall, player.user_id);
     if (get_reward && isFromToday(town.tasks) && dayOf(town.tasksPaid) !== today()) {
       town.tasksPaid = seconds();
-      reward(hall, player, DAILY);
+      addAndShowItems(hall, player, DAILY);
     }
     return { task_info: town.tasks, recive_tm: town.tasksPaid };
   },

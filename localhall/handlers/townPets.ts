@@ -5,7 +5,7 @@ import { type Player, seconds } from '../Players.ts';
 import { petList } from '../tables/petList.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { hasOpen, type Town, townOf } from '../town/towns.ts';
-import { take } from './bagItems.ts';
+import { takeItems } from './bagItems.ts';
 
 type TownPet = Town['pets'][number];
 
@@ -63,7 +63,7 @@ export const handlers: Handlers = {
   134012: ({ hall, player, fields: { pet_id, prop_num } }) => {
     const pet = townOf(hall, player.user_id).pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
-    if (!take(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
+    if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetPower, prop_num }]))
       return refuse(TownError.NO_PET_ITEM);
     addPower(pet, prop_num * POWER);
     return { pet_id, power_time: powerOf(pet) };
@@ -73,7 +73,8 @@ export const handlers: Handlers = {
     const pet = townOf(hall, player.user_id).pets[pet_id - 1];
     if (!pet || !hasPets(player)) return refuse(TownError.PET_LOCKED);
     if (!needs(pet)) return refuse(TownError.PET_FULL);
-    if (!take(hall, player, [{ prop_id: TownItemID.TownItem_PetExp, prop_num }])) return refuse(TownError.NO_PET_ITEM);
+    if (!takeItems(hall, player, [{ prop_id: TownItemID.TownItem_PetExp, prop_num }]))
+      return refuse(TownError.NO_PET_ITEM);
     addExperience(pet, prop_num * EXPERIENCE);
     return { pet_id, grade: pet.grade, experience: pet.experience };
   },

@@ -1,17 +1,17 @@
 import type { HallContent } from '../../src/core/wire/hallMessages.ts';
 import { Hit, NoticeKind, Pet, TownAction, TownItemID } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
-import { draw } from '../draw.ts';
 import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { type Player, seconds } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { TownError } from '../tables/townErrors.ts';
 import { meetFirstGuests } from '../town/firstGuests.ts';
-import { attackBuilding, note, remember, takeFromVault } from '../town/townChanges.ts';
-import { canFish, hasTown, personOf, petSkill, streetOf, type Town, townOf, winnersOver } from '../town/towns.ts';
-import { countOf, give, put, take } from './bagItems.ts';
+import { addTownNotice, attackBuilding, remember, takeFromVault } from '../town/townChanges.ts';
+import { canFish, hasTown, petSkill, streetOf, type Town, townOf, townOwnerOf, winnersOver } from '../town/towns.ts';
+import { addItems, countOf, storeItems, takeItems } from './bagItems.ts';
 
 const BOMBS = 3;
 /** On average, one in this many boxes is empty. */
@@ -24,11 +24,11 @@ const NEEDS: Record<number, readonly [item: number, error: number] | undefined> 
 };
 
 /**
- * Unlike `give`, doesn't report the hammers again after the next login if the reply got lost. The client repeats the
- * request in that case, so they would be shown twice.
+ * Unlike `addItems`, doesn't report the hammers again after the next login if the reply got lost. The client repeats
+ * the request in that case, so they would be shown twice.
  */
 const giveHammers = (hall: HallServer, player: Player, prop_num: number) =>
-  prop_num && put(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
+  prop_num && storeItems(hall, player, [{ prop_id: TownItemID.TownItem_Chuizi, prop_num }]);
 
 /** How many hammers the pet adds to those that were won. */
 const petReward = (town: Town, pet: number, hammers: number): number =>
@@ -70,10 +70,10 @@ export const handlers: Handlers = {
     const before = Object.values(found);
     if (before.some(({ full }) => full)) return refuse(TownError.NOT_ANNOUNCED);
     const bomb = { prop_id: TownItemID.TownItem_TuxiCard, prop_num: 1 };
-    if (!before.length && !take(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
+    if (!before.length && !takeItems(hall, player, [bomb])) return refuse(TownError.NO_BOMB);
 
     const town = townOf(hall, target_uid);
-    const hammer_num = Math.min(town.hammers, draw(EMPTY) && 3 + draw(6 + 2 * streetOf(town).Id));
+    const hammer_num = Math.min(town.hammers, randomBelow(EMPTY) && 3 + randomBelow(6 + 2 * streetOf(town).Id));
     town.hammers -= hammer_num;
     const hammers = before.reduce((sum, box) => sum + box.hammer_num, hammer_num);
     const isLast = before.length + 1 === BOMBS || !town.hammers;
@@ -84,7 +84,7 @@ export const handlers: Handlers = {
     own.tasks.t3 = seconds();
     // The owner is notified at the first bomb, because the player may leave before the last one.
     if (before.length) remember(town, player.user_id, { hammers: won });
-    else note(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
+    else addTownNotice(hall, target_uid, player.user_id, NoticeKind.RAIDED, { raids: 1, hammers: won });
     found[index] = { hammer_num, full: Number(isLast), pet_reward };
     return found[index];
   },
@@ -98,10 +98,10 @@ export const handlers: Handlers = {
     const building = townOf(hall, target_uid).buildings.find((building) => building.building_id === building_id);
     if (!building || !canBeAttacked(building)) return refuse(TownError.CAN_NOT_BE_ATTACKED);
     const missile = { prop_id: TownItemID.TownItem_AttCard, prop_num: 1 };
-    if (!take(hall, player, [missile])) return refuse(TownError.NO_MISSILE);
+    if (!takeItems(hall, player, [missile])) return refuse(TownError.NO_MISSILE);
 
     const result = attackBuilding(hall, target_uid, building, player.user_id);
-    const reward = result === Hit.THROUGH ? 10 + draw(11) : 2 + draw(4);
+    const reward = result === Hit.THROUGH ? 10 + randomBelow(11) : 2 + randomBelow(4);
     const pet_reward = petReward(own, Pet.ATTACK, reward);
     giveHammers(hall, player, reward + pet_reward);
     own.tasks.t2 = seconds();
@@ -123,14 +123,14 @@ export const handlers: Handlers = {
     own.visited.push(target_uid);
     own.tasks.t4 = seconds();
     const coin_num = takeFromVault(hall, target_uid, player.user_id);
-    give(hall, player, [{ prop_id: COINS, prop_num: coin_num }]);
+    addItems(hall, player, [{ prop_id: COINS, prop_num: coin_num }]);
     return { coin_num };
   },
 
   134033: ({ hall, player, fields: { ftype } }) => {
     const list = (LISTS[ftype]?.(hall, player.user_id) ?? []).map((uid) => {
       const town = townOf(hall, uid);
-      const { name, head, head_frame } = personOf(hall, uid);
+      const { name, head, head_frame } = townOwnerOf(hall, uid);
       return { uid, name, head, head_frame, city_grade: streetOf(town).Id, user_star: town.stars };
     });
     return { list };

@@ -2,7 +2,7 @@ import { NO_SUCH_PLAYER } from '../errorIds.ts';
 import { type Call, type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { isComputer, paidAt } from './coinDesks.ts';
+import { isBot, paidAt } from './coinDesks.ts';
 import { computerSeenBy } from './userOthers.ts';
 
 /** The profile fields that request 117017 can change, by its `opt`. */
@@ -30,7 +30,7 @@ function recordOf({ hall, player: asking, fields }: Call<117003 | 117018>) {
   const { target_user_id: uid } = fields;
   const player = hall.players.find(uid);
   // Records of friend rooms contain bots, whose profiles can be requested too.
-  if (!player && !isComputer(uid)) return refuse(NO_SUCH_PLAYER);
+  if (!player && !isBot(uid)) return refuse(NO_SUCH_PLAYER);
   const user = player?.user ?? computerSeenBy(hall, asking, uid);
   return { ...user, gold_bean: user.gold_bean + paidAt(hall, asking, uid, COINS) };
 }

@@ -1,10 +1,10 @@
 import { dayOf, today } from '../days.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { rewardOf, times } from '../rewards.ts';
 import { ActivityError } from '../tables/activityErrors.ts';
 import { globalConfig } from '../tables/globalConfig.ts';
-import { give, reward } from './bagItems.ts';
+import { addAndShowItems, addItems } from './bagItems.ts';
 import { handsOf } from './hands.ts';
 
 /** Each day's gift, as a row id of `rewardConfig`. */
@@ -26,7 +26,7 @@ interface FirstDays {
 }
 
 const stateOf = (player: Player) =>
-  own<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, claimed: [] }));
+  playerData<FirstDays>(player, 'firstDays', () => ({ taken: 0, isOpen: false, claimed: [] }));
 
 /** The day whose gift can be claimed now, counted from 1; 0 if there is none. */
 function stepOf(player: Player): number {
@@ -48,7 +48,7 @@ export const handlers: Handlers = {
     if (!row || claimed.includes(action)) return refuse(ActivityError.NOTHING_TO_CLAIM);
     claimed.push(action);
     // The window for new players shows these gifts itself, so only the gift for merged accounts needs a popup.
-    (action === 1 ? reward : give)(hall, player, rewardOf(row.globalInt32));
+    (action === 1 ? addAndShowItems : addItems)(hall, player, rewardOf(row.globalInt32));
     return {};
   },
   117059: ({ player }) => {
@@ -72,7 +72,7 @@ export const handlers: Handlers = {
     const multiple = MULTIPLES[fields.noob_reward_type];
     if (!step || step !== fields.step || !multiple) return refuse(ActivityError.NOTHING_TO_CLAIM);
     stateOf(player).taken = step;
-    reward(hall, player, times(rewardOf(GIFTS[step - 1]), multiple));
+    addAndShowItems(hall, player, times(rewardOf(GIFTS[step - 1]), multiple));
     return {};
   },
 };

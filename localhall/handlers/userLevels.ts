@@ -1,16 +1,16 @@
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import type { PlayerEvents } from '../playerEvents.ts';
 import { propsOf } from '../rewards.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { give, type Prop } from './bagItems.ts';
+import { addItems, type Prop } from './bagItems.ts';
 
 /** The experience for each hand, won or lost. */
 const A_HAND = 20;
 
-const claimed = (player: Player) => own<number[]>(player, 'levelRewards', () => []);
+const claimed = (player: Player) => playerData<number[]>(player, 'levelRewards', () => []);
 
 function grow({ user }: Player, exp: number): void {
   const sum = (user.account_exp ?? 0) + exp;
@@ -61,7 +61,7 @@ export const handlers: Handlers = {
     }
     const reward = levels.flatMap(rewardOf);
     claimed(player).push(...levels);
-    give(hall, player, reward);
+    addItems(hall, player, reward);
     return { reward };
   },
 };

@@ -3,10 +3,10 @@ import { deskOf } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS } from '../items.ts';
-import { faceOf, own, type Player } from '../Players.ts';
+import { faceOf, type Player, playerData } from '../Players.ts';
 import { fans } from '../tables/fans.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
-import { computerBalance, paidAt } from './coinDesks.ts';
+import { botBalance, paidAt } from './coinDesks.ts';
 import { guestOf } from './story.ts';
 
 const NAMES = ['清风', '老茶客', '小满', '阿福', '南山', '月牙儿', '三饼', '竹里馆'];
@@ -20,7 +20,7 @@ export const computer = (uid: number) => ({
   head: faceOf(uid),
   // Matches most of the portraits, which also depend on the id.
   sex: 2 - (uid % 2),
-  gold_bean: computerBalance(uid),
+  gold_bean: botBalance(uid),
   // About half of the bots have no VIP level.
   vip_level: Math.max(0, (uid % 13) - 6),
   title: uid % 5 ? 0 : FIRST_TITLE,
@@ -45,7 +45,7 @@ export const handlers: Handlers = {
   // The profile of a bot or an assistant at the player's table.
   117099: ({ hall, player, fields: { target_user_id: uid } }) => ({
     ...computerSeenBy(hall, player, uid),
-    gold_bean: computerBalance(uid, player.place.room_id) + paidAt(hall, player, uid, COINS),
+    gold_bean: botBalance(uid, player.place.room_id) + paidAt(hall, player, uid, COINS),
     ...seatedAssistant(hall, uid),
   }),
   117080: ({ hall, player, fields: { uid } }) => ({
@@ -72,7 +72,7 @@ export const handlers: Handlers = {
   117096: () => ({ to_do: 0 }),
 
   117046: ({ player }) => {
-    const record = own<object | null>(player, 'promotionCode', () => null);
+    const record = playerData<object | null>(player, 'promotionCode', () => null);
     return record ? { data: JSON.stringify(record) } : refuse(PlayerError.NO_PROMOTION_CODE);
   },
 };

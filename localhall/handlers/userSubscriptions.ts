@@ -1,8 +1,8 @@
 import type { Handlers } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 
 /** The kinds of messages that the player allows, as a bit mask. */
-const allowed = (player: Player) => own(player, 'subscriptions', () => ({ value: 0 }));
+const allowed = (player: Player) => playerData(player, 'subscriptions', () => ({ value: 0 }));
 
 export const handlers: Handlers = {
   117052: ({ player }) => allowed(player),

@@ -1,5 +1,5 @@
 import { VipPower } from '../../src/core/constants/VipPower.ts';
-import { ownToday } from '../days.ts';
+import { dailyPlayerData } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Handlers, refuse } from '../handler.ts';
 import { COINS, CRYSTALS } from '../items.ts';
@@ -7,7 +7,7 @@ import type { Player } from '../Players.ts';
 import { rewardOf } from '../rewards.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { vipGrow } from '../tables/vipGrow.ts';
-import { countOf, give, reward } from './bagItems.ts';
+import { addAndShowItems, addItems, countOf } from './bagItems.ts';
 
 const SKIPS = 3;
 /** The balances that are topped up daily, and the VIP benefit that holds the minimum for each. */
@@ -31,7 +31,7 @@ export const levelOf = (player: Player) => Number(player.user.vip_level ?? 0);
 export const powerOf = (player: Player, power: number): number => vipGrow.rows[levelOf(player)]?.vipPower?.[power] ?? 0;
 
 const privileges = (player: Player): Privileges =>
-  ownToday(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
+  dailyPlayerData(player, 'vip', () => ({ skips: SKIPS, gift: true, isFilledUp: false }), { claimed: [] });
 
 /** Adds a payment, in hundredths of a yuan, to the player's VIP experience, and updates their level. */
 export function addPayment(hall: HallServer, player: Player, amount: number): void {
@@ -51,7 +51,7 @@ export function fillUp(hall: HallServer, player: Player): void {
   }));
   const due = missing.filter(({ prop_num }) => prop_num > 0);
   state.isFilledUp = due.length > 0;
-  reward(hall, player, due, FILLING);
+  addAndShowItems(hall, player, due, FILLING);
 }
 
 function claimable(player: Player): number[] {
@@ -85,10 +85,10 @@ export const handlers: Handlers = {
       props.push(...rewardOf(vipGrow.rows[levelOf(player)].freeReward));
     }
     if (fields.pushreward === 1) {
-      reward(hall, player, props);
+      addAndShowItems(hall, player, props);
       return {};
     }
-    give(hall, player, props);
+    addItems(hall, player, props);
     return { reward: props };
   },
 };

@@ -1,5 +1,5 @@
 import { type Handlers, refuse } from '../handler.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import { PlayerError } from '../tables/playerErrors.ts';
 import { voice } from '../tables/voice.ts';
 import { hasDress } from './bagItems.ts';
@@ -7,7 +7,8 @@ import { hasDress } from './bagItems.ts';
 /** Voices that every player has. */
 const FREE = [1, 2];
 
-const usedBy = (player: Player) => own(player, 'voices', (): { used: Record<number, number> } => ({ used: {} })).used;
+const usedBy = (player: Player) =>
+  playerData(player, 'voices', (): { used: Record<number, number> } => ({ used: {} })).used;
 
 /** The voices that the player owns as skins, by game. */
 function ownedBy(player: Player): Record<number, number[]> {

@@ -4,7 +4,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { requests } from '../../src/variants/hunancs/messages.ts';
 import type { Choice } from '../mahjong/Hand.ts';
 import { RaisingDesk } from '../mahjong/RaisingDesk.ts';
-import { textsOf } from '../mahjong/winsOf.ts';
+import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import { type Birds, birdsOf, type Parts, partsOf, partsText, sumOf } from './birds.ts';
 import type { ChangshaHand } from './ChangshaHand.ts';
 
@@ -52,7 +52,7 @@ export class ChangshaDesk extends RaisingDesk {
   private showFirst(to: Seat, next: () => void): void {
     const dice = this.hand.throwDice();
     const birds = birdsOf(dice, to);
-    this.await(SHOWN, LIMIT, () => {
+    this.waitForAll(SHOWN, LIMIT, () => {
       const scores = this.addWin({ winner: to, from: null, times: 1 }, birds);
       this.pay({ code: SHOWN, to, scores, name: '', times: 1 });
       this.tellFirst(to);
@@ -69,7 +69,7 @@ export class ChangshaDesk extends RaisingDesk {
   private tellFirst(winner: Seat): void {
     if (!this.desk.plan.areFriends) return;
     const texts = this.parts.map((_, seat) => (seat === winner ? '起手胡' : ''));
-    this.tellScores(this.scores(), texts, { fendArr: this.partsFor(0, 2), isQh: 1 });
+    this.sendScores(this.scores(), texts, { fendArr: this.partsFor(0, 2), isQh: 1 });
   }
 
   // ---- questions
@@ -81,7 +81,7 @@ export class ChangshaDesk extends RaisingDesk {
       return;
     }
     this.hand.isOpening = false;
-    this.await(OPENED, LIMIT, () => this.askAll());
+    this.waitForAll(OPENED, LIMIT, () => this.askAll());
   }
 
   protected override sendOffer(seat: Seat): void {
@@ -108,7 +108,7 @@ export class ChangshaDesk extends RaisingDesk {
   // ---- the end
 
   /** The birds were already drawn. They multiply what the win is worth. */
-  protected override tellWin(scores: number[]): string[] {
+  protected override sendWin(scores: number[]): string[] {
     const { outcome, raises, birds, firstNames } = this.hand;
     const { winner, from, kinds, times } = outcome!;
     const won = winner === null ? null : this.addWin({ winner, from, times }, birds, raises);
@@ -117,7 +117,7 @@ export class ChangshaDesk extends RaisingDesk {
     const more = this.parts.map((own, seat) =>
       [firstNames.get(seat as Seat), partsText(own)].filter(Boolean).join('、'),
     );
-    const [id, told] = textsOf(
+    const [id, told] = resultTextsMessage(
       this.hand,
       more.map((text, seat) => `${texts[seat] || ':'}:${text}`),
     );
@@ -133,10 +133,10 @@ export class ChangshaDesk extends RaisingDesk {
     return parts.map(sumOf);
   }
 
-  protected override tellScores(scores: readonly number[], texts: readonly string[], more?: object): void {
+  protected override sendScores(scores: readonly number[], texts: readonly string[], more?: object): void {
     // Each time, this game reports the scores of the whole hand, not only what has changed.
-    this.toldScores = scores.map(() => 0);
-    super.tellScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
+    this.sentScores = scores.map(() => 0);
+    super.sendScores(scores, texts, more ?? { fendArr: this.partsFor(0, 1, 2), isQh: -1 });
   }
 
   private partsFor(...shown: (0 | 1 | 2)[]) {

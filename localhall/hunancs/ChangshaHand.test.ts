@@ -2,24 +2,26 @@ import { expect, test } from 'vitest';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import { playOut } from '../../testing/playOut.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { birdsOf, partsOf, partsText } from './birds.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
 import { greatNames } from './greatHands.ts';
 
 const { OPT_CHU_PAI, OPT_HU, OPT_GUO } = Opt_Enum_MJ;
-const RULES = { chow: true, winOnDiscard: true, rest: 2 };
+const RULES = { chow: true, winOnDiscard: true, undrawnTiles: 2 };
 
 test.each([false, true])('bots play every hand to its end, and no tile is lost (with a wild tile: %s)', (flip) => {
   const codes = new Set<number>();
   let won = 0;
   for (let seed = 1; seed <= 100; seed++) {
     const rules = { ...RULES, flip };
-    const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, (id) => codes.add(id));
+    const hand = new ChangshaHand(seed % 4, { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) }, rules, (id) =>
+      codes.add(id),
+    );
     hand.deal();
     if (flip) hand.turnUp();
     hand.begin();
@@ -58,7 +60,7 @@ test.each<[string, string, [Seat, number, number[]][], number]>([
   for (const [seat, text] of HANDS.entries()) hand.board.seats[seat]!.hand = tiles(text);
   hand.begin();
   for (const move of moves) expect(hand.answer(...move), `${move}`).toBe(true);
-  expect(hand.open.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
+  expect(hand.openChoices.get(1)).toContainEqual({ code: OPT_HU, tiles: SEVEN });
   expect(hand.last).toMatchObject({ operCode: code, pSite: 0 });
   expect(hand.last.operPaiArr[0]!.paiVal).toBe(SEVEN[0]);
 });

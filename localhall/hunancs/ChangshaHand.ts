@@ -1,17 +1,17 @@
-import { COVERED } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { isWin, without } from '../../src/table/rules/hand.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
 import { ownChanges } from '../../src/variants/hunancs/changes.ts';
 import { firstWins } from '../../src/variants/hunancs/firstWins.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { type Changes, type Choice, Hand, type Outcome } from '../mahjong/Hand.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
+import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { winsMessage } from '../mahjong/resultMessages.ts';
 import { TABLE } from '../mahjong/Wall.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
 import { type Birds, birdsOf } from './birds.ts';
 import { greatNames } from './greatHands.ts';
 
@@ -48,7 +48,7 @@ export class ChangshaHand extends Hand {
   private opened: number[] = [];
   /** Seats that were already told that a plain hand can only win on a discard if it waits for a single tile. */
   private readonly told = new Set<Seat>();
-  private question: Told | null = null;
+  private question: OutgoingMessage | null = null;
 
   protected override get changes(): Changes {
     return { ...changes, ...ownChanges };
@@ -68,7 +68,7 @@ export class ChangshaHand extends Hand {
 
   /** Draws the birds of a win from the wall. */
   drawBirds(): number[] {
-    const values = Array.from({ length: Math.min(BIRDS, this.left) }, () => this.take(TABLE).paiVal);
+    const values = Array.from({ length: Math.min(BIRDS, this.left) }, () => this.takeFromWall(TABLE).paiVal);
     const numbers = values.map((value) => ((value - 10) % 11) + 1);
     this.birds = birdsOf(numbers, this.outcome!.winner!);
     return values;
@@ -77,12 +77,12 @@ export class ChangshaHand extends Hand {
   // ---- questions that only this game asks
 
   /** The question of this game that the seat has to answer, or null. */
-  questionOf(seat: Seat): Told | null {
-    return this.question && this.open.has(seat) ? this.question : null;
+  questionOf(seat: Seat): OutgoingMessage | null {
+    return this.question && this.openChoices.has(seat) ? this.question : null;
   }
 
   /** Asks one seat. The others receive the question without the tiles, so that they know whom they are waiting for. */
-  private askFor(seat: Seat, question: Told, go: (isTaken: boolean) => void, isWise = true): void {
+  private askFor(seat: Seat, question: OutgoingMessage, go: (isTaken: boolean) => void, isWise = true): void {
     const [id, { liangpaiArr, anpaiArr, ...open }] = question as [number, Record<string, unknown>];
     this.question = question;
     for (const other of this.seatsFrom(seat).slice(1)) this.tell(id, open, other);
@@ -146,7 +146,7 @@ export class ChangshaHand extends Hand {
 
   /** Great hands can have any pair, so every tile has to be tried. */
   override waitsOf(seat: Seat, values: readonly number[]): number[] {
-    return SUITED.filter((value) => this.canWin(seat, [...values, value]));
+    return SUITED_VALUES.filter((value) => this.canWin(seat, [...values, value]));
   }
 
   override worthOf(seat: Seat, hand: readonly number[], how: Partial<WonHand> = {}) {
@@ -177,9 +177,9 @@ export class ChangshaHand extends Hand {
     return this.waitsOf(seat, rest).length > 0;
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
-    const choices = this.open.get(this.turn)!;
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
+    const choices = this.openChoices.get(this.turn)!;
     const opening = choices.filter(({ code, tiles }) => OPENING[code] && this.isReadyWithout(this.turn, tiles[0]!));
     choices.unshift(...opening.map(({ code, tiles }) => ({ code: OPENING[code]!, tiles })));
   }
@@ -190,7 +190,7 @@ export class ChangshaHand extends Hand {
       super.act(choice);
       return;
     }
-    const paiflg = code === OPENS_CONCEALED ? COVERED : 0;
+    const paiflg = code === OPENS_CONCEALED ? COVERED_FLAG : 0;
     this.do(code, { pSite: this.turn, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg, paiOwner: this.turn })) });
     this.openTiles(this.turn);
   }
@@ -199,10 +199,10 @@ export class ChangshaHand extends Hand {
     return super.rankOf(seat, code === OPENS_CLAIMED ? OPT_MGANG : code);
   }
 
-  protected override grant(seat: Seat, choice: Choice): void {
+  protected override applyClaim(seat: Seat, choice: Choice): void {
     if (choice.code !== OPT_HU) this.closeOpened();
     if (choice.code !== OPENS_CLAIMED) {
-      super.grant(seat, choice);
+      super.applyClaim(seat, choice);
       return;
     }
     const from = this.turn;
@@ -214,18 +214,18 @@ export class ChangshaHand extends Hand {
 
   /** Opens two tiles. The player who made the kong can win with either, and the others can claim them like discards. */
   private openTiles(seat: Seat): void {
-    const tiles = this.left - this.rules.rest >= 2 ? [this.take(seat), this.take(seat)] : [];
+    const tiles = this.left - this.rules.undrawnTiles >= 2 ? [this.takeFromWall(seat), this.takeFromWall(seat)] : [];
     this.opened = tiles.map(({ paiVal }) => paiVal);
     this.tellOpened(seat, tiles, false);
     this.claims.clear();
     this.asksOwn = false;
     const wins = this.opened.filter((value) => this.canWin(seat, [...this.valuesOf(seat), value]));
-    if (wins.length) this.open.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
-    for (const other of this.others()) {
+    if (wins.length) this.openChoices.set(seat, [...wins.map((value) => ({ code: OPT_HU, tiles: [value] })), PASS]);
+    for (const other of this.otherSeats()) {
       const choices = this.opened.flatMap((value) => this.claimsOf(other, value, false));
-      if (choices.length) this.open.set(other, [...choices, PASS]);
+      if (choices.length) this.openChoices.set(other, [...choices, PASS]);
     }
-    if (!this.open.size) this.goOn();
+    if (!this.openChoices.size) this.continueUnclaimed();
   }
 
   private tellOpened(site: Seat, tiles: readonly { paiVal: number }[], isSea: boolean): void {
@@ -248,15 +248,15 @@ export class ChangshaHand extends Hand {
     this.do(CLOSED, { pSite, paiArr: values.map((paiVal) => ({ ...this.tile(paiVal), paiOwner: pSite })) });
   }
 
-  protected override goOn(): void {
+  protected override continueUnclaimed(): void {
     this.closeOpened();
-    super.goOn();
+    super.continueUnclaimed();
   }
 
   // ---- the last tile
 
   protected override draw(seat: Seat, afterKong = false): void {
-    if (this.left === this.rules.rest + 1 && !afterKong) this.askForSea(this.seatsFrom(seat));
+    if (this.left === this.rules.undrawnTiles + 1 && !afterKong) this.askForSea(this.seatsFrom(seat));
     else super.draw(seat, afterKong);
   }
 
@@ -274,14 +274,14 @@ export class ChangshaHand extends Hand {
   private takeSea(seat: Seat): void {
     this.turn = seat;
     this.drawnAfterKong = false;
-    const { paiVal } = this.take(seat);
+    const { paiVal } = this.takeFromWall(seat);
     this.tellOpened(seat, [{ paiVal }], true);
     if (this.canWin(seat, this.valuesOf(seat))) this.win(seat, null, paiVal);
     else {
       this.tellDiscards(seat, [paiVal]);
       // To a player who reconnects, the tile is a normal discard.
       this.last = { operCode: OPT_CHU_PAI, pSite: seat, operPaiArr: [this.tile(paiVal)] };
-      this.askOthers(paiVal, true);
+      this.offerClaims(paiVal, true);
     }
   }
 
@@ -297,14 +297,14 @@ export class ChangshaHand extends Hand {
       paiOwner: winner,
     }));
     this.do(OPT_HU, { pSite: winner, paiArr, isGang: 1 });
-    this.open.clear();
-    const how = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.rest };
-    this.won({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), how) });
+    this.openChoices.clear();
+    const how = { selfDrawn: true, afterKong: true, lastTile: this.left <= this.rules.undrawnTiles };
+    this.onWin({ winner, from: null, ...this.worthOf(winner, this.valuesOf(winner), how) });
   }
 
-  protected override won(outcome: Outcome & { winner: Seat }): void {
-    super.won(outcome);
+  protected override onWin(outcome: Outcome & { winner: Seat }): void {
+    super.onWin(outcome);
     const names = this.board.seats.map((_, seat) => (seat === outcome.winner ? outcome.kinds[0]!.name : ''));
-    this.tell(...winsOf(this, names));
+    this.tell(...winsMessage(this, names));
   }
 }

@@ -1,8 +1,8 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, requests } from '../../src/variants/hunancs/messages.ts';
 import type { Games } from '../Desk.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { ChangshaDesk } from './ChangshaDesk.ts';
 import { ChangshaHand } from './ChangshaHand.ts';
@@ -10,7 +10,7 @@ import { ChangshaHand } from './ChangshaHand.ts';
 const SELF_DRAWN = 5;
 
 /** Shows the name of the won hand, and the birds that are drawn for it. */
-function showWin(hand: ChangshaHand): Told[] {
+function showWin(hand: ChangshaHand): OutgoingMessage[] {
   const { winner, from, kinds } = hand.outcome!;
   const names = kinds.map(({ name }) => name).join(' ');
   const values = hand.drawBirds();
@@ -32,11 +32,11 @@ function showWin(hand: ChangshaHand): Told[] {
 }
 
 const changsha: MahjongGame<ChangshaHand> = {
-  rules: { chow: true, winOnDiscard: true, rest: 2 },
+  rules: { chow: true, winOnDiscard: true, undrawnTiles: 2 },
   messages,
   requests,
   hand: ChangshaHand,
-  tiles: () => shuffled(SUITED),
+  tiles: () => shuffled(SUITED_VALUES),
   // In a player's first hands, four equal tiles win before the first discard. When these tiles form a kong, it opens
   // the winning tile in the first hand and none in the second; the player can then only discard what they draw.
   firstHands: [
@@ -44,7 +44,7 @@ const changsha: MahjongGame<ChangshaHand> = {
     ['23455556778899条 1筒 1万 ? 6条', '1条', '1条', '2条', '5筒 9筒'],
   ],
   shown: showWin,
-  restored: (hand): Told[] => [
+  restored: (hand): OutgoingMessage[] => [
     [
       300,
       {
@@ -55,7 +55,7 @@ const changsha: MahjongGame<ChangshaHand> = {
         })),
       },
     ],
-    ...hand.board.wild.map((laizp): Told => [114, { laizp, paiflg1: 1 }]),
+    ...hand.board.wild.map((laizp): OutgoingMessage => [114, { laizp, paiflg1: 1 }]),
   ],
 };
 

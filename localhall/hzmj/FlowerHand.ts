@@ -1,4 +1,4 @@
-import { drawSeveral, laidAside } from '../../src/table/board/changes.ts';
+import { drawSeveral, setAsideTiles } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice } from '../mahjong/Hand.ts';
@@ -19,7 +19,7 @@ export class FlowerHand extends RedHand {
   protected override readonly tellsFrom = 2;
 
   protected override get changes() {
-    return { ...super.changes, [OPT_BUHUA_DUO]: laidAside(), [REFILL]: drawSeveral };
+    return { ...super.changes, [OPT_BUHUA_DUO]: setAsideTiles(), [REFILL]: drawSeveral };
   }
 
   /** The multiplier for a win of this seat. */
@@ -42,22 +42,22 @@ export class FlowerHand extends RedHand {
   }
 
   override advise(seat: Seat): Choice | undefined {
-    return this.open.get(seat)?.find(({ code }) => code === OPT_BUHUA_DUO);
+    return this.openChoices.get(seat)?.find(({ code }) => code === OPT_BUHUA_DUO);
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
-    const choices = this.open.get(this.turn)!;
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
+    const choices = this.openChoices.get(this.turn)!;
     const isDiscarded = ({ code, tiles }: Choice) => code === OPT_CHU_PAI && isFlower(tiles[0]!);
-    this.open.set(
+    this.openChoices.set(
       this.turn,
       choices.filter((choice) => !isDiscarded(choice)),
     );
   }
 
   protected override drawFor(pSite: Seat, count: number): void {
-    this.do(REFILL, { pSite, paiArr: Array.from({ length: count }, () => this.take(pSite)) });
-    this.askOwn();
+    this.do(REFILL, { pSite, paiArr: Array.from({ length: count }, () => this.takeFromWall(pSite)) });
+    this.offerOwnMoves();
   }
 
   protected override do(id: number, message: any): void {

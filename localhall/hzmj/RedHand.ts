@@ -27,8 +27,8 @@ export class RedHand extends Hand {
     return this.board.seats[seat]!.discards.filter(({ value }) => value === ZHONG).length;
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn, told } = this;
     const dragons = this.valuesOf(turn).filter((value) => value === ZHONG).length;
     if (told.has(turn) || dragons < this.tellsFrom) return;
@@ -41,7 +41,7 @@ export class RedHand extends Hand {
    * win's multiplier.
    */
   birds(count: number): { value: number; isHit: boolean }[] {
-    const values = Array.from({ length: Math.min(count, this.left) }, () => this.take(TABLE).paiVal);
+    const values = Array.from({ length: Math.min(count, this.left) }, () => this.takeFromWall(TABLE).paiVal);
     const hits = (value: number) => count === 1 || value === ZHONG || ((value - 10) % 11) % 4 === 0;
     this.outcome!.times += values.filter(hits).length;
     return values.map((value) => ({ value, isHit: hits(value) }));

@@ -1,19 +1,19 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages, withFlowers } from '../../src/variants/hzmj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled } from '../mahjong/Wall.ts';
-import { recordOf, winsOf } from '../mahjong/winsOf.ts';
 import { FLOWERS, FlowerHand, REFILL } from './FlowerHand.ts';
 import { RedHand, ZHONG } from './RedHand.ts';
 
-const plainTiles = () => shuffled([...SUITED, ZHONG]);
+const plainTiles = () => shuffled([...SUITED_VALUES, ZHONG]);
 
 /** The third entry of a room's rule determines whether four birds are drawn after a win, or only one. */
 const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
-  rules: { chow: false, winOnDiscard: true, rest: 8, wild: [ZHONG] },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 8, wild: [ZHONG] },
   messages,
   hand: RedHand,
   tiles: plainTiles,
@@ -28,8 +28,8 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
     ],
   ],
   hasQuietStart: true,
-  begun: (): Told[] => [[305, { wanfaVal: rule }]],
-  shown: (hand): Told[] => {
+  begun: (): OutgoingMessage[] => [[305, { wanfaVal: rule }]],
+  shown: (hand): OutgoingMessage[] => {
     const { winner, kinds } = hand.outcome!;
     const birds = hand.birds(rule[2] ? 4 : 1);
     const niaoValue = birds.filter(({ isHit }) => isHit).map(({ value }) => value);
@@ -44,11 +44,11 @@ const redGame = (rule: readonly number[]): MahjongGame<RedHand> => ({
       ],
     ];
   },
-  restored: (hand): Told[] => [
+  restored: (hand): OutgoingMessage[] => [
     [300, { chuHzNum: hand.board.seats.map((_, seat) => hand.thrownBy(seat)) }],
     [305, { wanfaVal: rule }],
   ],
-  won: (hand, texts): Told[] => [winsOf(hand, texts), recordOf(hand, texts)],
+  won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultRecordMessage(hand, texts)],
 });
 
 const flowerGame = (rule: readonly number[]): MahjongGame<FlowerHand> => {

@@ -15,8 +15,8 @@ export class BountyDesk extends KwxDesk {
   /** Id of the last such message, if no player was asked to act since it was sent; otherwise 0. */
   private shown = 0;
 
-  protected override tell(id: number, message: any, to?: Seat): void {
-    super.tell(id, message, to);
+  protected override sendRedacted(id: number, message: any, to?: Seat): void {
+    super.sendRedacted(id, message, to);
     if (SHOWS.includes(id)) this.shown = id;
   }
 
@@ -34,7 +34,7 @@ export class BountyDesk extends KwxDesk {
   private afterShow(go: () => void): void {
     const { shown } = this;
     this.shown = 0;
-    if (shown) this.await(shown, SEEN, go);
+    if (shown) this.waitForAll(shown, SEEN, go);
     else go();
   }
 

@@ -1,5 +1,5 @@
-import { COVERED, handOf, type Tile } from '../../src/table/board/Board.ts';
-import { laidAside } from '../../src/table/board/changes.ts';
+import { COVERED_FLAG, handOf, type Tile } from '../../src/table/board/Board.ts';
+import { setAsideTiles } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import {
@@ -37,19 +37,19 @@ export class BountyHand extends KwxHand {
   private readonly reds = new Set<Tile>();
 
   protected override get changes() {
-    return { ...super.changes, [CHAQI_PAI]: laidAside() };
+    return { ...super.changes, [CHAQI_PAI]: setAsideTiles() };
   }
 
   // ---- red fives
 
   /** In the wall, red fives have values of their own. A tile turned up for everybody is never a flag. */
-  protected override take(seat: Seat) {
+  protected override takeFromWall(seat: Seat) {
     const { tiles } = this.wall;
     if (seat === TABLE) {
       const at = tiles.findLastIndex((value) => !FLAGS.includes(value));
       tiles.push(...tiles.splice(at, 1));
     }
-    const tile = super.take(seat);
+    const tile = super.takeFromWall(seat);
     return RED_FACES.includes(tile.paiVal) ? { ...tile, paiVal: valueOfFace(tile.paiVal), paiflg: RED } : tile;
   }
 
@@ -76,7 +76,7 @@ export class BountyHand extends KwxHand {
       const tile = (id !== OPT_HU && same.find(isBetter)) || same[0];
       if (!tile) return told;
       if (isOwn) own.splice(own.indexOf(tile), 1);
-      return this.reds.has(tile) && told.paiflg !== COVERED ? { ...told, paiflg: RED } : told;
+      return this.reds.has(tile) && told.paiflg !== COVERED_FLAG ? { ...told, paiflg: RED } : told;
     });
   }
 
@@ -105,17 +105,17 @@ export class BountyHand extends KwxHand {
     return [...new Set(flags)].map((value) => ({ code: CHAQI_PAI, tiles: [value] }));
   }
 
-  protected override askOwn(): void {
+  protected override offerOwnMoves(): void {
     const [first, ...others] = this.asidesOf(this.turn);
     if (first?.code === CHAQI_PAI) {
       this.asksOwn = true;
-      this.open.set(this.turn, [first, ...others]);
+      this.openChoices.set(this.turn, [first, ...others]);
       return;
     }
-    super.askOwn();
-    this.open.set(
+    super.offerOwnMoves();
+    this.openChoices.set(
       this.turn,
-      this.open.get(this.turn)!.flatMap((choice) => this.withRed(choice)),
+      this.openChoices.get(this.turn)!.flatMap((choice) => this.withRed(choice)),
     );
   }
 
@@ -130,7 +130,7 @@ export class BountyHand extends KwxHand {
 
   /** A flag has to be planted, so the player has nothing to decide. */
   override isForced(seat: Seat): boolean {
-    return this.open.get(seat)?.[0]?.code === CHAQI_PAI || super.isForced(seat);
+    return this.openChoices.get(seat)?.[0]?.code === CHAQI_PAI || super.isForced(seat);
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {

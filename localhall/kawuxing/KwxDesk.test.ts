@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { crazy } from '../../src/variants/kawuxing/messages.ts';
 import { localDesk } from '../../testing/localDesk.ts';
@@ -10,7 +10,7 @@ import { KwxDesk } from './KwxDesk.ts';
 import { KwxHand, type KwxRules } from './KwxHand.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 
 const deskWith = (rule: number[]) => localDesk({ gameId: 4117, rule, players: [1, 2, 3] });
 
@@ -35,7 +35,7 @@ test.each([
 
 test('tiles visible in a second revealed hand no longer count as available for the first one', () => {
   const desk = deskWith([]);
-  desk.isComputer = (seat) => seat < 2;
+  desk.isBot = (seat) => seat < 2;
   const counts: number[][] = [];
   desk.send = (_seat, id, body) => {
     if (id !== 316) return;

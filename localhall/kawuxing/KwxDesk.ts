@@ -1,14 +1,14 @@
-import { COVERED } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { howItLies, ON_KONG } from '../../src/variants/kawuxing/changes.ts';
 import type { Desk } from '../Desk.ts';
-import { draw } from '../draw.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
-import { recorded } from '../mahjong/record.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { toReplaySteps } from '../mahjong/record.ts';
+import { winsMessage } from '../mahjong/resultMessages.ts';
+import { randomBelow } from '../random.ts';
 import type { KwxHand, Way } from './KwxHand.ts';
 
 const { DING_ZHUANG, OPT_JIA_PIAO, OPT_NOTICE_PIAO, OPT_CHU_PAI } = Opt_Enum_MJ;
@@ -29,9 +29,9 @@ export interface KwxGame extends MahjongGame<KwxHand> {
   /** The tiles that a shown hand waits for, in the format of this game's messages. */
   waits(way: Way): object;
   /** What all shown hands wait for, sent again when more tiles become visible. */
-  live?(shown: [seat: Seat, way: Way][]): Told;
+  live?(shown: [seat: Seat, way: Way][]): OutgoingMessage;
   /** Additional messages that a player gets before they are asked to act. */
-  asked?(hand: KwxHand, seat: Seat): Told[];
+  asked?(hand: KwxHand, seat: Seat): OutgoingMessage[];
 }
 
 type Tile = { paiVal: number; paiflg: number };
@@ -68,7 +68,7 @@ export class KwxDesk extends MahjongDesk {
     this.sendAll(OPT_JIA_PIAO, {});
     this.askTogether(this.seats, RAISING, {
       ask: () => {},
-      silent: (seat) => this.tellRaise(seat, this.desk.isComputer(seat) ? draw(3) : 0),
+      defaultAnswer: (seat) => this.tellRaise(seat, this.desk.isBot(seat) ? randomBelow(3) : 0),
       done: (raises) => {
         raisesOf.set(this.desk, raises);
         this.deal();
@@ -86,7 +86,7 @@ export class KwxDesk extends MahjongDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     if (id === OPT_JIA_PIAO && this.choosing?.isOpen(seat)) {
       const { piao } = readRequest(id, bytes) as { piao: number };
-      this.choosing.take(seat, this.tellRaise(seat, piao));
+      this.choosing.submit(seat, this.tellRaise(seat, piao));
     }
     super.hear(seat, id, bytes);
   }
@@ -104,13 +104,13 @@ export class KwxDesk extends MahjongDesk {
     return false;
   }
 
-  protected override tell(id: number, message: any, to?: Seat): void {
+  protected override sendRedacted(id: number, message: any, to?: Seat): void {
     if (id !== 263) {
-      super.tell(id, message, to);
+      super.sendRedacted(id, message, to);
       return;
     }
     // In a replay, this is a normal discard.
-    this.record.add(recorded(OPT_CHU_PAI, message));
+    this.record.add(toReplaySteps(OPT_CHU_PAI, message));
     const { pSite, liangDaopaiArr } = message;
     const waits = this.game.waits(this.hand.shown.get(pSite)!);
     for (const viewer of this.seats) {
@@ -126,11 +126,11 @@ export class KwxDesk extends MahjongDesk {
   protected override sendTo(seat: Seat, id: number, message: any): void {
     const { isOnKong, paiArr } = message;
     const last = isOnKong && paiArr.at(-1);
-    const isMarked = last?.paiflg <= COVERED;
+    const isMarked = last?.paiflg <= COVERED_FLAG;
     super.sendTo(seat, id, isMarked ? { ...message, paiArr: paiArr.with(-1, { ...last, paiflg: ON_KONG }) } : message);
   }
 
-  private liveWaits(): Told | undefined {
+  private liveWaits(): OutgoingMessage | undefined {
     return this.game.live?.([...this.hand.shown.keys()].map((seat) => [seat, this.hand.liveWay(seat)]));
   }
 
@@ -144,7 +144,7 @@ export class KwxDesk extends MahjongDesk {
     const known = told && JSON.stringify(told);
     if (!known || known === this.known) return;
     this.known = known;
-    this.tellEach([told]);
+    this.sendMessages([told]);
   }
 
   /** Sends the tiles that the hand would wait for after each discard, also if triplets stay covered. */
@@ -167,7 +167,7 @@ export class KwxDesk extends MahjongDesk {
     const { winner, kinds } = this.hand.outcome!;
     const names = this.desk.players.map((_, seat) => (seat === winner ? kinds[0]!.name : ''));
     // The winner's hand is shown before the horses are drawn.
-    if (this.hand.isCrazy && winner !== null) this.tellEach([winsOf(this.hand, names)]);
+    if (this.hand.isCrazy && winner !== null) this.sendMessages([winsMessage(this.hand, names)]);
     super.end();
   }
 
@@ -187,9 +187,9 @@ export class KwxDesk extends MahjongDesk {
   }
 
   /** Raises and shown hands are also reported if nobody has won. */
-  protected override tellWin(scores: number[]): string[] {
-    const texts = super.tellWin(scores);
-    if (this.hand.outcome!.winner === null) this.tellEach(this.won(texts, scores));
+  protected override sendWin(scores: number[]): string[] {
+    const texts = super.sendWin(scores);
+    if (this.hand.outcome!.winner === null) this.sendMessages(this.won(texts, scores));
     return texts;
   }
 

@@ -3,7 +3,7 @@ import { handOf, hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { RED } from '../../src/variants/kawuxing/bounty/redFives.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
+import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { BountyHand } from './BountyHand.ts';
 import { bountyGame } from './bountyGame.ts';
@@ -27,7 +27,7 @@ test.each([
   expect(namesOf(won).map(({ name }) => name)).toEqual(names.split(' '));
 });
 
-const common = { chow: false, winOnDiscard: true, rest: 0, values: VALUES };
+const common = { chow: false, winOnDiscard: true, undrawnTiles: 0, values: VALUES };
 test.each<[string, KwxRules, typeof KwxHand?]>([
   ['six of each tile', { ...common, copies: 6, horses: 3, least: 2, isCounted: true }],
   ['hands that must be shown', { ...common, horses: 1, least: 1, isCrazy: true }],
@@ -43,7 +43,7 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
       hand.deal();
       hand.begin();
       while (!hand.outcome) {
-        const [[seat, choices]] = [...hand.open] as [[number, { code: number; tiles: number[] }[]]];
+        const [[seat, choices]] = [...hand.openChoices] as [[number, { code: number; tiles: number[] }[]]];
         const awaited = [...hand.shown].flatMap(([other, { paiArr }]) =>
           other === seat ? [] : paiArr.map(({ paiVal }) => paiVal),
         );
@@ -52,7 +52,7 @@ test.each<[string, KwxRules, typeof KwxHand?]>([
         if (isFeeding && !hasDeclared(hand.board.seats[seat]!)) {
           expect(discards.every((value) => awaited.includes(value))).toBe(true);
         }
-        const { code, tiles } = decide(hand, seat);
+        const { code, tiles } = chooseMove(hand, seat);
         expect(hand.answer(seat, code, tiles)).toBe(true);
       }
       const seats = hand.board.seats.map(({ melds, rows, ...own }) => [
@@ -94,6 +94,6 @@ test.each(['5条 7条', '7条 5条'])(
     hand.begin();
     expect(hand.answer(0, Opt_Enum_MJ.LIANG_DAO, [out, covered])).toBe(true);
     const [own] = hand.board.seats;
-    expect([own!.discards[0]!.value, own!.hand.find(({ lies }) => lies === 'down')?.value]).toEqual([out, covered]);
+    expect([own!.discards[0]!.value, own!.hand.find(({ facing }) => facing === 'down')?.value]).toEqual([out, covered]);
   },
 );

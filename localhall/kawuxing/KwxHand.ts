@@ -1,9 +1,9 @@
-import { COVERED, handOf, hasDeclared, type SeatTiles } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, hasDeclared, type SeatTiles } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { waits, without } from '../../src/table/rules/hand.ts';
+import { winningTiles, without } from '../../src/table/rules/hand.ts';
 import type { Kind, WonHand } from '../../src/table/rules/kinds.ts';
 import { kwxChanges } from '../../src/variants/kawuxing/changes.ts';
 import { type Choice, Hand, type HandRules, type Outcome } from '../mahjong/Hand.ts';
@@ -55,7 +55,7 @@ export interface Way {
 export const isHorseHit = (value: number): boolean => DRAGONS.includes(value) || ((value - 10) % 11) % 4 === 0;
 
 const isCovered = ({ hand }: SeatTiles, value: number) =>
-  hand.some((tile) => tile.lies === 'down' && tile.value === value);
+  hand.some((tile) => tile.facing === 'down' && tile.value === value);
 
 /**
  * Referee for rules in which players can show a ready hand: everybody sees what it waits for, and must not discard
@@ -152,10 +152,10 @@ export class KwxHand extends Hand {
     );
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn } = this;
-    const offered = this.open.get(turn)!;
+    const offered = this.openChoices.get(turn)!;
     const isBound = hasDeclared(this.board.seats[turn]!);
     const discards = offered.filter(({ code }) => code === OPT_CHU_PAI);
     const safe = isBound ? discards : discards.filter(({ tiles }) => !this.isAwaited(turn, tiles[0]!));
@@ -164,8 +164,8 @@ export class KwxHand extends Hand {
     const others = offered.filter(({ code }) => code !== OPT_CHU_PAI && !KONGS.includes(code));
     const kongs = this.kongsOf(turn).filter((kong) => this.hasEnough(kong));
     const choices = [...others, ...kongs, ...(safe.length ? safe : discards)];
-    this.open.set(turn, choices);
-    if (!isBound) this.open.set(turn, [...this.showsOf(turn), ...choices]);
+    this.openChoices.set(turn, choices);
+    if (!isBound) this.openChoices.set(turn, [...this.showsOf(turn), ...choices]);
   }
 
   /**
@@ -227,7 +227,7 @@ export class KwxHand extends Hand {
       for (const value of triplets) sets.push(...sets.map((set) => [...set, value]));
       const others = sets.slice(1).map((covered) => {
         const left = covered.flatMap((value) => [value, value, value]).reduce<readonly number[]>(without, rest);
-        const waiting = waits(left, this.winRules);
+        const waiting = winningTiles(left, this.winRules);
         return { out, covered, paiArr: paiArr.filter(({ paiVal }) => waiting.includes(paiVal)) };
       });
       return [whole, ...others.filter((way) => way.paiArr.length)];
@@ -247,7 +247,7 @@ export class KwxHand extends Hand {
   }
 
   override selects(seat: Seat): boolean {
-    return !!this.open.get(seat)?.some(({ code }) => code === LIANG_DAO);
+    return !!this.openChoices.get(seat)?.some(({ code }) => code === LIANG_DAO);
   }
 
   protected override act(choice: Choice): void {
@@ -265,7 +265,7 @@ export class KwxHand extends Hand {
     const liangDaopaiArr = rest.map(({ value: paiVal, flag }) => {
       const at = hidden.indexOf(paiVal);
       if (at >= 0) hidden.splice(at, 1);
-      return { paiVal, paiflg: flag + (at < 0 ? 0 : COVERED) };
+      return { paiVal, paiflg: flag + (at < 0 ? 0 : COVERED_FLAG) };
     });
     // Showing the hand doubles its worth.
     const paiArr = way.paiArr.map((tile) => ({ ...tile, paiBeiShu: Math.min(this.cap, 2 * tile.paiBeiShu) }));
@@ -275,7 +275,7 @@ export class KwxHand extends Hand {
     // To a player who reconnects, this is a normal discard.
     this.last.operCode = OPT_CHU_PAI;
     this.discards++;
-    this.askOthers(out!, false);
+    this.offerClaims(out!, false);
   }
 
   /** What a shown hand waits for, with the number of tiles of each value that are left now. */
@@ -342,7 +342,7 @@ export class KwxHand extends Hand {
   protected override win(winner: Seat, from: Seat | null, value: number): void {
     if (from === null && (!this.rules.areHorsesForShown || this.shown.has(winner))) {
       const count = Math.min(this.rules.horses, this.left);
-      this.horses = Array.from({ length: count }, () => this.take(TABLE).paiVal);
+      this.horses = Array.from({ length: count }, () => this.takeFromWall(TABLE).paiVal);
     }
     super.win(winner, from, value);
     if (this.isCounted) this.tellNumbers();
@@ -355,7 +355,7 @@ export class KwxHand extends Hand {
    * the most triplets covered.
    */
   override advise(seat: Seat): Choice | undefined {
-    const choices = this.open.get(seat)!;
+    const choices = this.openChoices.get(seat)!;
     const counts = countsOf(this.valuesOf(seat));
     const find = (fits: (choice: Choice) => boolean) => choices.find(fits);
     const count = ({ out, covered, paiArr }: Way) =>

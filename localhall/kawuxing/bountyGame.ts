@@ -3,7 +3,7 @@ import type { Seat } from '../../src/table/protocol/seats.ts';
 import { FLAGS } from '../../src/variants/kawuxing/bounty/bonds.ts';
 import { bounty as messages, requests } from '../../src/variants/kawuxing/bounty/messages.ts';
 import { RED_FACES, valueOfFace } from '../../src/variants/kawuxing/bounty/redFives.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
+import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { BountyHand } from './BountyHand.ts';
 import { crazyWaits } from './crazyWaits.ts';
 import { kawuxing, VALUES } from './kwxGame.ts';
@@ -33,7 +33,7 @@ const plain = kawuxing({
 });
 
 /** The messages for a player who reconnects, with the bounties and all planted flags added. */
-function restored(hand: BountyHand, viewer: Seat): Told[] {
+function restored(hand: BountyHand, viewer: Seat): OutgoingMessage[] {
   const { bounties, extra: ewPaiNum, allFlags: zhanqiArr, board } = hand;
   const cqDataArr1 = board.seats.map(({ rows }) => ({
     paival: rows.flowers?.map(({ value }) => value).filter((value) => FLAGS.includes(value)),
@@ -43,13 +43,13 @@ function restored(hand: BountyHand, viewer: Seat): Told[] {
 }
 
 /** The bounties revealed by the win are shown before everything else. */
-function shown(hand: BountyHand): Told[] {
+function shown(hand: BountyHand): OutgoingMessage[] {
   const { bounties, extra } = hand;
   const rewardPaiDataArr = told(extra ? bounties.slice(-extra) : []);
   return [[317, { rewardState: 2, rewardPaiDataArr }], ...plain.shown!(hand)];
 }
 
-function won(hand: BountyHand, texts: string[]): Told[] {
+function won(hand: BountyHand, texts: string[]): OutgoingMessage[] {
   const { bounties: xsPaiArr, extra: ewPaiNum } = hand;
   return plain.won!(hand, texts).map(([id, draft]) => [id, { ...draft, xsPaiArr, ewPaiNum }]);
 }

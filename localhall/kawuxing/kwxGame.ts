@@ -1,8 +1,8 @@
-import { COVERED, handOf } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf } from '../../src/table/board/Board.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { DRAWN } from '../../src/variants/kawuxing/changes.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
+import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { type KwxGame, seenBy } from './KwxDesk.ts';
 import { isHorseHit, KwxHand, type KwxRules } from './KwxHand.ts';
@@ -15,12 +15,12 @@ function shownTiles({ board }: Hand, seat: Seat) {
   const own = board.seats[seat]!;
   return handOf(own).map((tile) => ({
     paiVal: tile.value,
-    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN : tile.lies === 'up' ? 0 : COVERED),
+    paiflg: tile.flag + (own.drawn.includes(tile) ? DRAWN : tile.facing === 'up' ? 0 : COVERED_FLAG),
   }));
 }
 
 /** Reports the horses drawn after a self-drawn win, and the winner's patterns. */
-function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): Told[] {
+function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHand): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   const told = horses.map((paiVal) => ({ paiVal, iszhongma: Number(isHorseHit(paiVal)) }));
   const names = kinds.map(({ name }) => name);
@@ -31,14 +31,15 @@ function shown({ outcome, horses, hits, numbers, isCounted, wholeNumber }: KwxHa
     : { hufen: hits, init_hufen: Number(horses.length === 1) };
   const drawn = { maima_data: told, maima_site: winner, ...counts };
   return [
-    ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies Told] : []),
+    ...(horses.length ? [[309, { ismaima: 1, ...drawn }] satisfies OutgoingMessage] : []),
     [313, { huname: numbers.map((_, seat) => (seat === winner ? called : '')) }],
   ];
 }
 
-const numbersOf = ({ isCounted, numbers }: KwxHand): Told[] => (isCounted ? [[312, { hufen: numbers }]] : []);
+const numbersOf = ({ isCounted, numbers }: KwxHand): OutgoingMessage[] =>
+  isCounted ? [[312, { hufen: numbers }]] : [];
 
-function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] {
+function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): OutgoingMessage[] {
   const { shown, raises, isDoubled, board } = hand;
   const hands = [...shown.keys()].map((pSite) => ({
     pSite,
@@ -51,7 +52,7 @@ function restored(hand: KwxHand, viewer: Seat, waits: KwxGame['waits']): Told[] 
   return [[300, { ...more, playerLiangDataArr: hands, playerLiangDataArr1: hands }], ...numbersOf(hand)];
 }
 
-function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): Told[] {
+function won({ raises, shown, outcome, paysForAll }: KwxHand, texts: string[]): OutgoingMessage[] {
   const playArr = texts.map((text, site) => {
     const [txt_1, txt_2] = text.split(':');
     return { site, piao: raises[site] ?? 0, txt_1, txt_2 };
@@ -67,7 +68,15 @@ type Own = Omit<Partial<KwxGame>, 'rules'> & Pick<KwxGame, 'messages' | 'waits'>
 
 /** Defines one of these games by what differs from the others. */
 export const kawuxing = ({ rules, waits, ...own }: Own): KwxGame => {
-  const all: KwxRules = { chow: false, winOnDiscard: true, rest: 0, values: VALUES, horses: 1, least: 1, ...rules };
+  const all: KwxRules = {
+    chow: false,
+    winOnDiscard: true,
+    undrawnTiles: 0,
+    values: VALUES,
+    horses: 1,
+    least: 1,
+    ...rules,
+  };
   return {
     rules: all,
     partsOfStake: 10_000,

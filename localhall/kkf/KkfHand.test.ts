@@ -8,7 +8,7 @@ import { KkfHand } from './KkfHand.ts';
 import type { KkfRules } from './SkinHand.ts';
 
 const { OPT_PENG, OPT_HU, OPT_CHU_PAI } = Opt_Enum_MJ;
-const RULES: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [], paysExtra: true };
+const RULES: KkfRules = { ...plainGame, flip: true, undrawnTiles: 10, doubles: [], paysExtra: true };
 
 /** Creates a hand in progress: it is the first seat's turn, and the 3筒 was turned up. */
 function middle(hands: readonly string[], melds: readonly string[] = []) {
@@ -56,7 +56,7 @@ test('three open sets of one suit trigger warnings, and players who ignore them 
 
 test('seven skin tiles laid aside are paid for at once, and the others are told that the player is near the highest worth', () => {
   const { hand, sums, notices, do: act } = middle(['333筒 中中中中 258条 5万 东南西']);
-  const skins = () => hand.open.get(0)!.filter(({ code }) => code === SKIN);
+  const skins = () => hand.openChoices.get(0)!.filter(({ code }) => code === SKIN);
   while (skins().length) act(0, SKIN, tileName(skins()[0]!.tiles[0]!));
   expect([hand.fans[0], sums(), notices()]).toEqual([7, [96, -32, -32, -32], [10, 13, 20]]);
 });

@@ -1,7 +1,7 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Choice, Outcome } from '../mahjong/Hand.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
+import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import { type Danger, dangerOf } from './danger.ts';
 import { isGold } from './kinds.ts';
 import { remarkOnWin } from './remarks.ts';
@@ -43,18 +43,18 @@ export class KkfHand extends SkinHand {
 
   // ---- questions
 
-  protected override askOwn(): void {
-    super.askOwn();
-    const { turn, open } = this;
-    const choices = open.get(turn)!;
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
+    const { turn, openChoices } = this;
+    const choices = openChoices.get(turn)!;
     if (this.isLastRound) {
       const wins = choices.filter(({ code }) => code === OPT_HU);
-      open.clear();
+      openChoices.clear();
       if (!wins.length) {
         this.draw(this.after(turn));
         return;
       }
-      open.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
+      openChoices.set(turn, [...wins, { code: OPT_GUO, tiles: [] }]);
     }
     this.hint(turn);
   }
@@ -67,13 +67,13 @@ export class KkfHand extends SkinHand {
    * Hints for a player who is about to be asked: which discards are risky, and whether they can win with the highest
    * worth.
    */
-  hintsFor(seat: Seat): Told[] {
-    const hints: Told[] = [];
+  hintsFor(seat: Seat): OutgoingMessage[] {
+    const hints: OutgoingMessage[] = [];
     const hand = this.valuesOf(seat);
     const isOwn = seat === this.turn;
     const pai_Arr = isOwn && !this.isLastRound ? this.warningsFor(seat) : [];
     if (pai_Arr.length) hints.push([311, { s_site: seat, pai_Arr }, seat]);
-    const win = this.open.get(seat)?.find(({ code }) => code === OPT_HU);
+    const win = this.openChoices.get(seat)?.find(({ code }) => code === OPT_HU);
     const won = isOwn ? hand : [...hand, ...(win?.tiles ?? [])];
     const isGreat = win && isGold(this.worthOf(seat, won, { selfDrawn: isOwn }).kinds);
     if (isGreat) hints.push([315, { s_site: seat, type: 1 }, seat]);
@@ -82,7 +82,9 @@ export class KkfHand extends SkinHand {
 
   /** The player's plain tiles that shouldn't be discarded before certain others, each with its warning. */
   private warningsFor(seat: Seat): { paiVal: number; code: number }[] {
-    const dangers: Pick<Danger, 'warning' | 'isDue'>[] = this.others().flatMap((other) => this.dangerFrom(other) ?? []);
+    const dangers: Pick<Danger, 'warning' | 'isDue'>[] = this.otherSeats().flatMap(
+      (other) => this.dangerFrom(other) ?? [],
+    );
     if (this.pushing.some((other) => other !== seat && this.isIn(other))) {
       dangers.unshift({ warning: SKINS_FIRST, isDue: (value) => this.skins.includes(value) });
     }
@@ -112,10 +114,10 @@ export class KkfHand extends SkinHand {
     return choices.filter(({ code }) => code !== OPT_HU);
   }
 
-  protected override askOthers(value: number, isKong: boolean): void {
-    super.askOthers(value, isKong);
-    if (this.open.has(this.turn)) return;
-    for (const seat of this.open.keys()) this.hint(seat);
+  protected override offerClaims(value: number, isKong: boolean): void {
+    super.offerClaims(value, isKong);
+    if (this.openChoices.has(this.turn)) return;
+    for (const seat of this.openChoices.keys()) this.hint(seat);
   }
 
   protected override act(choice: Choice): void {
@@ -127,7 +129,7 @@ export class KkfHand extends SkinHand {
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
-    const left = this.left - this.rules.rest;
+    const left = this.left - this.rules.undrawnTiles;
     if (left <= 0) this.tell(317, { pai_Arr: this.wall.tiles.map((paiVal) => ({ paiVal })) });
     else if (!this.rules.endsAtOnce && !this.isLastRound && !afterKong && left <= this.board.seats.length) {
       this.isLastRound = true;
@@ -138,7 +140,7 @@ export class KkfHand extends SkinHand {
 
   // ---- wins
 
-  protected override won(outcome: Won): void {
+  protected override onWin(outcome: Won): void {
     const { winner, from, kinds, times } = outcome;
     const name = kinds.map((kind) => kind.name).join(' ');
     this.remark(winner, remarkOnWin(kinds, from === null));
@@ -155,7 +157,7 @@ export class KkfHand extends SkinHand {
     this.payments.push({ scores, code: OPT_HU, to: winner, name, times });
     if (paysAll) this.announce(from, FOR_ALL, this.forAll);
     for (const seat of along) this.announce(seat, ALONG, this.along);
-    super.won(outcome);
+    super.onWin(outcome);
   }
 
   private announce(baosite: Seat, baopaiopt: number, payers: Seat[]): void {

@@ -1,5 +1,5 @@
 import { handOf, suitOf } from '../../src/table/board/Board.ts';
-import { laidAside } from '../../src/table/board/changes.ts';
+import { setAsideTiles } from '../../src/table/board/changes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
 import type { WonHand } from '../../src/table/rules/kinds.ts';
@@ -65,7 +65,7 @@ export class SkinHand extends Hand {
   readonly payments: Payment[] = [];
 
   protected override get changes() {
-    return { ...super.changes, [SKIN]: laidAside(), [WILD]: laidAside() };
+    return { ...super.changes, [SKIN]: setAsideTiles(), [WILD]: setAsideTiles() };
   }
 
   // ---- the wild tile
@@ -82,7 +82,7 @@ export class SkinHand extends Hand {
   }
 
   override turnUp(): void {
-    const { paiVal: laizp } = this.take(TABLE);
+    const { paiVal: laizp } = this.takeFromWall(TABLE);
     const [laiz] = this.wildFor(laizp) as [number];
     this.board.wild = [laiz];
     this.skins = [laizp === ZHONG ? BAI : laizp, ZHONG];
@@ -105,7 +105,7 @@ export class SkinHand extends Hand {
   // ---- laying tiles aside
 
   protected override asidesOf(seat: Seat): Choice[] {
-    if (this.left <= this.rules.rest) return [];
+    if (this.left <= this.rules.undrawnTiles) return [];
     const held = new Set(this.valuesOf(seat));
     const aside = (code: number, values: readonly number[]) =>
       values.filter((value) => held.has(value)).map((value) => ({ code, tiles: [value] }));
@@ -139,7 +139,7 @@ export class SkinHand extends Hand {
     this.extras[to] = `${this.extras[to]} ${name}`.trim();
     this.notice(to, EXTRA);
     this.remark(to, 'extra');
-    const payers = this.others();
+    const payers = this.otherSeats();
     const scores = this.board.seats.map((_, seat) => (payers.includes(seat) ? -TOP : 0));
     scores[to] = TOP * payers.length;
     this.payments.push({ scores, code: SKIN, to, name, times: TOP });

@@ -7,10 +7,10 @@ import { RECORDED } from '../../src/variants/kkf/recorded.ts';
 import type { Desk, Games } from '../Desk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, plainGame } from '../mahjong/MahjongGame.ts';
 import { PayingDesk } from '../mahjong/PayingDesk.ts';
+import { winsMessage } from '../mahjong/resultMessages.ts';
 import { shuffled, type Wall } from '../mahjong/Wall.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
 import { KkfHand } from './KkfHand.ts';
 import { isGold } from './kinds.ts';
 import type { Before, KkfRules } from './SkinHand.ts';
@@ -50,18 +50,18 @@ const FIRST_HANDS = [
 const DOUBLED: Record<number, number> = { 1: 5, 2: 4, 3: 16, 4: 17 };
 const ANY_SEAT = 9;
 
-const notice = (type: number): Told => [303, { type, baopaiopt: 3 }];
+const notice = (type: number): OutgoingMessage => [303, { type, baopaiopt: 3 }];
 
-function goldBefore({ before: { gold } }: KkfHand): Told[] {
+function goldBefore({ before: { gold } }: KkfHand): OutgoingMessage[] {
   return gold < 0 ? [] : [[312, { s_site: gold }]];
 }
 
-function begun(hand: KkfHand): Told[] {
+function begun(hand: KkfHand): OutgoingMessage[] {
   const { fans, kind } = hand;
   return [...goldBefore(hand), [304, { FanshuArr: fans }], ...(kind ? [notice(DOUBLED[kind]!)] : [])];
 }
 
-function restored(hand: KkfHand, viewer: number): Told[] {
+function restored(hand: KkfHand, viewer: number): OutgoingMessage[] {
   const { skins, kind, fans, winners, isLastRound, turn, board } = hand;
   const [LaiziPi, GuDIngGang] = skins;
   if (!LaiziPi) return [];
@@ -70,12 +70,12 @@ function restored(hand: KkfHand, viewer: number): Told[] {
   return [
     [300, { ...wild, fanshuArr: fans, playerMic }],
     ...goldBefore(hand),
-    ...(isLastRound ? [[113, { pSite: turn }] as Told] : []),
+    ...(isLastRound ? [[113, { pSite: turn }] as OutgoingMessage] : []),
     ...hand.hintsFor(viewer),
   ];
 }
 
-const rules: KkfRules = { ...plainGame, flip: true, rest: 10, doubles: [3, 2, 4, 1], paysExtra: true };
+const rules: KkfRules = { ...plainGame, flip: true, undrawnTiles: 10, doubles: [3, 2, 4, 1], paysExtra: true };
 
 const game: MahjongGame<KkfHand> = {
   rules,
@@ -86,7 +86,7 @@ const game: MahjongGame<KkfHand> = {
   hasQuietStart: true,
   begun,
   restored,
-  won: (hand, texts): Told[] => [...greatHand(hand, texts), winsOf(hand, texts), worthOf(hand, texts)],
+  won: (hand, texts): OutgoingMessage[] => [...greatHand(hand, texts), winsMessage(hand, texts), worthOf(hand, texts)],
 };
 
 /** Returns the game with the options of a friend room. */
@@ -116,7 +116,7 @@ function friendsGame({ hand, plan: { rule } }: Desk): typeof game {
  * Variant whose table has no messages for a possible win with the highest worth, nor for comments by streamers' voices.
  */
 class MadHand extends KkfHand {
-  override hintsFor(seat: Seat): Told[] {
+  override hintsFor(seat: Seat): OutgoingMessage[] {
     return super.hintsFor(seat).filter(([id]) => id !== 315);
   }
 
@@ -167,18 +167,18 @@ class KkfDesk extends withSkins(MahjongDesk) {
   }
 
   /** Tiles that were laid aside also count if nobody has won, so the result is reported then, too. */
-  protected override tellWin(scores: number[]): string[] {
-    const texts = super.tellWin(scores);
-    if (this.hand.outcome!.winner === null) this.tellEach([worthOf(this.hand, texts)]);
+  protected override sendWin(scores: number[]): string[] {
+    const texts = super.sendWin(scores);
+    if (this.hand.outcome!.winner === null) this.sendMessages([worthOf(this.hand, texts)]);
     return texts;
   }
 }
 
 /** Desk at which winners are paid at once. */
 class KkfBattle extends withSkins(PayingDesk) {
-  protected override tellWin(): string[] {
+  protected override sendWin(): string[] {
     const { texts } = this.hand;
-    this.tellEach([worthOf(this.hand, texts)]);
+    this.sendMessages([worthOf(this.hand, texts)]);
     return texts;
   }
 }

@@ -1,7 +1,7 @@
 import type { Tile } from '../../src/table/board/Board.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import type { Told } from '../mahjong/MahjongGame.ts';
-import { textsOf } from '../mahjong/winsOf.ts';
+import type { OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { resultTextsMessage } from '../mahjong/resultMessages.ts';
 import type { KkfHand } from './KkfHand.ts';
 import { isGold } from './kinds.ts';
 
@@ -9,7 +9,7 @@ import { isGold } from './kinds.ts';
 const [AGAIN, TURNED] = [1, 2];
 
 /** Makes the winner's client celebrate a win with the highest worth. */
-export function greatHand({ board, outcome }: Hand, texts: readonly string[]): Told[] {
+export function greatHand({ board, outcome }: Hand, texts: readonly string[]): OutgoingMessage[] {
   const { winner, kinds } = outcome!;
   if (winner === null || !isGold(kinds)) return [];
   const told = ({ value }: Tile) => ({ paiVal: value });
@@ -28,14 +28,14 @@ export function greatHand({ board, outcome }: Hand, texts: readonly string[]): T
 }
 
 /** Reports the patterns and the multiplier of each hand, and how the multiplier came about. */
-export function worthOf(hand: KkfHand, texts: readonly string[]): Told {
+export function worthOf(hand: KkfHand, texts: readonly string[]): OutgoingMessage {
   const { fans, kind, forAll, along, extras, before } = hand;
   const hasGold = texts.map((text) => isGold(text.split(/[ :]/).map((name) => ({ name }))));
   const follows = (seat: number) => (hasGold[seat] && before.gold >= 0 ? (seat === before.gold ? AGAIN : TURNED) : 0);
   return [
     302,
     {
-      ...textsOf(hand, texts)[1],
+      ...resultTextsMessage(hand, texts)[1],
       scoreArr1: fans.map((fanshu, seat) => ({ fanshu, hu_name: hasGold[seat] ? '金顶' : '' })),
       scoreArr2: fans.map((_, seat) => ({
         IsFengLai: texts[seat] ? Math.max(kind - 1, 0) : 0,

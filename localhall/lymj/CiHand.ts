@@ -1,4 +1,4 @@
-import { COVERED } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance } from '../../src/table/rules/hand.ts';
@@ -20,7 +20,7 @@ export class CiHand extends Hand {
 
   /** A wild tile drawn after a normal kong also gets the flag `WON_WITH` if it wins. */
   override flagIn({ code }: Choice, value: number): number {
-    const hasCome = code === OPT_HU && this.drawnAfterKong && this.open.has(this.turn);
+    const hasCome = code === OPT_HU && this.drawnAfterKong && this.openChoices.has(this.turn);
     return hasCome && this.board.wild.includes(value) ? WON_WITH : this.flagOf(value);
   }
 
@@ -34,9 +34,9 @@ export class CiHand extends Hand {
     return [...wins, ...choices];
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
-    this.open.set(this.turn, this.withWins(this.turn, this.open.get(this.turn)!));
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
+    this.openChoices.set(this.turn, this.withWins(this.turn, this.openChoices.get(this.turn)!));
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -48,7 +48,7 @@ export class CiHand extends Hand {
   }
 
   override advise(seat: Seat): Choice | undefined {
-    return this.open.get(seat)?.find(({ code }) => code === CI);
+    return this.openChoices.get(seat)?.find(({ code }) => code === CI);
   }
 
   protected override act(choice: Choice): void {
@@ -62,9 +62,9 @@ export class CiHand extends Hand {
     else this.winWith(this.turn, OPT_BGANG, [value], null);
   }
 
-  protected override grant(seat: Seat, choice: Choice): void {
+  protected override applyClaim(seat: Seat, choice: Choice): void {
     if (choice.code === CI) this.winWith(seat, OPT_MGANG, choice.tiles, this.turn);
-    else super.grant(seat, choice);
+    else super.applyClaim(seat, choice);
   }
 
   private winWith(winner: Seat, optId: number, tiles: readonly number[], from: Seat | null): void {
@@ -72,12 +72,12 @@ export class CiHand extends Hand {
     this.wall.tiles.splice(this.wall.tiles.indexOf(wild), 1);
     const PaiArr = tiles.map((paiVal, at) => ({
       paiVal,
-      paiflg: optId === OPT_AGANG ? COVERED : 0,
+      paiflg: optId === OPT_AGANG ? COVERED_FLAG : 0,
       paiOwner: at ? winner : (from ?? winner),
     }));
     this.do(CI, { pSite: winner, optId, paiArr: [{ paiVal: wild, paiflg: WON_WITH, paiOwner: winner }], PaiArr });
-    this.open.clear();
+    this.openChoices.clear();
     const { kinds, times } = this.worthOf(winner, this.valuesOf(winner), { selfDrawn: from === null });
-    this.won({ winner, from, kinds: [{ name: '次胡', times: 2 }, ...kinds], times: 2 * times });
+    this.onWin({ winner, from, kinds: [{ name: '次胡', times: 2 }, ...kinds], times: 2 * times });
   }
 }

@@ -2,8 +2,8 @@ import { CI, WILD } from '../../src/variants/lymj/ciHu.ts';
 import { messages } from '../../src/variants/lymj/messages.ts';
 import type { Games } from '../Desk.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import { type MahjongGame, plainGame, type Told } from '../mahjong/MahjongGame.ts';
-import { recordOf, winsOf } from '../mahjong/winsOf.ts';
+import { type MahjongGame, type OutgoingMessage, plainGame } from '../mahjong/MahjongGame.ts';
+import { resultRecordMessage, winsMessage } from '../mahjong/resultMessages.ts';
 import { CiHand } from './CiHand.ts';
 
 const lymj: MahjongGame = {
@@ -21,11 +21,11 @@ const lymj: MahjongGame = {
     ],
   ],
   hasQuietStart: true,
-  restored: ({ board }): Told[] => [[300, { laiz: board.wild[0], laiziflg: WILD }]],
-  won: (hand, texts): Told[] => [
+  restored: ({ board }): OutgoingMessage[] => [[300, { laiz: board.wild[0], laiziflg: WILD }]],
+  won: (hand, texts): OutgoingMessage[] => [
     // A win by kong was already shown as a move.
-    ...(hand.last.operCode === CI ? [] : [winsOf(hand, texts)]),
-    recordOf(hand, texts),
+    ...(hand.last.operCode === CI ? [] : [winsMessage(hand, texts)]),
+    resultRecordMessage(hand, texts),
   ],
 };
 

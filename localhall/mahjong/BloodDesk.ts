@@ -5,7 +5,7 @@ import { handOf, suitsByLength, tilesWith } from '../../src/table/board/Board.ts
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { distance } from '../../src/table/rules/hand.ts';
-import { draw } from '../draw.ts';
+import { randomBelow } from '../random.ts';
 import { type BloodHand, tilesToGive } from './BloodHand.ts';
 import { type BloodRules, bloodRules } from './bloodRules.ts';
 import type { Hand } from './Hand.ts';
@@ -63,7 +63,7 @@ export class BloodDesk extends PayingDesk {
     }
     this.askTogether<number[]>(SEATS, LIMIT.choice, {
       ask: (seat) => this.askForTiles(seat),
-      silent: (seat) => this.tilesFrom(seat),
+      defaultAnswer: (seat) => this.tilesFrom(seat),
       taken: (seat, values) => {
         this.given.set(seat, values);
         this.sendAll(304, { pSite: seat, isHuan: howOf(values) });
@@ -76,7 +76,7 @@ export class BloodDesk extends PayingDesk {
   protected tilesFrom(seat: Seat): number[] {
     const values = this.hand.valuesOf(seat);
     const isGood = () => distance(values, this.hand.winRules) <= NEAR;
-    return maySwap(this.swapKind, []) && this.desk.isComputer(seat) && isGood() ? [] : tilesToGive(values);
+    return maySwap(this.swapKind, []) && this.desk.isBot(seat) && isGood() ? [] : tilesToGive(values);
   }
 
   /** Called once all choices have been made, or if there are none to make. */
@@ -92,12 +92,12 @@ export class BloodDesk extends PayingDesk {
 
   protected give(seat: Seat, values: number[]): void {
     const isHeld = tilesWith(handOf(this.hand.board.seats[seat]!), values).length === values.length;
-    if (this.phase === 'exchange' && isHeld && maySwap(this.swapKind, values)) this.choosing?.take(seat, values);
+    if (this.phase === 'exchange' && isHeld && maySwap(this.swapKind, values)) this.choosing?.submit(seat, values);
   }
 
   /** Rolls the die that determines who gets whose tiles. */
   protected rollExchange(): number {
-    return 1 + draw(6);
+    return 1 + randomBelow(6);
   }
 
   private exchange(): void {
@@ -113,7 +113,7 @@ export class BloodDesk extends PayingDesk {
       this.sendTo(seat, 302, { changeProcess: OVER, siteArr, saiZi, ...three });
     }
     this.phase = 'suits';
-    this.await(302, LIMIT.exchange, () => this.askForSuits());
+    this.waitForAll(302, LIMIT.exchange, () => this.askForSuits());
   }
 
   private askForSuits(): void {
@@ -121,10 +121,10 @@ export class BloodDesk extends PayingDesk {
     this.tellSuits(1);
     this.askTogether(SEATS, LIMIT.choice, {
       ask: () => {},
-      silent: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
+      defaultAnswer: (seat) => suitsByLength(this.hand.valuesOf(seat))[0]!,
       taken: (seat, suit) => {
-        seats[seat]!.missing = suit;
-        this.tellSuits(seats.every(({ missing }) => missing > 0) ? 3 : 2);
+        seats[seat]!.givenUpSuit = suit;
+        this.tellSuits(seats.every(({ givenUpSuit }) => givenUpSuit > 0) ? 3 : 2);
       },
       done: () => this.startPlay(),
     });
@@ -134,9 +134,9 @@ export class BloodDesk extends PayingDesk {
   private tellSuits(dqProcess: number, to: readonly Seat[] = SEATS): void {
     const { board, banker } = this.hand;
     for (const viewer of to) {
-      const dqArr = board.seats.map(({ missing }, seat) => ({
-        dqFlag: Number(missing > 0),
-        dqValue: dqProcess === 3 || seat === viewer ? missing : 0,
+      const dqArr = board.seats.map(({ givenUpSuit }, seat) => ({
+        dqFlag: Number(givenUpSuit > 0),
+        dqValue: dqProcess === 3 || seat === viewer ? givenUpSuit : 0,
         lastPai: Number(seat === banker),
       }));
       this.sendTo(viewer, 315, { dqProcess, dqArr });
@@ -144,7 +144,7 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected giveUp(seat: Seat, suit: number): void {
-    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.choosing?.take(seat, suit);
+    if (this.phase === 'suits' && suit >= 1 && suit <= 3) this.choosing?.submit(seat, suit);
   }
 
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
@@ -183,11 +183,11 @@ export class BloodDesk extends PayingDesk {
   }
 
   protected override afterPayment(go: () => void): void {
-    this.await(319, LIMIT.scores, go);
+    this.waitForAll(319, LIMIT.scores, go);
     this.sendAll(319, {});
   }
 
-  protected override tellWin(): string[] {
+  protected override sendWin(): string[] {
     const { texts } = this.hand;
     this.sendAll(398, {
       playArr: texts.map((huName, site) => ({ site, turn: this.hand.winners.indexOf(site) + 1, huName })),
@@ -200,7 +200,7 @@ export class BloodDesk extends PayingDesk {
       const [chuPai1, chuPai2, chuPai3] = this.given.get(playerSite) ?? [];
       return { playerSite, chuPai1, chuPai2, chuPai3 };
     });
-    const suits = this.hand.board.seats.map(({ missing }) => missing);
+    const suits = this.hand.board.seats.map(({ givenUpSuit }) => givenUpSuit);
     return { kind: 'blood', more: { huanszTouzi: this.die, given, suits } } as const;
   }
 
@@ -219,11 +219,11 @@ export class BloodDesk extends PayingDesk {
 
   protected override restore(seat: Seat): void {
     super.restore(seat);
-    this.tellProgress(seat);
+    this.sendProgress(seat);
   }
 
   /** Sends the progress of the hand: who has chosen what, and who has won. */
-  protected tellProgress(seat: Seat): void {
+  protected sendProgress(seat: Seat): void {
     const [chuPai1, chuPai2, chuPai3] = this.given.get(seat) ?? [];
     const isAsked = this.phase === 'exchange' && this.choosing?.isOpen(seat);
     const [tuijianPai1, tuijianPai2, tuijianPai3] = isAsked ? tilesToGive(this.hand.valuesOf(seat)) : [];
@@ -236,7 +236,7 @@ export class BloodDesk extends PayingDesk {
     }));
     this.sendTo(seat, 300, { changeProcess: this.phase === 'exchange' ? 1 : OVER, playerData, ...more });
     // While the exchange is still being shown, nobody can choose a suit yet.
-    const isTravelling = !this.choosing?.since && this.hand.board.seats.every(({ missing }) => !missing);
+    const isTravelling = !this.choosing?.since && this.hand.board.seats.every(({ givenUpSuit }) => !givenUpSuit);
     if (this.phase !== 'exchange' && !isTravelling) this.tellSuits(this.phase === 'play' ? 3 : 1, [seat]);
   }
 }

@@ -1,22 +1,22 @@
 import { expect, test } from 'vitest';
 import { receiverOf } from '../../src/table/blood/swapRoutes.ts';
-import { COPIED, handOf, suitsByLength, wonBy } from '../../src/table/board/Board.ts';
+import { COPIED_FLAG, handOf, suitsByLength, wonTilesOf } from '../../src/table/board/Board.ts';
 import { tiles, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
 import { BloodHand, tilesToGive } from './BloodHand.ts';
 import { FlowHand } from './FlowHand.ts';
-import { seeded } from './seeded.ts';
+import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
-const rules = { chow: false, winOnDiscard: true, rest: 0 };
+const rules = { chow: false, winOnDiscard: true, undrawnTiles: 0 };
 
 /** Lets bots play a whole hand. */
 function played(Kind: typeof BloodHand, seed: number): BloodHand {
-  const hand = new Kind(seed % 4, { tiles: shuffled(SUITED, seeded(seed)) }, rules, () => {});
+  const hand = new Kind(seed % 4, { tiles: shuffled(SUITED_VALUES, seededRandom(seed)) }, rules, () => {});
   hand.deal();
-  for (const seat of hand.board.seats) seat.missing = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
+  for (const seat of hand.board.seats) seat.givenUpSuit = suitsByLength(handOf(seat).map(({ value }) => value))[0]!;
   hand.begin();
   playOut(hand);
   return hand;
@@ -55,12 +55,12 @@ test('a blood battle in which winners play on lasts until the wall is empty, and
     const { seats } = hand.board;
     for (const { melds, ...own } of seats) expect(handOf({ melds, ...own }).length + 3 * melds.length).toBe(13);
     again += Number(hand.winners.length > new Set(hand.winners).size);
-    expect(seats.flatMap(wonBy)).toHaveLength(hand.winners.length);
-    const copies = seats.flatMap(wonBy).filter(({ flag }) => flag === COPIED).length;
+    expect(seats.flatMap(wonTilesOf)).toHaveLength(hand.winners.length);
+    const copies = seats.flatMap(wonTilesOf).filter(({ flag }) => flag === COPIED_FLAG).length;
     const onTable = seats.flatMap((own) => [
       ...handOf(own),
       ...own.discards,
-      ...wonBy(own),
+      ...wonTilesOf(own),
       ...own.melds.flatMap((meld) => meld.tiles),
     ]);
     expect(onTable.length - copies).toBe(108);
@@ -85,11 +85,11 @@ test('chooses tiles to give away, and the die determines who gets them', () => {
 });
 
 test('two players can win by robbing the same kong', () => {
-  const hand = new BloodHand(0, { tiles: shuffled(SUITED, seeded(1)) }, rules, () => {});
+  const hand = new BloodHand(0, { tiles: shuffled(SUITED_VALUES, seededRandom(1)) }, rules, () => {});
   hand.deal();
   const [first, second, , fourth] = hand.board.seats;
   for (const seat of hand.board.seats)
-    Object.assign(seat, { missing: 3, hand: tiles('123456789条 1234万'), drawn: [] });
+    Object.assign(seat, { givenUpSuit: 3, hand: tiles('123456789条 1234万'), drawn: [] });
   Object.assign(first!, { hand: tiles('123456789条 1万'), drawn: tiles('5万') });
   first!.melds = [{ code: Opt_Enum_MJ.OPT_PENG, tiles: tiles('555万') }];
   for (const seat of [second!, fourth!]) seat.hand = tiles('123456789条 55条 46万');
@@ -103,7 +103,7 @@ test('when the wall is empty, a player with a ready hand is paid for it, without
   const hand = new BloodHand(0, { tiles: [] }, rules, () => {});
   const held = ['123456789条 1234万', '147条 258369万 1357筒', '258条 147369万 1357筒', '369条 147258万 1357筒'];
   for (const [seat, own] of hand.board.seats.entries()) {
-    Object.assign(own, { missing: seat ? 0 : 3, hand: tiles(held[seat]!), drawn: [] });
+    Object.assign(own, { givenUpSuit: seat ? 0 : 3, hand: tiles(held[seat]!), drawn: [] });
   }
   hand.board.seats[0]!.drawn = tiles('9筒');
   hand.begin();

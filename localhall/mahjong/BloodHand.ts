@@ -2,7 +2,7 @@ import { handOf, isGivenUp, suitOf, suitsByLength } from '../../src/table/board/
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { countsOf } from '../../src/table/rules/blocks.ts';
-import { waits } from '../../src/table/rules/hand.ts';
+import { winningTiles } from '../../src/table/rules/hand.ts';
 import { kindsOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { COIN_ROOMS, chosenKinds } from './bloodRules.ts';
 import { type Choice, Hand } from './Hand.ts';
@@ -51,8 +51,8 @@ export class BloodHand extends Hand {
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
-    const { missing } = this.board.seats[seat]!;
-    const isOut = missing > 0 && values.some((value) => suitOf(value) === missing);
+    const { givenUpSuit } = this.board.seats[seat]!;
+    const isOut = givenUpSuit > 0 && values.some((value) => suitOf(value) === givenUpSuit);
     return !isOut && super.canWin(seat, values);
   }
 
@@ -64,22 +64,22 @@ export class BloodHand extends Hand {
   }
 
   /** Tiles of the suit that was given up have to be discarded first. */
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn } = this;
-    const { missing } = this.board.seats[turn]!;
-    const isOut = ({ tiles }: Choice) => missing > 0 && suitOf(tiles[0]!) === missing;
+    const { givenUpSuit } = this.board.seats[turn]!;
+    const isOut = ({ tiles }: Choice) => givenUpSuit > 0 && suitOf(tiles[0]!) === givenUpSuit;
     const mustGo = this.mustGoFirst && !this.hasGivenUp(turn);
-    const choices = this.open.get(turn)!;
-    this.open.set(
+    const choices = this.openChoices.get(turn)!;
+    this.openChoices.set(
       turn,
       choices.filter((choice) => (choice.code === OPT_CHU_PAI ? !mustGo || isOut(choice) : !isOut(choice))),
     );
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
-    const { missing } = this.board.seats[seat]!;
-    return missing > 0 && suitOf(value) === missing ? [] : super.claimsOf(seat, value, isKong);
+    const { givenUpSuit } = this.board.seats[seat]!;
+    return givenUpSuit > 0 && suitOf(value) === givenUpSuit ? [] : super.claimsOf(seat, value, isKong);
   }
 
   // ---- winning and playing on
@@ -97,13 +97,13 @@ export class BloodHand extends Hand {
       super.claim(seat, choice);
       return;
     }
-    if ([...this.open.values()].some((choices) => choices.some(({ code }) => code === OPT_HU))) return;
+    if ([...this.openChoices.values()].some((choices) => choices.some(({ code }) => code === OPT_HU))) return;
     const { turn: from } = this;
     const distance = (winner: Seat) => (winner - from + 4) % 4;
     const winners = wins.map(([winner]) => winner).sort((a, b) => distance(a) - distance(b));
     const tileFor = (winner: Seat) => this.claims.get(winner)!.tiles[0]!;
     const robbedKong = this.last.operCode === OPT_BGANG;
-    this.open.clear();
+    this.openChoices.clear();
     for (const winner of winners) this.win(winner, from, tileFor(winner), robbedKong);
     if (!robbedKong) this.passKong(winners[0]!, from);
     this.playOn(winners.at(-1)!);
@@ -117,7 +117,7 @@ export class BloodHand extends Hand {
     const name = kinds.map((kind) => kind.name).join(' ');
     this.do(OPT_HU, { pSite: winner, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: from ?? winner }] });
     this.texts[winner] = `${name}:${times}倍`;
-    this.pay(winner, from === null ? this.others() : [from], times, OPT_HU, name);
+    this.pay(winner, from === null ? this.otherSeats() : [from], times, OPT_HU, name);
     this.winners.push(winner);
   }
 
@@ -170,7 +170,7 @@ export class BloodHand extends Hand {
   }
 
   protected playOn(last: Seat): void {
-    this.open.clear();
+    this.openChoices.clear();
     this.claims.clear();
     if (this.isDecided) this.finish();
     else this.draw(this.after(last));
@@ -182,9 +182,9 @@ export class BloodHand extends Hand {
 
   // ---- kongs, and the end of the wall
 
-  protected override grant(seat: Seat, choice: Choice): void {
+  protected override applyClaim(seat: Seat, choice: Choice): void {
     this.kongFrom = this.turn;
-    super.grant(seat, choice);
+    super.applyClaim(seat, choice);
   }
 
   protected override draw(seat: Seat, afterKong = false): void {
@@ -223,7 +223,7 @@ export class BloodHand extends Hand {
     const pigs = left.filter((seat) => !this.hasGivenUp(seat));
     const bestOf = (seat: Seat) => {
       const hand = this.valuesOf(seat);
-      const ready = waits(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
+      const ready = winningTiles(hand, this.winRules).filter((value) => this.canWin(seat, [...hand, value]));
       // Nobody really wins here, so there is no bonus for the last tile.
       const worth = (value: number) => this.worthOf(seat, [...hand, value], { lastTile: false }).times;
       return Math.max(0, ...ready.map(worth));

@@ -13,8 +13,8 @@ const BOLD: readonly number[] = [OPT_BAOTING, LIANG_DAO, SHANG_DA_TAI, OPT_JIABE
 const LATE = 32;
 
 /** Chooses a sensible move, knowing only what this seat can see. */
-export function decide(hand: Hand, seat: Seat): Choice {
-  const choices = hand.open.get(seat)!;
+export function chooseMove(hand: Hand, seat: Seat): Choice {
+  const choices = hand.openChoices.get(seat)!;
   const choice = hand.advise(seat) ?? choices.find(({ code }) => code === OPT_HU);
   if (choice) return choice;
   // If the game asks a question of its own, or if tiles must be laid aside, the first choice is the best.
@@ -36,17 +36,17 @@ export function decide(hand: Hand, seat: Seat): Choice {
   return better ?? { code: OPT_GUO, tiles: [] };
 }
 
-/** Chooses a move in auto-play: like `decide`, but without risky moves unless the hand couldn't win otherwise. */
-export function standIn(hand: Hand, seat: Seat): Choice {
+/** Chooses a move in auto-play: like `chooseMove`, but without risky moves unless the hand couldn't win otherwise. */
+export function chooseForAbsent(hand: Hand, seat: Seat): Choice {
   const needed = hand.needed(seat);
   if (needed) return needed;
-  const choices = hand.open.get(seat)!;
-  hand.open.set(
+  const choices = hand.openChoices.get(seat)!;
+  hand.openChoices.set(
     seat,
     choices.filter(({ code }) => !BOLD.includes(code)),
   );
-  const choice = decide(hand, seat);
-  hand.open.set(seat, choices);
+  const choice = chooseMove(hand, seat);
+  hand.openChoices.set(seat, choices);
   return choice;
 }
 

@@ -1,5 +1,5 @@
-import { COVERED, hasDeclared } from '../../src/table/board/Board.ts';
-import { changes, declares } from '../../src/table/board/changes.ts';
+import { COVERED_FLAG, hasDeclared } from '../../src/table/board/Board.ts';
+import { changes, declareWithDiscard } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { without } from '../../src/table/rules/hand.ts';
@@ -14,7 +14,7 @@ const { OPT_BAOTING } = Opt_Enum_MJ;
  */
 export class DeclaringHand extends Hand {
   protected override get changes(): Changes {
-    return { ...changes, [OPT_BAOTING]: declares({ isCovered: true }) };
+    return { ...changes, [OPT_BAOTING]: declareWithDiscard({ isCovered: true }) };
   }
 
   protected override canWin(seat: Seat, values: number[]): boolean {
@@ -22,7 +22,7 @@ export class DeclaringHand extends Hand {
   }
 
   private declarations(seat: Seat): number[] {
-    const choices = this.open.get(seat) ?? [];
+    const choices = this.openChoices.get(seat) ?? [];
     return choices.flatMap(({ code, tiles }) => (code === OPT_BAOTING ? tiles : []));
   }
 
@@ -41,14 +41,14 @@ export class DeclaringHand extends Hand {
     return this.advise(seat);
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn } = this;
     if (hasDeclared(this.board.seats[turn]!)) return;
     const values = this.valuesOf(turn);
     const isReadyWithout = (value: number) => this.waitsOf(turn, without(values, value)).length > 0;
     const discards = [...new Set(values)].filter(isReadyWithout);
-    this.open.get(turn)!.push(...discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] })));
+    this.openChoices.get(turn)!.push(...discards.map((value) => ({ code: OPT_BAOTING, tiles: [value] })));
   }
 
   protected override act(choice: Choice): void {
@@ -57,8 +57,8 @@ export class DeclaringHand extends Hand {
       return;
     }
     const [paiVal] = choice.tiles;
-    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: COVERED, paiOwner: this.turn }] });
+    this.do(OPT_BAOTING, { pSite: this.turn, paiArr: [{ paiVal, paiflg: COVERED_FLAG, paiOwner: this.turn }] });
     this.discards++;
-    this.goOn();
+    this.continueUnclaimed();
   }
 }

@@ -1,5 +1,5 @@
 import { ANY_OR_NONE } from '../../src/table/blood/swapKinds.ts';
-import { COPIED, wonBy } from '../../src/table/board/Board.ts';
+import { COPIED_FLAG, wonTilesOf } from '../../src/table/board/Board.ts';
 import { KONG, NOT_READY, PIG, WIN } from '../../src/table/flow/flow.ts';
 import { numbersOf, WIN_KINDS } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -63,7 +63,7 @@ export class FlowDesk extends BloodDesk {
       return { idxArr: win ? this.numbersOf(win.name.split(' ')) : [] };
     });
     const site = wins.length > 1 ? scores.findIndex((score) => score < 0) + 1 : 0;
-    this.await(318, LIMIT.effects, () => this.payAll(wins));
+    this.waitForAll(318, LIMIT.effects, () => this.payAll(wins));
     this.sendAll(318, { idx: ++this.effect });
     const isPoFeng = Number(wins.some((win) => this.isCapped(win)));
     this.sendAll(309, { texiao, site, zwkHuaSe: 1, isPoFeng, isZhan: Number(this.isDeadly(wins)) });
@@ -93,7 +93,7 @@ export class FlowDesk extends BloodDesk {
   protected payAll(payments: readonly Payment[]): void {
     const { scores, extradata } = this.settle(payments);
     // Outside coin rooms, the clients show no payments, so they don't confirm them.
-    this.await(319, this.desk.room ? LIMIT.scores : PASSING, () => this.askAll());
+    this.waitForAll(319, this.desk.room ? LIMIT.scores : PASSING, () => this.askAll());
     this.tellPayment(scores, { score_type: payments[0]!.code, extradata });
   }
 
@@ -103,7 +103,7 @@ export class FlowDesk extends BloodDesk {
     const type = isWin(payments[0]!) ? WIN : (TYPES[payments[0]!.name] ?? KONG);
     const textOf = (seat: Seat) => {
       const payment = payments.find(({ to }) => to === seat);
-      const tile = type === WIN && payment ? wonBy(this.hand.board.seats[seat]!).at(-1)!.value : 0;
+      const tile = type === WIN && payment ? wonTilesOf(this.hand.board.seats[seat]!).at(-1)!.value : 0;
       return payment ? `${wordsFor(payment)};${payment.times};${type};${tile}` : `;0;${type};0`;
     };
     const extradata = SEATS.map(textOf).join();
@@ -116,10 +116,10 @@ export class FlowDesk extends BloodDesk {
     return false;
   }
 
-  protected override tellWin(): string[] {
+  protected override sendWin(): string[] {
     const { texts, board } = this.hand;
     const player_n = texts.map((txt, seat) => {
-      const last = wonBy(board.seats[seat]!).at(-1);
+      const last = wonTilesOf(board.seats[seat]!).at(-1);
       return { txt, lpaiVal1_add: last?.value };
     });
     this.sendAll(398, { player_n });
@@ -129,9 +129,9 @@ export class FlowDesk extends BloodDesk {
   // ---- after a reconnect
 
   protected override winsOf(seat: Seat): object {
-    const paiArr = wonBy(this.hand.board.seats[seat]!).map(({ value, flag }) => ({
+    const paiArr = wonTilesOf(this.hand.board.seats[seat]!).map(({ value, flag }) => ({
       paiValu: value,
-      isMorehu: Number(flag === COPIED),
+      isMorehu: Number(flag === COPIED_FLAG),
     }));
     return { paiArr };
   }

@@ -1,4 +1,4 @@
-import { wonBy } from '../../src/table/board/Board.ts';
+import { wonTilesOf } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
 import { wonTileChanges } from '../../src/table/flow/wonTiles.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
@@ -14,7 +14,7 @@ const { OPT_CHU_PAI, OPT_HU } = Opt_Enum_MJ;
  */
 export class FlowHand extends BloodHand {
   hasWon(seat: Seat): boolean {
-    return wonBy(this.board.seats[seat]!).length > 0;
+    return wonTilesOf(this.board.seats[seat]!).length > 0;
   }
 
   protected override get changes(): Changes {
@@ -25,8 +25,8 @@ export class FlowHand extends BloodHand {
     return !this.ruined.has(seat);
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn } = this;
     if (!this.hasWon(turn)) return;
     const drawn = this.board.seats[turn]!.drawn[0]!.value;
@@ -34,7 +34,7 @@ export class FlowHand extends BloodHand {
       choice.code === OPT_HU ||
       (choice.code === OPT_CHU_PAI && choice.tiles[0] === drawn) ||
       this.isAside(turn, choice);
-    this.open.set(turn, this.open.get(turn)!.filter(isLeft));
+    this.openChoices.set(turn, this.openChoices.get(turn)!.filter(isLeft));
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {

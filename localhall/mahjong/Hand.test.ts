@@ -1,19 +1,19 @@
 import { expect, test } from 'vitest';
 import { handOf } from '../../src/table/board/Board.ts';
-import { changes, laidAside } from '../../src/table/board/changes.ts';
+import { changes, setAsideTiles } from '../../src/table/board/changes.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { playOut } from '../../testing/playOut.ts';
-import { decide } from './ComputerPlayer.ts';
+import { chooseMove } from './ComputerPlayer.ts';
 import { Hand, type HandRules } from './Hand.ts';
-import { seeded } from './seeded.ts';
+import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 const { OPT_CHU_PAI, OPT_CHI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG, OPT_HU, OPT_GUO, OPT_BUHUA } = Opt_Enum_MJ;
-const wall = (seed: number) => shuffled(PLAIN_VALUES, seeded(seed));
-const RULES: HandRules = { chow: true, winOnDiscard: true, rest: 0 };
+const wall = (seed: number) => shuffled(PLAIN_VALUES, seededRandom(seed));
+const RULES: HandRules = { chow: true, winOnDiscard: true, undrawnTiles: 0 };
 
 /** A hand in which the given seats get these tiles, first dealt and then drawn. All other tiles are random. */
 function preset(draws: Record<number, string>): Hand {
@@ -27,12 +27,12 @@ function preset(draws: Record<number, string>): Hand {
   return hand;
 }
 
-const offers = (hand: Hand, seat: Seat) => [...new Set(hand.open.get(seat)?.map(({ code }) => code))];
+const offers = (hand: Hand, seat: Seat) => [...new Set(hand.openChoices.get(seat)?.map(({ code }) => code))];
 
 /** Flowers have to be laid aside before the player can do anything else. */
 class FlowerHand extends Hand {
   protected override get changes() {
-    return { ...changes, [OPT_BUHUA]: laidAside() };
+    return { ...changes, [OPT_BUHUA]: setAsideTiles() };
   }
 
   protected override asidesOf(seat: Seat) {
@@ -71,7 +71,7 @@ test('the best of several claims wins, without waiting for claims that can’t b
   hand.answer(1, OPT_CHI, tileValues('456万'));
   expect(hand.turn).toBe(0);
   hand.answer(2, OPT_PENG, tileValues('555万'));
-  expect([hand.turn, hand.board.seats[2]!.melds.length, hand.open.has(1)]).toEqual([2, 1, false]);
+  expect([hand.turn, hand.board.seats[2]!.melds.length, hand.openChoices.has(1)]).toEqual([2, 1, false]);
 });
 
 test('a player draws again after a kong, and a kong made by adding a tile can be robbed', () => {
@@ -94,9 +94,9 @@ test('a player draws again after a kong, and a kong made by adding a tile can be
   other.answer(1, OPT_GUO, []);
   other.answer(2, OPT_PENG, tileValues('555筒'));
   other.answer(2, OPT_CHU_PAI, tileValues('中'));
-  for (const seat of [...other.open.keys()]) other.answer(seat, OPT_GUO, []);
+  for (const seat of [...other.openChoices.keys()]) other.answer(seat, OPT_GUO, []);
   while (other.turn !== 2) {
-    const [seat] = other.open.keys();
+    const [seat] = other.openChoices.keys();
     const drawn = other.board.seats[seat!]!.drawn.map(({ value }) => value);
     if (!other.answer(seat!, OPT_GUO, [])) other.answer(seat!, OPT_CHU_PAI, drawn);
   }
@@ -126,7 +126,7 @@ test('a wild tile replaces any other tile, is never claimed, and can force the o
     hand.begin();
     const [wild] = hand.board.wild;
     while (!hand.outcome) {
-      const [[seat, choices]] = [...hand.open] as [[Seat, { code: number; tiles: number[] }[]]];
+      const [[seat, choices]] = [...hand.openChoices] as [[Seat, { code: number; tiles: number[] }[]]];
       const { drawn } = hand.board.seats[seat]!;
       const isBound = hand.binder !== null && hand.binder !== seat;
       const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
@@ -136,7 +136,7 @@ test('a wild tile replaces any other tile, is never claimed, and can force the o
       }
       // Bots never discard a wild tile, so some hands do it here.
       const given = seed % 4 === 0 && discards.find(({ tiles }) => tiles[0] === wild);
-      const choice = given || decide(hand, seat);
+      const choice = given || chooseMove(hand, seat);
       if (choice.code !== OPT_CHU_PAI && choice.code !== OPT_HU) expect(choice.tiles).not.toContain(wild);
       codes.add(`${choice.code}`);
       hand.answer(seat, choice.code, choice.tiles);

@@ -1,10 +1,10 @@
-import { type Board, COVERED, emptyBoard, handOf, hasDeclared, tilesWith } from '../../src/table/board/Board.ts';
+import { type Board, COVERED_FLAG, emptyBoard, handOf, hasDeclared, tilesWith } from '../../src/table/board/Board.ts';
 import { changes } from '../../src/table/board/changes.ts';
-import { inOrder } from '../../src/table/board/order.ts';
+import { sortHand } from '../../src/table/board/order.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
-import { isWin, type WinRules, waits, without } from '../../src/table/rules/hand.ts';
+import { isWin, type WinRules, winningTiles, without } from '../../src/table/rules/hand.ts';
 import { type Kind, kindsOf, timesOf, type WonHand } from '../../src/table/rules/kinds.ts';
 import { TABLE, takeTile, type Wall } from './Wall.ts';
 
@@ -22,7 +22,7 @@ export interface HandRules {
   /** Whether players can win on a discard. */
   winOnDiscard: boolean;
   /** The number of tiles that are never drawn. */
-  rest: number;
+  undrawnTiles: number;
   /** Whether winners leave while the others play on until one is left. */
   playsOn?: boolean;
   /** Tiles that are wild from the deal on. */
@@ -76,7 +76,7 @@ const RANK: Record<number, number | undefined> = { [OPT_HU]: 3, [OPT_MGANG]: 2, 
 export class Hand {
   readonly board: Board;
   /** The seats that are being asked, with the moves they can choose. */
-  readonly open = new Map<Seat, Choice[]>();
+  readonly openChoices = new Map<Seat, Choice[]>();
   turn: Seat;
   /** The last move, which is sent to players who reconnect. */
   last = { operCode: 0, pSite: 0 as Seat, operPaiArr: [] as { paiVal: number; paiflg: number }[] };
@@ -116,7 +116,7 @@ export class Hand {
     const round = this.seatsFrom(this.banker);
     const owners = [0, 1, 2].flatMap(() => round.flatMap((seat) => Array<Seat>(4).fill(seat)));
     owners.push(...round, this.banker);
-    const paiArr = owners.map((paiOwner) => ({ ...this.take(paiOwner), paiOwner }));
+    const paiArr = owners.map((paiOwner) => ({ ...this.takeFromWall(paiOwner), paiOwner }));
     // The wall is in random order, so the dice are random, too.
     this.dice = this.wall.tiles.slice(0, 2).map((value) => 1 + (value % 6));
     this.do(110, { zhuangSite: this.banker, touzArr: this.dice, paiArr });
@@ -129,7 +129,7 @@ export class Hand {
 
   /** Turns up the tile that determines the wild one. */
   turnUp(): void {
-    const { paiVal: laizp } = this.take(TABLE);
+    const { paiVal: laizp } = this.takeFromWall(TABLE);
     this.board.wild = this.wildFor(laizp);
     for (const tile of this.board.seats.flatMap(handOf)) tile.flag = this.flagOf(tile.value);
     const paiArr = this.board.wild.map((paiVal) => ({ paiVal, paiflg: this.flagOf(paiVal) }));
@@ -153,14 +153,14 @@ export class Hand {
 
   /** The banker begins with a discard. */
   begin(): void {
-    this.askOwn();
+    this.offerOwnMoves();
   }
 
   /** Carries out a seat's answer. Returns false if the move isn't offered, or no longer is. */
   answer(seat: Seat, code: number, tiles: readonly number[]): boolean {
-    const choice = this.open.get(seat)?.find((other) => isSame(other, { code, tiles }));
+    const choice = this.openChoices.get(seat)?.find((other) => isSame(other, { code, tiles }));
     if (!choice) return false;
-    this.open.delete(seat);
+    this.openChoices.delete(seat);
     if (this.alone) {
       const go = this.alone;
       this.alone = null;
@@ -180,8 +180,8 @@ export class Hand {
    */
   protected askAlone(seat: Seat, code: number, go: (isTaken: boolean) => void, isWise = true): void {
     const choices = [code, OPT_GUO].map((one) => ({ code: one, tiles: [] }));
-    this.open.clear();
-    this.open.set(seat, isWise ? choices : choices.reverse());
+    this.openChoices.clear();
+    this.openChoices.set(seat, isWise ? choices : choices.reverse());
     this.alone = go;
   }
 
@@ -203,7 +203,7 @@ export class Hand {
   }
 
   /** The seats that can claim a tile, in playing order after the player in turn. */
-  protected others(): Seat[] {
+  protected otherSeats(): Seat[] {
     const [, ...others] = this.seatsFrom(this.turn);
     return others.filter((seat) => this.isIn(seat));
   }
@@ -211,15 +211,15 @@ export class Hand {
   // ---- the player's own turn
 
   protected draw(seat: Seat, afterKong = false): void {
-    if (this.left <= this.rules.rest) {
+    if (this.left <= this.rules.undrawnTiles) {
       this.outcome = { winner: null, from: null, kinds: [], times: 0 };
       return;
     }
     this.turn = seat;
     this.drawnAfterKong = afterKong;
-    const paiArr = Array.from({ length: Math.min(this.drawsOf(seat), this.left) }, () => this.take(seat));
+    const paiArr = Array.from({ length: Math.min(this.drawsOf(seat), this.left) }, () => this.takeFromWall(seat));
     this.do(111, { pSite: seat, paiArr, showAni: afterKong ? 1 : 0 });
-    this.askOwn();
+    this.offerOwnMoves();
   }
 
   /** The number of tiles in one draw. */
@@ -241,24 +241,24 @@ export class Hand {
     this.draw(seat, true);
   }
 
-  protected askOwn(): void {
+  protected offerOwnMoves(): void {
     this.asksOwn = true;
     const asides = this.asidesOf(this.turn);
     if (asides.length && this.rules.asideFirst) {
-      this.open.set(this.turn, [...asides]);
+      this.openChoices.set(this.turn, [...asides]);
       return;
     }
     const seat = this.board.seats[this.turn]!;
     const values = this.valuesOf(this.turn);
     const count = (value: number) => values.filter((other) => other === value).length;
     const isBound = this.isBound(this.turn);
-    const kinds = [...new Set(inOrder(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
+    const kinds = [...new Set(sortHand(isBound ? seat.drawn : handOf(seat)).map(({ value }) => value))];
     const plain = isBound ? [] : kinds.filter((value) => !this.board.wild.includes(value));
     const pungs = seat.melds.filter(({ code }) => code === OPT_PENG).map(({ tiles }) => tiles[0]!.value);
     // After a claim, the player hasn't drawn a tile.
     const hasDrawn = this.last.operCode !== OPT_CHI && this.last.operCode !== OPT_PENG;
-    const more = this.left > this.rules.rest && hasDrawn;
-    this.open.set(this.turn, [
+    const more = this.left > this.rules.undrawnTiles && hasDrawn;
+    this.openChoices.set(this.turn, [
       ...(hasDrawn && this.canWin(this.turn, values) ? [{ code: OPT_HU, tiles: [seat.drawn[0]!.value] }] : []),
       ...(more ? plain.filter((value) => count(value) >= 4).map((value) => kong(OPT_AGANG, value)) : []),
       ...(more && !isBound && this.rules.wildKongs ? this.wildKongs(values, pungs) : []),
@@ -291,7 +291,7 @@ export class Hand {
       return;
     }
     const isWild = code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!);
-    const flag = code === OPT_AGANG ? COVERED : this.flagOf(tiles[0]!);
+    const flag = code === OPT_AGANG ? COVERED_FLAG : this.flagOf(tiles[0]!);
     if (this.rules.binds && code === OPT_CHU_PAI) {
       if (isWild) this.binder = seat;
       else if (this.binder === seat) this.binder = null;
@@ -299,19 +299,19 @@ export class Hand {
     this.do(code, { pSite: seat, paiArr: tiles.map((paiVal) => ({ paiVal, paiflg: flag, paiOwner: seat })) });
     if (code === OPT_CHU_PAI) this.discards++;
     if (code === OPT_AGANG) this.draw(seat, true);
-    else this.askOthers(tiles.at(-1)!, code === OPT_BGANG);
+    else this.offerClaims(tiles.at(-1)!, code === OPT_BGANG);
   }
 
   // ---- the other players
 
-  protected askOthers(value: number, isKong: boolean): void {
+  protected offerClaims(value: number, isKong: boolean): void {
     this.claims.clear();
     this.asksOwn = false;
-    for (const seat of this.others()) {
+    for (const seat of this.otherSeats()) {
       const choices = this.claimsOf(seat, value, isKong);
-      if (choices.length) this.open.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
+      if (choices.length) this.openChoices.set(seat, [...choices, { code: OPT_GUO, tiles: [] }]);
     }
-    if (!this.open.size) this.goOn();
+    if (!this.openChoices.size) this.continueUnclaimed();
   }
 
   protected claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {
@@ -319,7 +319,7 @@ export class Hand {
     const same = hand.filter((other) => other === value).length;
     const canWin = this.rules.winOnDiscard && this.canWin(seat, [...hand, value]);
     const wins = canWin ? [{ code: OPT_HU, tiles: [value] }] : [];
-    if (isKong || this.left <= this.rules.rest || this.isBound(seat)) return wins;
+    if (isKong || this.left <= this.rules.undrawnTiles || this.isBound(seat)) return wins;
     if (this.board.wild.includes(value)) return [];
     const rest = hand.filter((other) => !this.board.wild.includes(other));
     const runs = this.rules.chow && seat === this.after(this.turn) && value >= 10 ? runsWith(rest, value) : [];
@@ -335,13 +335,13 @@ export class Hand {
     if (choice.code !== OPT_GUO) this.claims.set(seat, choice);
     const best = this.bestClaim();
     const rank = best ? this.rankOf(best.seat, best.choice.code) : 0;
-    const canBeat = [...this.open].some(([other, choices]) =>
+    const canBeat = [...this.openChoices].some(([other, choices]) =>
       choices.some(({ code }) => code !== OPT_GUO && this.rankOf(other, code) > rank),
     );
     if (canBeat) return;
-    this.open.clear();
-    if (best) this.grant(best.seat, best.choice);
-    else this.goOn();
+    this.openChoices.clear();
+    if (best) this.applyClaim(best.seat, best.choice);
+    else this.continueUnclaimed();
   }
 
   /** Between equal claims, the seat that comes first after the discarder wins. */
@@ -361,7 +361,7 @@ export class Hand {
     return this.board.latest!.tiles.find(({ value }) => tiles.includes(value) && completes(value))!.value;
   }
 
-  protected grant(seat: Seat, { code, tiles }: Choice): void {
+  protected applyClaim(seat: Seat, { code, tiles }: Choice): void {
     const from = this.turn;
     const value = this.claimedOf(seat, tiles);
     if (code === OPT_HU) {
@@ -373,11 +373,11 @@ export class Hand {
     this.do(code, { pSite: seat, paiArr });
     this.turn = seat;
     if (code === OPT_MGANG) this.draw(seat, true);
-    else this.askOwn();
+    else this.offerOwnMoves();
   }
 
   /** Continues if nobody claims the tile. */
-  protected goOn(): void {
+  protected continueUnclaimed(): void {
     if (this.last.operCode === OPT_BGANG) this.draw(this.turn, true);
     else this.draw(this.after(this.turn));
   }
@@ -389,15 +389,15 @@ export class Hand {
       selfDrawn: from === null,
       afterKong: from === null && this.drawnAfterKong,
       robbedKong,
-      lastTile: this.left <= this.rules.rest,
+      lastTile: this.left <= this.rules.undrawnTiles,
       first: this.discards ? undefined : winner === this.banker ? 'banker' : 'other',
     });
-    this.open.clear();
-    this.won({ winner, from, kinds, times });
+    this.openChoices.clear();
+    this.onWin({ winner, from, kinds, times });
   }
 
   /** Ends the hand after a win, or lets the others play on. */
-  protected won(outcome: Outcome & { winner: Seat }): void {
+  protected onWin(outcome: Outcome & { winner: Seat }): void {
     const { winner } = outcome;
     this.winners.push(winner);
     if (this.rules.playsOn && this.winners.length < this.board.seats.length - 1) this.draw(this.after(winner));
@@ -424,10 +424,12 @@ export class Hand {
 
   /** The tiles that a hand without its last tile waits for. */
   waitsOf(_seat: Seat, hand: readonly number[]): number[] {
-    return waits(hand, this.winRules);
+    return winningTiles(hand, this.winRules);
   }
 
-  /** Returns the best move if choosing it takes knowledge of this game, otherwise undefined. Bots then use `decide`. */
+  /**
+   * Returns the best move if choosing it takes knowledge of this game, otherwise undefined. Bots then use `chooseMove`.
+   */
   advise(_seat: Seat): Choice | undefined {
     return undefined;
   }
@@ -443,7 +445,7 @@ export class Hand {
    * Whether a player who has declared their hand has only one possible move, which the client then makes automatically.
    */
   isForced(seat: Seat): boolean {
-    return hasDeclared(this.board.seats[seat]!) && this.open.get(seat)?.length === 1;
+    return hasDeclared(this.board.seats[seat]!) && this.openChoices.get(seat)?.length === 1;
   }
 
   /** Whether the player can select tiles in their hand before answering, which takes longer. */
@@ -475,11 +477,11 @@ export class Hand {
   }
 
   /** For tests: sets what a seat draws next, as long as the wall still contains it. */
-  expect(seat: Seat, tiles: number[]): void {
+  presetDraws(seat: Seat, tiles: number[]): void {
     this.wall.draws = { ...this.wall.draws, [seat]: tiles };
   }
 
-  protected take(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
+  protected takeFromWall(seat: Seat): { paiVal: number; paiIndex: number; paiflg: number } {
     const paiVal = takeTile(this.wall, seat);
     return { paiVal, paiIndex: this.index++, paiflg: this.flagOf(paiVal) };
   }

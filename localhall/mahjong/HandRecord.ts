@@ -1,7 +1,7 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import type { Choice } from './Hand.ts';
-import { chosen, offered } from './record.ts';
+import { chosen, offerReplaySteps } from './record.ts';
 
 /** Records what happens in a hand, for its replay. */
 export class HandRecord {
@@ -12,7 +12,7 @@ export class HandRecord {
   }
 
   offer(seat: Seat, choices: readonly Choice[]): void {
-    this.add(offered(seat, choices));
+    this.add(offerReplaySteps(seat, choices));
   }
 
   /** Records an answer before its consequences, and removes it again if it is refused. */

@@ -1,5 +1,5 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
-import { COVERED, handOf, liesOpen } from '../../src/table/board/Board.ts';
+import { COVERED_FLAG, handOf, isHandOpen } from '../../src/table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -7,21 +7,21 @@ import type { ReplayDraft, ReplayKind, ReplayOper } from '../../src/table/replay
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { type Asker, Choices } from '../Choices.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { draw } from '../draw.ts';
-import { Everybody, READY } from '../Everybody.ts';
-import { decide, standIn } from './ComputerPlayer.ts';
+import { randomBelow } from '../random.ts';
+import { READY, StepBarrier } from '../StepBarrier.ts';
+import { chooseForAbsent, chooseMove } from './ComputerPlayer.ts';
 import { firstWall, moveQuietly } from './firstHand.ts';
 import { type Choice, Hand, type Tell } from './Hand.ts';
 import { HandRecord } from './HandRecord.ts';
-import type { MahjongGame, Told } from './MahjongGame.ts';
+import type { MahjongGame, OutgoingMessage } from './MahjongGame.ts';
 import { optionsFor, Questions, silentChoice } from './Questions.ts';
 import { readyOptions } from './readyOptions.ts';
-import { keepReplay, recorded } from './record.ts';
+import { keepReplay, toReplaySteps } from './record.ts';
 import { rememberWins } from './rememberWins.ts';
+import { resultTextsMessage } from './resultMessages.ts';
 import { scoresOf } from './scores.ts';
 import { shuffled, type Wall } from './Wall.ts';
 import { type Stage, wholeTable } from './wholeTable.ts';
-import { textsOf } from './winsOf.ts';
 
 /**
  * The maximum duration of each step, in seconds, whatever the clients do. Clients answer for silent players when their
@@ -49,7 +49,7 @@ const SHOWN = [
   319,
 ];
 /** How long a bot takes to answer, in milliseconds; about as long as a person. */
-export const thinking = () => 800 + Math.random() * 1200;
+export const thinkingTime = () => 800 + Math.random() * 1200;
 
 /** How long friends see their scores, in seconds. */
 const SCORES = 5;
@@ -62,13 +62,13 @@ export class MahjongDesk implements DeskGame {
   private readonly questions = new Questions((seat, since) => this.answerLater(seat, since));
   /** A question that several players are asked at once, before the first turn. */
   protected choosing?: Choices<any>;
-  private readonly everybody: Everybody;
+  private readonly stepBarrier: StepBarrier;
   protected stage: Stage = 'waiting';
   protected readonly record = new HandRecord();
   /** Messages about the end of the hand, for a player who reconnects before the next one. */
-  private ending: readonly Told[] = [];
+  private ending: readonly OutgoingMessage[] = [];
   /** The scores of this hand that friends have already seen. */
-  protected toldScores: readonly number[];
+  protected sentScores: readonly number[];
   private toldParts: readonly (readonly number[])[] = [];
 
   constructor(
@@ -76,20 +76,20 @@ export class MahjongDesk implements DeskGame {
     protected readonly game: MahjongGame,
     private readonly wall: Wall = wallFor(desk, game),
   ) {
-    this.everybody = new Everybody(desk);
+    this.stepBarrier = new StepBarrier(desk);
     this.trustees = desk.players.map(() => false);
-    this.toldScores = desk.players.map(() => 0);
-    const banker = draw(desk.players.length);
+    this.sentScores = desk.players.map(() => 0);
+    const banker = randomBelow(desk.players.length);
     this.hand = this.handFor(wall.banker ?? (wall.draws ? 0 : banker), wall);
     this.sitDown();
   }
 
   protected sitDown(): void {
-    this.await(Opt_Enum_MJ.OPT_READY, this.desk.patienceFor(LIMIT.ready), () => {
-      if (this.isAnother) this.await(NOTHING, LIMIT.seen, () => this.start());
+    this.waitForAll(Opt_Enum_MJ.OPT_READY, this.desk.patienceFor(LIMIT.ready), () => {
+      if (this.isAnother) this.waitForAll(NOTHING, LIMIT.seen, () => this.start());
       else this.start();
     });
-    this.everybody.excuseEager();
+    this.stepBarrier.skipReadyEarly();
     if (this.isAnother || this.desk.isTournament) this.askForReady();
   }
 
@@ -110,7 +110,7 @@ export class MahjongDesk implements DeskGame {
   /** Asks the players whether they are ready. Everybody sees who is. */
   private askForReady(): void {
     for (const pSite of this.seats) {
-      if (this.desk.isComputer(pSite)) clock.after(thinking(), () => this.tellReady(pSite));
+      if (this.desk.isBot(pSite)) clock.after(thinkingTime(), () => this.tellReady(pSite));
       else this.sendTo(pSite, Opt_Enum_MJ.OPT_READY, { pSite, ready: READY.ASKED });
     }
   }
@@ -121,7 +121,7 @@ export class MahjongDesk implements DeskGame {
 
   protected handFor(banker: Seat, wall: Wall): Hand {
     const { rules, hand: Referee = Hand } = this.game;
-    const tell: Tell = (id, message, to) => this.tell(id, message, to);
+    const tell: Tell = (id, message, to) => this.sendRedacted(id, message, to);
     return new Referee(banker, wall, rules, tell, this.desk.players.length);
   }
 
@@ -132,7 +132,7 @@ export class MahjongDesk implements DeskGame {
     this.seatAll();
     const players = this.desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { ...this.count, Room_id: this.desk.id, players });
-    this.await(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => this.beforeDeal());
+    this.waitForAll(Opt_Enum_MJ.OPT_INIT, LIMIT.start, () => this.beforeDeal());
   }
 
   /** Called before the deal, for choices that players make without seeing their tiles. */
@@ -142,7 +142,7 @@ export class MahjongDesk implements DeskGame {
 
   protected deal(): void {
     this.hand.deal();
-    this.await(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
+    this.waitForAll(Opt_Enum_MJ.OPT_FA_PAI, LIMIT.deal, () => {
       this.sendAll(118, { pai_leavenum: this.hand.left });
       this.afterDeal();
     });
@@ -154,14 +154,14 @@ export class MahjongDesk implements DeskGame {
       this.begin();
       return;
     }
-    this.await(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
+    this.waitForAll(Opt_Enum_MJ.OPT_FAN_LAIZI, LIMIT.flip, () => this.begin());
     this.hand.turnUp();
     // The turned-up tile was taken from the wall, so the number of remaining tiles has changed.
     this.sendAll(118, { pai_leavenum: this.hand.left });
   }
 
   protected begin(): void {
-    this.tellEach(this.game.begun?.(this.hand) ?? []);
+    this.sendMessages(this.game.begun?.(this.hand) ?? []);
     this.sendAll(30, { pSite: this.hand.banker });
     this.hand.begin();
     this.askAll();
@@ -174,19 +174,19 @@ export class MahjongDesk implements DeskGame {
     this.showInTurn(this.hand.outcome!.winner === null ? [] : (this.game.shown?.(this.hand) ?? []));
   }
 
-  private showInTurn([first, ...others]: Told[]): void {
+  private showInTurn([first, ...others]: OutgoingMessage[]): void {
     if (!first) {
       this.layDown();
       return;
     }
-    this.await(first[0], LIMIT.shown, () => this.showInTurn(others));
-    this.tellEach([first]);
+    this.waitForAll(first[0], LIMIT.shown, () => this.showInTurn(others));
+    this.sendMessages([first]);
   }
 
   private layDown(): void {
     const { outcome, board } = this.hand;
     const scores = this.scores();
-    const texts = this.tellWin(scores);
+    const texts = this.sendWin(scores);
     rememberWins(this.desk, this.hand, texts);
     keepReplay(this.desk, this.hand, { operList: this.record.steps, scores, texts, ...this.replayed() });
     const told = (value: number) => ({ paiVal: value, paiflg: 0 });
@@ -198,12 +198,12 @@ export class MahjongDesk implements DeskGame {
     }));
     this.ending = [...this.ending, [Opt_Enum_MJ.OPT_DAOPAI, { players }]];
     this.sendAll(Opt_Enum_MJ.OPT_DAOPAI, { players });
-    if (this.desk.plan.areFriends) this.tellScores(scores, texts);
+    if (this.desk.plan.areFriends) this.sendScores(scores, texts);
     this.sendAll(502, { overtype: outcome!.winner === null ? 1 : 0, ...this.count });
     const finish = () => this.finish(scores);
     // If nobody has won, players get time to see this announced.
-    const seen = outcome!.winner === null ? () => this.await(NOTHING, LIMIT.drawn, finish) : finish;
-    this.await(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
+    const seen = outcome!.winner === null ? () => this.waitForAll(NOTHING, LIMIT.drawn, finish) : finish;
+    this.waitForAll(Opt_Enum_MJ.OPT_DAOPAI, LIMIT.end, seen);
   }
 
   /** Called when everybody has seen how the hand ended. */
@@ -218,7 +218,7 @@ export class MahjongDesk implements DeskGame {
 
   /** The steps that a message adds to the record of the hand. */
   protected recordOf(id: number, message: any): ReplayOper[] {
-    return recorded(id, message);
+    return toReplaySteps(id, message);
   }
 
   /** Data that this game adds to the record of its hands. */
@@ -234,7 +234,7 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** Reports who has won with which hand. Returns this as text by seat. */
-  protected tellWin(scores: number[]): string[] {
+  protected sendWin(scores: number[]): string[] {
     const { winner, kinds, times } = this.hand.outcome!;
     if (winner === null) return scores.map(() => '');
     const names = kinds.map(({ name }) => this.game.names?.[name] ?? name);
@@ -242,7 +242,7 @@ export class MahjongDesk implements DeskGame {
     const told = this.won(texts, scores);
     // The animation isn't shown again after a reconnect.
     this.ending = told.filter(([id]) => id !== WON);
-    this.tellEach(told);
+    this.sendMessages(told);
     this.showScores(
       scores,
       scores.map((_, seat) => (seat === winner ? names[0]! : '')),
@@ -251,8 +251,8 @@ export class MahjongDesk implements DeskGame {
   }
 
   /** The messages that report a win. */
-  protected won(texts: string[], _scores: readonly number[]): readonly Told[] {
-    return this.game.won?.(this.hand, texts) ?? [textsOf(this.hand, texts)];
+  protected won(texts: string[], _scores: readonly number[]): readonly OutgoingMessage[] {
+    return this.game.won?.(this.hand, texts) ?? [resultTextsMessage(this.hand, texts)];
   }
 
   /** Shows the coins right after the win was reported. */
@@ -267,7 +267,7 @@ export class MahjongDesk implements DeskGame {
       this.end();
       return;
     }
-    for (const [seat, choices] of this.hand.open) {
+    for (const [seat, choices] of this.hand.openChoices) {
       if (this.questions.at(seat)) continue;
       this.record.offer(seat, choices);
       this.questions.ask(seat, choices);
@@ -277,7 +277,7 @@ export class MahjongDesk implements DeskGame {
 
   /** Whether the desk plays for a seat: for bots, and for players who use auto-play. */
   protected playsFor(seat: Seat): boolean {
-    return this.desk.isComputer(seat) || this.trustees[seat]!;
+    return this.desk.isBot(seat) || this.trustees[seat]!;
   }
 
   /** How long players have for an answer, in seconds. */
@@ -295,9 +295,9 @@ export class MahjongDesk implements DeskGame {
     const more = this.hand.selects(seat) ? SELECTING : 0;
     const left = Math.max(0, since + 1000 * (this.patience + more) - clock.now());
     const isAway = !this.desk.hall.isOnline(this.desk.players[seat]!);
-    const time = isQuick ? thinking() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
+    const time = isQuick ? thinkingTime() : isAway ? Math.min(left, 1000 * LIMIT.away) : left;
     return clock.after(time, () => {
-      const move = this.desk.isComputer(seat) ? (this.wall.move ?? decide) : standIn;
+      const move = this.desk.isBot(seat) ? (this.wall.move ?? chooseMove) : chooseForAbsent;
       const { code, tiles } = isQuick ? move(this.hand, seat) : this.automatic(seat);
       this.take(seat, code, tiles);
     });
@@ -310,13 +310,13 @@ export class MahjongDesk implements DeskGame {
     asker: Omit<Asker<Answer>, 'patience'>,
   ): void {
     const time = this.desk.plan.areFriends ? Number.POSITIVE_INFINITY : 1000 * seconds;
-    const patience = (seat: Seat) => (this.playsFor(seat) ? thinking() : time);
+    const patience = (seat: Seat) => (this.playsFor(seat) ? thinkingTime() : time);
     this.choosing = new Choices<Answer>(seats, { ...asker, patience });
   }
 
   protected sendOffer(seat: Seat): void {
     const question = this.questions.at(seat);
-    if (!this.hand.open.has(seat) || !question) return;
+    if (!this.hand.openChoices.has(seat) || !question) return;
     this.sendReady(seat);
     const optArr = optionsFor(this.hand, seat, this.automatic(seat));
     this.sendTo(seat, 500, { pSite: seat, operIndex: question.index, optArr });
@@ -330,7 +330,7 @@ export class MahjongDesk implements DeskGame {
 
   protected take(seat: Seat, code: number, tiles: readonly number[]): void {
     if (!this.record.answer(seat, code, () => this.hand.answer(seat, code, tiles))) return;
-    this.questions.settle(this.hand.open);
+    this.questions.settle(this.hand.openChoices);
     this.askAll();
   }
 
@@ -339,8 +339,8 @@ export class MahjongDesk implements DeskGame {
   hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === Opt_Enum_MJ.OPT_READY && this.desk.plan.areFriends) this.hearReady(seat);
-    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.everybody.awaits(id)) this.tellReady(seat);
-    this.everybody.hear(seat, id);
+    if (id === Opt_Enum_MJ.OPT_READY && this.isAnother && this.stepBarrier.isWaitingFor(id)) this.tellReady(seat);
+    this.stepBarrier.confirmSeat(seat, id);
     if (id === 503) this.comeBack(seat);
     else if (id === 506) this.setTrustee(seat, !!request?.status);
     else if (id === Opt_Enum_MJ.OPT_TINGDATA) this.sendReady(seat);
@@ -356,14 +356,14 @@ export class MahjongDesk implements DeskGame {
    */
   private comeBack(seat: Seat): void {
     this.restore(seat);
-    const step = SHOWN.find((id) => this.everybody.awaits(id));
+    const step = SHOWN.find((id) => this.stepBarrier.isWaitingFor(id));
     const isAsked = step === Opt_Enum_MJ.OPT_READY && (this.isAnother || this.desk.plan.areFriends);
-    if (step && !isAsked) this.everybody.hear(seat, step);
+    if (step && !isAsked) this.stepBarrier.confirmSeat(seat, step);
   }
 
   /** Lets testers choose what they draw next, and shows them the other hands. */
   private preset(seat: Seat, tiles: number[]): void {
-    this.hand.expect(seat, tiles);
+    this.hand.presetDraws(seat, tiles);
     const players = this.hand.board.seats.map((own) => ({
       paiArr: handOf(own).map(({ value }) => ({ paiVal: value, paiflg: 0 })),
     }));
@@ -374,7 +374,7 @@ export class MahjongDesk implements DeskGame {
   protected setTrustee(seat: Seat, on: boolean): void {
     this.trustees[seat] = on;
     // Auto-play changes the time limit of open questions.
-    this.questions.timeAnew(seat);
+    this.questions.restartTimer(seat);
     if (this.choosing?.isOpen(seat)) this.choosing.wait(seat);
     this.sendAll(506, this.whoIsTrustee());
   }
@@ -385,7 +385,7 @@ export class MahjongDesk implements DeskGame {
 
   /** A player who reconnects still has the rest of their time to answer. */
   line(seat: Seat, stands: boolean): void {
-    if (stands) this.questions.timeAnew(seat);
+    if (stands) this.questions.restartTimer(seat);
   }
 
   show(seat: Seat): void {
@@ -395,14 +395,14 @@ export class MahjongDesk implements DeskGame {
   /** Sends the whole table to a player who reconnects. */
   protected restore(seat: Seat): void {
     const { desk, hand, stage } = this;
-    const points = desk.plan.areFriends ? this.toldScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
+    const points = desk.plan.areFriends ? this.sentScores.map((told, at) => desk.scoreOf(at) + told) : undefined;
     const asked = (at: Seat) => Math.floor((this.questions.at(at)?.since ?? clock.now()) / 1000);
     const thinkTime = desk.players.map((_, at) => this.choosing?.since ?? asked(at));
     this.seatPlayer(seat);
     // Most games can't report how much time has passed, so the player gets the full time again.
     if (!('thinkTime' in this.game.messages.layouts[503])) {
-      this.questions.renew(seat);
-      this.choosing?.renew(seat);
+      this.questions.restartTimerOnce(seat);
+      this.choosing?.restartTimerOnce(seat);
     }
     this.sendTo(seat, 503, wholeTable(hand, seat, { stage, ...this.count, points, thinkTime }));
     this.sendTo(seat, 506, this.whoIsTrustee());
@@ -410,11 +410,11 @@ export class MahjongDesk implements DeskGame {
     this.sendOffer(seat);
     // During the others' turns, nothing else tells the player what their hand waits for.
     const isWaiting = stage === 'played' && handOf(hand.board.seats[seat]!).length % 3 === 1;
-    if (isWaiting && !hand.open.has(seat)) this.sendReady(seat);
+    if (isWaiting && !hand.openChoices.has(seat)) this.sendReady(seat);
   }
 
   /** Additional messages of this game, sent after the whole table. */
-  protected restored(seat: Seat): readonly Told[] {
+  protected restored(seat: Seat): readonly OutgoingMessage[] {
     return this.game.restored?.(this.hand, seat) ?? [];
   }
 
@@ -422,22 +422,22 @@ export class MahjongDesk implements DeskGame {
   stop(): void {
     this.questions.close();
     this.choosing?.stop();
-    this.everybody.stop();
+    this.stepBarrier.stop();
   }
 
-  protected await(id: number, seconds: number, go: () => void): void {
-    this.everybody.await(id, seconds, go);
+  protected waitForAll(id: number, seconds: number, go: () => void): void {
+    this.stepBarrier.waitForAll(id, seconds, go);
   }
 
   // ---- messages to the players
 
   /** Whether everybody sees the tiles that a seat holds, draws and covers. */
   protected isOpen(seat: Seat): boolean {
-    return liesOpen(this.hand.board.seats[seat]!);
+    return isHandOpen(this.hand.board.seats[seat]!);
   }
 
   /** Reports what has happened, without the tiles that a player must not see. */
-  protected tell(id: number, message: any, to?: Seat): void {
+  protected sendRedacted(id: number, message: any, to?: Seat): void {
     if (to !== undefined) {
       this.sendTo(to, id, message);
       return;
@@ -447,7 +447,7 @@ export class MahjongDesk implements DeskGame {
       const isDraw = id === 111 || !!this.game.draws?.includes(id);
       const isDrawn = id === 110 || isDraw;
       const isSecret = ({ paiflg, paiOwner = message.pSite }: any) =>
-        (isDrawn || paiflg === COVERED) && paiOwner !== viewer && !this.isOpen(paiOwner);
+        (isDrawn || paiflg === COVERED_FLAG) && paiOwner !== viewer && !this.isOpen(paiOwner);
       const paiArr = message.paiArr?.map((tile: any) => (isSecret(tile) ? { ...tile, paiVal: 0 } : tile));
       this.sendTo(viewer, id, { ...message, paiArr });
       if (isDraw) this.sendTo(viewer, 118, { pai_leavenum: this.hand.left });
@@ -469,20 +469,20 @@ export class MahjongDesk implements DeskGame {
    * hand.
    */
   private hearReady(seat: Seat): void {
-    if (this.stage === 'over') this.desk.eager.add(seat);
-    else if (!this.everybody.awaits(Opt_Enum_MJ.OPT_READY)) return;
+    if (this.stage === 'over') this.desk.readyEarly.add(seat);
+    else if (!this.stepBarrier.isWaitingFor(Opt_Enum_MJ.OPT_READY)) return;
     this.tellReady(seat);
   }
 
   /** Shows friends the scores of the hand so far. `more` contains fields that only this game has. */
-  protected tellScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
+  protected sendScores(scores: readonly number[], texts: readonly string[] = [], more: object = {}): void {
     const scoreArr = scores.map((score, pSite) => ({
       pSite,
       fen: this.desk.scoreOf(pSite) + score,
-      change: score - this.toldScores[pSite]!,
+      change: score - this.sentScores[pSite]!,
       txt: texts[pSite],
     }));
-    this.toldScores = scores;
+    this.sentScores = scores;
     const parts = this.scoreParts();
     const fendArr = parts.map((own, seat) => ({
       fendArr: own.map((part, at) => part - (this.toldParts[seat]?.[at] ?? 0)),
@@ -500,7 +500,7 @@ export class MahjongDesk implements DeskGame {
     for (const seat of this.seats) this.seatPlayer(seat);
   }
 
-  protected tellEach(told: readonly Told[]): void {
+  protected sendMessages(told: readonly OutgoingMessage[]): void {
     for (const [id, draft, to] of told) {
       if (to === undefined) this.sendAll(id, draft);
       else this.sendTo(to, id, draft);

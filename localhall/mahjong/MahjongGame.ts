@@ -29,19 +29,19 @@ export interface MahjongGame<Referee extends Hand = Hand> {
   /** This game's names for patterns that are called differently elsewhere. */
   names?: Record<string, string | undefined>;
   /** Messages sent before the first discard. */
-  begun?(hand: Referee): Told[];
+  begun?(hand: Referee): OutgoingMessage[];
   /**
    * Messages sent one by one after a win, before the hands are revealed. Each waits until everybody has confirmed its
    * id.
    */
-  shown?(hand: Referee): Told[];
+  shown?(hand: Referee): OutgoingMessage[];
   /** Messages that a player who reconnects gets after the whole table. */
-  restored?(hand: Referee, viewer: Seat): Told[];
+  restored?(hand: Referee, viewer: Seat): OutgoingMessage[];
   /** Messages that report a won hand, before the scores. `texts` contains the patterns and their multiplier by seat. */
-  won?(hand: Referee, texts: string[]): Told[];
+  won?(hand: Referee, texts: string[]): OutgoingMessage[];
 }
 
 /** A message to everybody, or to a single seat. */
-export type Told = [id: number, draft: object, to?: Seat];
+export type OutgoingMessage = [id: number, draft: object, to?: Seat];
 
-export const plainGame = { chow: true, winOnDiscard: true, rest: 0 } satisfies HandRules;
+export const plainGame = { chow: true, winOnDiscard: true, undrawnTiles: 0 } satisfies HandRules;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { localDesk } from '../../testing/localDesk.ts';
 import { HallServer } from '../HallServer.ts';
 import { handlers } from '../handlers/activities.ts';
@@ -8,7 +8,7 @@ import { OutOfCoins } from './OutOfCoins.ts';
 const AT_TABLE = 1000;
 
 test('a player without coins who requests the rescue offer again is told how long the others still wait', () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   const desk = localDesk({ gameId: 401, players: [player.user_id] }, hall);

@@ -5,7 +5,7 @@ import type { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
 import { type Player, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
-import { thinking } from './MahjongDesk.ts';
+import { thinkingTime } from './MahjongDesk.ts';
 
 /** How long the others wait for a player in the shop, in seconds. */
 const PATIENCE = 55;
@@ -64,8 +64,8 @@ export class OutOfCoins {
     for (const seat of seats) this.ends.set(this.desk.players[seat]!, seconds() + PATIENCE);
     this.choices = new Choices<boolean>(seats, {
       ask: () => {},
-      patience: (seat) => (this.desk.isComputer(seat) ? thinking() : 1000 * PATIENCE),
-      silent: () => false,
+      patience: (seat) => (this.desk.isBot(seat) ? thinkingTime() : 1000 * PATIENCE),
+      defaultAnswer: () => false,
       taken: (seat, hasCoins) => this.tell(seat, hasCoins),
       done: (answers) => {
         this.stopLooking();
@@ -76,9 +76,9 @@ export class OutOfCoins {
       },
     });
     this.stopLooking = clock.every(LOOK, () => {
-      for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.take(seat, true);
+      for (const seat of seats) if (this.purse.coinsOf(seat) > 0) this.choices!.submit(seat, true);
     });
-    for (const seat of this.beaten) this.choices.take(seat, false);
+    for (const seat of this.beaten) this.choices.submit(seat, false);
     this.beaten.clear();
   }
 
@@ -86,16 +86,16 @@ export class OutOfCoins {
     const { desk } = this;
     const user_id = desk.players[seat]!;
     if (hasCoins) {
-      desk.tell(13050, { type: TOPPED_UP, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
+      desk.broadcast(13050, { type: TOPPED_UP, players: [{ user_id, gold: this.purse.coinsOf(seat) }] });
       return;
     }
     this.gone.add(seat);
-    desk.tell(13054, { op_user_id: user_id });
+    desk.broadcast(13054, { op_user_id: user_id });
     desk.plan.payOut?.(user_id);
   }
 
   admitDefeat(seat: Seat): void {
-    if (this.choices?.isOpen(seat)) this.choices.take(seat, false);
+    if (this.choices?.isOpen(seat)) this.choices.submit(seat, false);
     else if (this.broke.has(seat)) this.beaten.add(seat);
   }
 

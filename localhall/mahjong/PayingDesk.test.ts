@@ -1,13 +1,13 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { localDesk } from '../../testing/localDesk.ts';
-import { rowOf } from '../rowOf.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 
-useClock(new VirtualClock());
+setClock(new VirtualClock());
 const BLOOD_BATTLE = 1071;
 
 test('a player who has doubled wins twice as much with each payment, loses no more than others, and never more than their balance', () => {
-  const { gameid: gameId, golddeposit: stake } = rowOf(BLOOD_BATTLE);
+  const { gameid: gameId, golddeposit: stake } = coinRoomRow(BLOOD_BATTLE);
   const desk = localDesk({ gameId, room: BLOOD_BATTLE, balance: () => 5 * stake });
   desk.doubled = [1, 2];
   desk.begin();

@@ -29,7 +29,7 @@ export class PayingDesk extends MahjongDesk {
 
   /** Gives everybody time to see the payment. */
   protected afterPayment(go: () => void): void {
-    this.await(0, 2, go);
+    this.waitForAll(0, 2, go);
   }
 
   protected pay(payment: Payment): void {
@@ -73,11 +73,11 @@ export class PayingDesk extends MahjongDesk {
     const now = desk.players.map((_, seat) => this.coinsOf(seat));
     if (desk.plan.place.match_entry_id) {
       const users = desk.players.map((id, at) => ({ app_user_id: id, change_score: changes[at], cur_score: now[at] }));
-      desk.tell(48210, { app_user_list: users });
+      desk.broadcast(48210, { app_user_list: users });
     }
     if (!desk.room) return;
-    desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
-    desk.tell(13009, {
+    desk.broadcast(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: now[seat] })) });
+    desk.broadcast(13009, {
       desk_id: desk.id,
       is_over: 0,
       ...more,

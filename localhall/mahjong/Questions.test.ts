@@ -9,21 +9,22 @@ const HANDS = ['112233445566万 39条', '114477万 1144777条', '11155万 123456
 
 test('a player asked about a discard is asked again for their own turn if another player wins on it first', () => {
   const wall = { tiles: tileValues('5678筒') };
-  const hand = new FlowHand(0, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
-  for (const [seat, text] of HANDS.entries()) Object.assign(hand.board.seats[seat]!, { hand: tiles(text), missing: 3 });
+  const hand = new FlowHand(0, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
+  for (const [seat, text] of HANDS.entries())
+    Object.assign(hand.board.seats[seat]!, { hand: tiles(text), givenUpSuit: 3 });
   const questions = new Questions(() => () => {});
-  const codes = () => [...new Set(hand.open.get(3)?.map(({ code }) => code))];
+  const codes = () => [...new Set(hand.openChoices.get(3)?.map(({ code }) => code))];
 
   hand.begin();
   const thrown = tileValues('9条');
   hand.answer(0, OPT_CHU_PAI, thrown);
-  for (const [seat, choices] of hand.open) questions.ask(seat, choices);
+  for (const [seat, choices] of hand.openChoices) questions.ask(seat, choices);
   expect(codes()).toEqual([OPT_PENG, OPT_GUO]);
-  questions.settle(hand.open);
+  questions.settle(hand.openChoices);
   expect(questions.at(3)).toBeDefined();
 
   hand.answer(2, OPT_HU, thrown);
-  questions.settle(hand.open);
+  questions.settle(hand.openChoices);
   expect(codes()).toEqual([OPT_CHU_PAI]);
   expect(questions.at(3)).toBeUndefined();
 });

@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../../src/engine/clock.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { decide } from './ComputerPlayer.ts';
+import { chooseMove } from './ComputerPlayer.ts';
 import { type Choice, type Hand, isSame } from './Hand.ts';
 
 const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
@@ -42,7 +42,7 @@ export class Questions {
   /**
    * Called if auto-play changes or the player reconnects: the time limit is set again, but the question stays the same.
    */
-  timeAnew(seat: Seat): void {
+  restartTimer(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question) return;
     question.stop();
@@ -50,11 +50,11 @@ export class Questions {
   }
 
   /** Gives players the full time again if their client shows it after a reconnect, but only once per question. */
-  renew(seat: Seat): void {
+  restartTimerOnce(seat: Seat): void {
     const question = this.open.get(seat);
     if (!question || question.isRenewed) return;
     Object.assign(question, { isRenewed: true, since: clock.now() });
-    this.timeAnew(seat);
+    this.restartTimer(seat);
   }
 
   /** Closes questions that the hand no longer waits for. Their seats may already be asked something else. */
@@ -73,7 +73,7 @@ export class Questions {
 
 /** The move for a player who doesn't answer: a win if possible, otherwise passing or discarding the drawn tile. */
 export function silentChoice(hand: Hand, seat: Seat): Choice {
-  const choices = hand.open.get(seat)!;
+  const choices = hand.openChoices.get(seat)!;
   const win = choices.find(({ code }) => code === OPT_HU);
   if (win) return win;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
@@ -83,12 +83,12 @@ export function silentChoice(hand: Hand, seat: Seat): Choice {
 
 /** The options in message 500. `silent` is the move made if the player doesn't answer. */
 export function optionsFor(hand: Hand, seat: Seat, silent: Choice): object[] {
-  const advice = decide(hand, seat);
+  const advice = chooseMove(hand, seat);
   const flagOf = (choice: Choice) => {
     if (isSame(choice, silent)) return hand.isForced(seat) ? FORCED : SILENT;
     return choice.code === OPT_CHU_PAI && isSame(choice, advice) ? ADVICE : 0;
   };
-  return hand.open.get(seat)!.map((choice) => ({
+  return hand.openChoices.get(seat)!.map((choice) => ({
     operCode: choice.code,
     flgAuto: flagOf(choice),
     paiArr: choice.tiles.map((paiVal) => ({ paiVal, paiflg: hand.flagIn(choice, paiVal) })),

@@ -21,7 +21,7 @@ export class RaisingDesk extends PayingDesk {
   protected override beforeDeal(): void {
     this.askTogether(this.seats, RAISING, {
       ask: (seat) => this.sendTo(seat, OPT_JIA_PIAO, {}),
-      silent: () => 0,
+      defaultAnswer: () => 0,
       done: (raises) => {
         this.hand.raises = raises;
         this.sendAll(OPT_NOTICE_PIAO, { piaoArr: raises });
@@ -36,7 +36,7 @@ export class RaisingDesk extends PayingDesk {
       return;
     }
     const request = readRequest(id, bytes) as { piao: number } | null;
-    if (request) this.choosing?.take(seat, request.piao);
+    if (request) this.choosing?.submit(seat, request.piao);
   }
 
   protected override restore(seat: Seat): void {

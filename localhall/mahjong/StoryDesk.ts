@@ -20,7 +20,7 @@ export class StoryDesk extends MahjongDesk {
   private hasArrived = false;
 
   constructor(desk: Desk) {
-    const rules = { chow: false, winOnDiscard: false, rest: 0 };
+    const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
     super(desk, { rules, messages: common, hand: StoryHand }, storyWall(shuffled(PLAIN_VALUES)));
   }
 
@@ -28,7 +28,7 @@ export class StoryDesk extends MahjongDesk {
     this.hand.playBefore();
     this.stage = 'played';
     // The player must receive the table before the question.
-    this.await(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
+    this.waitForAll(Opt_Enum_MJ.OPT_RECONECT, PATIENCE.arrival, () => clock.after(0, () => this.askAll()));
   }
 
   protected override get patience(): number {

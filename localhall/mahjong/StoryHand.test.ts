@@ -3,12 +3,12 @@ import { handOf } from '../../src/table/board/Board.ts';
 import { tileName, tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { decide } from './ComputerPlayer.ts';
+import { chooseMove } from './ComputerPlayer.ts';
 import { PLAYER, StoryHand, storyWall } from './StoryHand.ts';
 import { shuffled } from './Wall.ts';
 
 test('the player takes over a running hand, has one good move in each turn, and wins with the second', () => {
-  const rules = { chow: false, winOnDiscard: false, rest: 0 };
+  const rules = { chow: false, winOnDiscard: false, undrawnTiles: 0 };
   const hand = new StoryHand(0, storyWall(shuffled(PLAIN_VALUES)), rules, () => {});
   hand.playBefore();
   const { board } = hand;
@@ -20,11 +20,11 @@ test('the player takes over a running hand, has one good move in each turn, and 
     [4, 1],
     [3, 0],
   ]);
-  expect(hand.open).toEqual(new Map([[PLAYER, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]));
+  expect(hand.openChoices).toEqual(new Map([[PLAYER, [{ code: Opt_Enum_MJ.OPT_CHU_PAI, tiles: tileValues('北') }]]]));
   const moves: [number, number][] = [];
   while (!hand.outcome) {
-    const [seat] = [...hand.open.keys()] as [number];
-    const { code, tiles } = decide(hand, seat);
+    const [seat] = [...hand.openChoices.keys()] as [number];
+    const { code, tiles } = chooseMove(hand, seat);
     moves.push([seat, code]);
     hand.answer(seat, code, tiles);
   }

@@ -1,7 +1,7 @@
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { decide } from './ComputerPlayer.ts';
+import { chooseMove } from './ComputerPlayer.ts';
 import { type Choice, Hand } from './Hand.ts';
 import type { Wall } from './Wall.ts';
 
@@ -39,11 +39,11 @@ export class StoryHand extends Hand {
     this.answer(RIVAL, OPT_CHU_PAI, tileValues(AFTER_CLAIM));
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
-    const choices = this.open.get(this.turn)!;
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
+    const choices = this.openChoices.get(this.turn)!;
     const discards = choices.filter(({ code }) => code === OPT_CHU_PAI);
-    this.open.set(this.turn, this.turn === PLAYER ? [decide(this, PLAYER)] : discards);
+    this.openChoices.set(this.turn, this.turn === PLAYER ? [chooseMove(this, PLAYER)] : discards);
   }
 
   protected override claimsOf(seat: Seat, value: number, isKong: boolean): Choice[] {

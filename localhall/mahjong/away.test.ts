@@ -1,19 +1,19 @@
 import { expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { hasDeclared } from '../../src/table/board/Board.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { localDesk } from '../../testing/localDesk.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
-import { rowOf } from '../rowOf.ts';
 import type { MahjongDesk } from './MahjongDesk.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 const [SHANXI, GUIYANG, COMMON] = [2101, 1263, 1011];
 
 function deskIn(room: number, hall = new HallServer()): { desk: Desk; game: MahjongDesk } {
-  const desk = localDesk({ gameId: rowOf(room).gameid, room }, hall);
+  const desk = localDesk({ gameId: coinRoomRow(room).gameid, room }, hall);
   desk.begin();
   return { desk, game: desk.game as unknown as MahjongDesk };
 }
@@ -46,17 +46,17 @@ test.each([
   hall.isOnline = () => isOnline;
   const { desk, game } = deskIn(room, hall);
   Object.assign(game.hand, { banker: 0, turn: 0 });
-  while (!game.hand.open.has(0)) time.advance(100);
-  const question = game.hand.open.get(0);
+  while (!game.hand.openChoices.has(0)) time.advance(100);
+  const question = game.hand.openChoices.get(0);
   time.advance(2000);
   isOnline = true;
   game.line(0, true);
   game.show(0);
   time.advance(17_000 + more);
-  expect(game.hand.open.get(0)).toBe(question);
+  expect(game.hand.openChoices.get(0)).toBe(question);
   game.show(0);
   time.advance(2000);
-  expect(game.hand.open.get(0)).not.toBe(question);
+  expect(game.hand.openChoices.get(0)).not.toBe(question);
   desk.stop();
 });
 
@@ -78,10 +78,10 @@ test('nobody waits for a player who reconnects before the first turn', () => {
   Object.assign(game.hand, { banker: 0, turn: 0 });
   // The player reconnects while the others sit down, at the start of the hand, and at the deal.
   for (let step = 0; step < 3; step++) {
-    expect(game.hand.open.size).toBe(0);
+    expect(game.hand.openChoices.size).toBe(0);
     game.hear(0, Opt_Enum_MJ.OPT_RECONECT, new Uint8Array());
   }
-  expect(game.hand.open.has(0)).toBe(true);
+  expect(game.hand.openChoices.has(0)).toBe(true);
   desk.stop();
 });
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { tiles } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { kindsOf } from '../../src/table/rules/kinds.ts';
 import { BloodHand } from './BloodHand.ts';
 import { bloodRules, chosenKinds } from './bloodRules.ts';
-import { seeded } from './seeded.ts';
+import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 const ALL = bloodRules([0, 1, 1, 1, 1, 1, 1, 1]);
@@ -31,12 +31,12 @@ test.each([
 
 /** Seat 0 makes a kong with a tile that seat 1 discards, and draws the given tile after it. */
 function afterKong(drawn: string, rule: number[]): BloodHand {
-  const wall = { tiles: shuffled(SUITED, seeded(1)), draws: { 0: valuesOf(drawn) } };
-  const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
+  const wall = { tiles: shuffled(SUITED_VALUES, seededRandom(1)), draws: { 0: valuesOf(drawn) } };
+  const hand = new BloodHand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   hand.choices = bloodRules(rule);
   const held = ['555万 1234567899条', '1133557799条 222万', '123456789条 11条 23万', '2244668899条 333万'];
   for (const [seat, own] of hand.board.seats.entries()) {
-    Object.assign(own, { missing: 3, hand: tiles(held[seat]!), drawn: [] });
+    Object.assign(own, { givenUpSuit: 3, hand: tiles(held[seat]!), drawn: [] });
   }
   hand.board.seats[1]!.drawn = tiles('5万');
   hand.begin();

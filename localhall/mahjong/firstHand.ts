@@ -2,12 +2,12 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
-import { own, type Player } from '../Players.ts';
+import { type Player, playerData } from '../Players.ts';
 import type { Choice, Hand } from './Hand.ts';
 import { TABLE, type Wall } from './Wall.ts';
 
 /** How many hands the player has begun in each game, by game id. */
-const begunBy = (player: Player) => own(player, 'firstHands', (): Record<number, number> => ({}));
+const begunBy = (player: Player) => playerData(player, 'firstHands', (): Record<number, number> => ({}));
 
 /**
  * Returns how many hands the player at a desk has begun in its game before, and counts this one. Null in friend rooms.
@@ -29,7 +29,7 @@ export function handsBefore({ hall, plan, players }: Desk): number | null {
  */
 export function firstWall(desk: Desk, tiles: number[], hands: readonly (readonly string[])[] = []): Wall | null {
   const hand = hands.length ? hands[handsBefore(desk) ?? -1] : undefined;
-  const person = desk.players.findIndex((_, seat) => !desk.isComputer(seat));
+  const person = desk.players.findIndex((_, seat) => !desk.isBot(seat));
   return hand ? presetWall(tiles, hand, person, desk.players.length) : null;
 }
 
@@ -48,7 +48,7 @@ const { OPT_CHU_PAI, OPT_GUO, OPT_HU } = Opt_Enum_MJ;
 
 /** Plays passively: lays tiles aside, discards the drawn tile, claims nothing, and only wins on tiles that it draws. */
 export function moveQuietly(hand: Hand, seat: Seat): Choice {
-  const choices = hand.open.get(seat)!;
+  const choices = hand.openChoices.get(seat)!;
   const drawn = hand.board.seats[seat]!.drawn[0]?.value;
   const find = (fits: (choice: Choice) => boolean) => choices.find(fits);
   return (

@@ -1,7 +1,7 @@
 import { STORY_ROOM } from '../../src/services/rooms/storyRoom.ts';
 import { messages as flowMessages } from '../../src/table/flow/messages.ts';
 import { common } from '../../src/table/protocol/common.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { messages as datong } from '../../src/variants/datonggsj/messages.ts';
 import { messages as hangzhou } from '../../src/variants/hangzmj/messages.ts';
 import { messages as blood } from '../../src/variants/xuezdd/messages.ts';
@@ -12,10 +12,10 @@ import { FlowDesk } from './FlowDesk.ts';
 import { FlowHand } from './FlowHand.ts';
 import type { Hand } from './Hand.ts';
 import { MahjongDesk } from './MahjongDesk.ts';
-import { type MahjongGame, plainGame, type Told } from './MahjongGame.ts';
+import { type MahjongGame, type OutgoingMessage, plainGame } from './MahjongGame.ts';
+import { resultRecordMessage, resultTextsMessage, winsMessage } from './resultMessages.ts';
 import { StoryDesk } from './StoryDesk.ts';
 import { shuffled } from './Wall.ts';
-import { recordOf, textsOf, winsOf } from './winsOf.ts';
 
 const wildOf = ({ board }: Hand): number => board.wild[0] ?? 0;
 
@@ -27,24 +27,24 @@ const GAMES: Record<number, MahjongGame> = {
     messages: datong,
     replay: 'wild',
     names: { 七对: '七小对', 豪华七对: '七小对' },
-    restored: (hand): Told[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
-    won: (hand, texts): Told[] => [winsOf(hand, texts), textsOf(hand, texts)],
+    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), paiflg: 1 }]],
+    won: (hand, texts): OutgoingMessage[] => [winsMessage(hand, texts), resultTextsMessage(hand, texts)],
   },
 
   4135: {
     rules: { ...plainGame, winOnDiscard: false, flip: true, binds: true },
     messages: hangzhou,
     replay: 'wild',
-    restored: (hand): Told[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
-    won: (hand, texts): Told[] => [recordOf(hand, texts)],
+    restored: (hand): OutgoingMessage[] => [[300, { laiz: wildOf(hand), laiziflg: 1, psite: hand.binder ?? -1 }]],
+    won: (hand, texts): OutgoingMessage[] => [resultRecordMessage(hand, texts)],
   },
 };
 
 const BLOOD: MahjongGame = {
-  rules: { chow: false, winOnDiscard: true, rest: 0 },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0 },
   messages: blood,
   hand: BloodHand,
-  tiles: () => shuffled(SUITED),
+  tiles: () => shuffled(SUITED_VALUES),
   ruins: true,
 };
 

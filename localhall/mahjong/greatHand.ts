@@ -1,19 +1,19 @@
 import { setImmediate } from 'node:timers/promises';
 import type { SharedWin } from '../../src/hall/company/anchors/clubs/sharedWin.ts';
 import { handOf, type Tile } from '../../src/table/board/Board.ts';
-import { inOrder } from '../../src/table/board/order.ts';
+import { sortHand } from '../../src/table/board/order.ts';
 import type { ReplayOper } from '../../src/table/replay/replayFile.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import { Desk } from '../Desk.ts';
 import type { HallServer } from '../HallServer.ts';
-import { computerBalance, computers } from '../handlers/coinDesks.ts';
-import { rowOf } from '../rowOf.ts';
-import { decide } from './ComputerPlayer.ts';
+import { botBalance, botIds } from '../handlers/coinDesks.ts';
+import { chooseMove } from './ComputerPlayer.ts';
 import { Hand } from './Hand.ts';
 import { plainGame } from './MahjongGame.ts';
-import { keepReplay, recorded } from './record.ts';
+import { keepReplay, toReplaySteps } from './record.ts';
 import { scoresOf } from './scores.ts';
-import { seeded } from './seeded.ts';
+import { seededRandom } from './seededRandom.ts';
 import { shuffled } from './Wall.ts';
 
 /** The banker of the hand. The winner sits after them, and draws first. */
@@ -33,23 +33,23 @@ interface Plan {
 
 /** Lets bots play hands until the winner has a valuable one, and keeps it for a replay. */
 export async function playGreatHand(hall: HallServer, { room, winner, tiles, endTime }: Plan): Promise<SharedWin> {
-  const { gameid: gameId, golddeposit } = rowOf(room);
-  const players = [winner, ...computers(3)];
+  const { gameid: gameId, golddeposit } = coinRoomRow(room);
+  const players = [winner, ...botIds(3)];
   const desk = new Desk(hall, {
     gameId,
     room,
     rule: [],
     players,
     place: {},
-    balance: (seat) => computerBalance(players[seat]!),
+    balance: (seat) => botBalance(players[seat]!),
     settle: (scores) => scores,
   });
   desk.hand = 1;
   for (let seed = 1; ; seed++) {
     const operList: ReplayOper[] = [];
-    const wall = { tiles: shuffled(PLAIN_VALUES, seeded(seed)), draws: { 0: [...tiles] } };
+    const wall = { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)), draws: { 0: [...tiles] } };
     const flip = gameId === WITH_WILD;
-    const tell = (id: number, message: object) => operList.push(...recorded(id, message));
+    const tell = (id: number, message: object) => operList.push(...toReplaySteps(id, message));
     const hand = new Hand(DEALER, wall, { ...plainGame, flip }, tell);
     hand.deal();
     if (flip) hand.turnUp();
@@ -78,8 +78,8 @@ async function playOut(hand: Hand): Promise<void> {
   while (!hand.outcome) {
     // Lets the server answer other requests between two turns.
     await setImmediate();
-    const [seat] = hand.open.keys();
-    const { code, tiles } = decide(hand, seat!);
+    const [seat] = hand.openChoices.keys();
+    const { code, tiles } = chooseMove(hand, seat!);
     hand.answer(seat!, code, tiles);
   }
 }
@@ -89,7 +89,7 @@ function tilesOf({ board }: Hand): Pick<SharedWin, 'hand_Arr' | 'cpg_Arr'> {
   const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: wild.includes(value) ? 1 : flag });
   const [own] = seats as [(typeof seats)[number]];
   return {
-    hand_Arr: inOrder(handOf(own), wild).reverse().map(told),
+    hand_Arr: sortHand(handOf(own), wild).reverse().map(told),
     cpg_Arr: own.melds.map((meld) => ({ gangpai_arr: meld.tiles.map(told) })),
   };
 }

@@ -10,7 +10,7 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
   const open = board.seats.flatMap((other, at) => [
     ...other.discards,
     ...other.melds.flatMap(({ tiles }) => tiles),
-    ...(at === seat ? [] : handOf(other).filter(({ lies }) => lies === 'up')),
+    ...(at === seat ? [] : handOf(other).filter(({ facing }) => facing === 'up')),
   ]);
   return countsOf([...values, ...open.map(({ value }) => value)]);
 }
@@ -20,9 +20,9 @@ export function seenFrom({ board }: Hand, seat: Seat, values: readonly number[])
  * tiles that the seat can see are taken into account.
  */
 export function readyOptions(hand: Hand, seat: Seat) {
-  const { board, winRules, open } = hand;
+  const { board, winRules, openChoices } = hand;
   const own = board.seats[seat]!;
-  const choices = open.get(seat);
+  const choices = openChoices.get(seat);
   // If the player can't discard now, the drawn tiles aren't part of the hand.
   const discards = mayDiscard(own) && (!choices || choices.some(({ code }) => code === Opt_Enum_MJ.OPT_CHU_PAI));
   const values = (discards ? handOf(own) : own.hand).map(({ value }) => value);

@@ -28,7 +28,7 @@ export function keepForGood(hall: HallServer, desk: number): void {
 }
 
 /** Converts a message of the table to steps in the record of the hand. */
-export function recorded(id: number, message: any): ReplayOper[] {
+export function toReplaySteps(id: number, message: any): ReplayOper[] {
   const { pSite = 0, paiArr = [] } = message;
   const tile = ({ paiVal, paiflg = 0, paiIndex = 0, paiOwner = pSite }: any) => ({
     paiVal,
@@ -44,7 +44,7 @@ export function recorded(id: number, message: any): ReplayOper[] {
   // A meld that wins at once is recorded as two moves.
   if (message.optId) {
     const { optId, PaiArr, ...win } = message;
-    return [...recorded(optId, { pSite, paiArr: PaiArr }), ...recorded(id, win)];
+    return [...toReplaySteps(optId, { pSite, paiArr: PaiArr }), ...toReplaySteps(id, win)];
   }
   if (id !== Opt_Enum_MJ.OPT_FA_PAI) return [{ operCode: id, pSite, paiArr: paiArr.map(tile) }];
   const seats: number[] = [...new Set<number>(paiArr.map(({ paiOwner }: any) => paiOwner))];
@@ -64,7 +64,7 @@ const PLACES = 4;
 const places = (codes: readonly number[]) => Array.from({ length: PLACES }, (_, at) => codes[at] ?? 0);
 
 /** Records the moves that a seat could choose, other than discarding. */
-export function offered(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
+export function offerReplaySteps(pSite: Seat, choices: readonly Choice[]): ReplayOper[] {
   const codes = SHOWN.filter((shown) => choices.some(({ code }) => code === shown));
   return codes.some((code) => code !== OPT_GUO)
     ? [{ operCode: Opt_Enum_MJ.OPT_OPERLIST, pSite, operlist: places(codes) }]

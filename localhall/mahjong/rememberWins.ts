@@ -1,4 +1,4 @@
-import { handOf, type Tile, wonBy } from '../../src/table/board/Board.ts';
+import { handOf, type Tile, wonTilesOf } from '../../src/table/board/Board.ts';
 import { encodePaiData } from '../../src/table/players/bestHand.ts';
 import type { Desk } from '../Desk.ts';
 import type { Hand } from './Hand.ts';
@@ -14,7 +14,7 @@ export function rememberWins(desk: Desk, { board }: Hand, texts: readonly string
     const [txt, times] = text.split(':');
     if (!times) continue;
     const own = board.seats[seat]!;
-    const last = own.drawn[0] ?? wonBy(own).at(-1);
+    const last = own.drawn[0] ?? wonTilesOf(own).at(-1);
     const hand = handOf(own);
     const tiles = encodePaiData({
       handspaiArr: (last && !hand.includes(last) ? [...hand, last] : hand).map(told),

@@ -6,7 +6,7 @@ import { writeSummary } from './summary.ts';
 
 test('the client can read the summary of a hand', () => {
   const wall = { tiles: Array.from({ length: 60 }, (_, at) => 11 + (at % 9)) };
-  const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, rest: 0 }, () => {});
+  const hand = new Hand(1, wall, { chow: false, winOnDiscard: true, undrawnTiles: 0 }, () => {});
   hand.deal();
   const bytes = writeSummary(
     { players: [7, 8, 9, 10] } as Desk,

@@ -1,4 +1,4 @@
-import { toldAbout } from '../../src/table/board/snapshot.ts';
+import { seatSnapshot } from '../../src/table/board/snapshot.ts';
 import type { common } from '../../src/table/protocol/common.ts';
 import type { Draft } from '../../src/table/protocol/layouts.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
@@ -34,7 +34,7 @@ export function wholeTable(
     zhuangSite: hand.banker,
     chupaiSite: hand.turn,
     playerData: hand.board.seats.map((tiles, seat) => ({
-      ...toldAbout(tiles, seat, viewer, isOver),
+      ...seatSnapshot(tiles, seat, viewer, isOver),
       jifen: points[seat] ?? 0,
     })),
     ...hand.last,

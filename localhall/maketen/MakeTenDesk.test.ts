@@ -1,17 +1,17 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { bestPair } from '../../src/puzzles/maketen/rules/judge.ts';
-import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
+import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
 import { messages, OVER, type RequestId, requests, STATE } from '../../src/puzzles/maketen/versus/messages.ts';
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { bytesOf } from '../../src/table/protocol/layouts.ts';
 import { localDesk } from '../../testing/localDesk.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { levelOf } from './entry.ts';
 import { MakeTenDesk } from './MakeTenDesk.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 let desk: MakeTenDesk;
 let told: [seat: number, id: number, message: any][];
 let paid: number[][];
@@ -32,9 +32,9 @@ function begin(room_id: number): void {
   [told, paid, results] = [[], [], []];
   const table = Object.assign(localDesk({ gameId: 6001, players: [11, 12], place: { room_id } }), {
     hand: 1,
-    isComputer: () => false,
+    isBot: () => false,
     end: (scores: number[]) => paid.push(scores),
-    tell: (_: number, message: any) => results.push(message),
+    broadcast: (_: number, message: any) => results.push(message),
     send: (seat: number, id: number, bytes: Uint8Array) => told.push([seat, id, messages.DecodeMsg(id as 101, bytes)]),
   });
   desk = new MakeTenDesk(table);
@@ -44,7 +44,7 @@ function begin(room_id: number): void {
 /** Lets a bot play for a seat by the rules of its own board, as the client does. */
 function play(seat: number, room: number): ComputerPlayer {
   const isEndless = room === C10TTL_MODE.ENDLESS;
-  const game = toldGame(isEndless, { ...heard(seat, 110), plan: levelOf(room) });
+  const game = gameFromMessage(isEndless, { ...heard(seat, 110), plan: levelOf(room) });
   players.push(new ComputerPlayer(game, (id, draft) => say(seat, id, { pSite: seat, ...draft })));
   return players.at(-1)!;
 }
@@ -60,7 +60,7 @@ test.each([
   ['the endless game', C10TTL_MODE.ENDLESS],
 ])('in %s, the server’s boards always match the players’ own', (_, room) => {
   for (let round = 0; round < 12; round++) {
-    const chance = seeded(round + 1);
+    const chance = seededRandom(round + 1);
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
     begin(room);
     const both = [play(0, room), play(1, room)];
@@ -83,12 +83,12 @@ test.each([
 test('a bot that another player waits for finishes sooner, with the same points', () => {
   begin(C10TTL_MODE.FIGHT);
   const games = [false, true].map((isAwaited) => {
-    const chance = seeded(5);
+    const chance = seededRandom(5);
     vi.spyOn(Math, 'random').mockImplementation(() => chance(1e6) / 1e6);
     const start = time.now();
     let score = 0;
     let end = 0;
-    const game = toldGame(false, { ...heard(0, 110), plan: null });
+    const game = gameFromMessage(false, { ...heard(0, 110), plan: null });
     const player = new ComputerPlayer(game, (id, draft: any) => {
       if (id === 300) ({ score } = draft);
       if (id === 302 && draft.satate >= STATE.dead) end = time.now();

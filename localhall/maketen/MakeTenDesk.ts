@@ -2,7 +2,7 @@ import { clock, type Stop } from '../../src/engine/clock.ts';
 import { deal, sizeOfMode } from '../../src/puzzles/maketen/rules/deal.ts';
 import type { Game } from '../../src/puzzles/maketen/rules/Game.ts';
 import { PROPS } from '../../src/puzzles/maketen/rules/tiles.ts';
-import { cellsOf, toldGame } from '../../src/puzzles/maketen/versus/boards.ts';
+import { cellsOf, gameFromMessage } from '../../src/puzzles/maketen/versus/boards.ts';
 import {
   messages,
   OVER,
@@ -14,8 +14,8 @@ import {
 import { C10TTL_MODE } from '../../src/services/rooms/c10ttl.ts';
 import { bytesOf } from '../../src/table/protocol/layouts.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { Everybody } from '../Everybody.ts';
 import { rankMakeTen } from '../handlers/makeTenPagesDan.ts';
+import { StepBarrier } from '../StepBarrier.ts';
 import { ComputerPlayer } from './ComputerPlayer.ts';
 import { dealFight } from './dealFight.ts';
 import { levelOf, payGame, takeChosen } from './entry.ts';
@@ -43,7 +43,7 @@ const REDRAWN: readonly number[] = [314, 315, 317];
  */
 export class MakeTenDesk implements DeskGame {
   sides: Side[] = [];
-  private readonly everybody: Everybody;
+  private readonly stepBarrier: StepBarrier;
   private state: 'waiting' | 'played' | 'over' = 'waiting';
   private end = 0;
   private stops: Stop[] = [];
@@ -54,10 +54,10 @@ export class MakeTenDesk implements DeskGame {
   private computers: ComputerPlayer[] = [];
 
   constructor(private readonly desk: Desk) {
-    this.everybody = new Everybody(desk);
+    this.stepBarrier = new StepBarrier(desk);
     // Friends have already said in their room that they are ready.
     if (desk.plan.areFriends) this.start();
-    else this.everybody.await(100, LIMIT.ready, () => this.start());
+    else this.stepBarrier.waitForAll(100, LIMIT.ready, () => this.start());
   }
 
   private get mode(): number {
@@ -78,7 +78,7 @@ export class MakeTenDesk implements DeskGame {
     const { desk } = this;
     for (const player of desk.people) payGame(desk.hall, player, this.level.costNum);
     for (const seat of desk.players.keys()) this.seatPlayer(seat);
-    this.everybody.await(101, LIMIT.start, () => this.deal());
+    this.stepBarrier.waitForAll(101, LIMIT.start, () => this.deal());
     const players = desk.players.map((uid) => ({ uid, jifen: 0 }));
     this.sendAll(101, { currJu: desk.hand, maxJu: desk.plan.hands ?? 1, Room_id: desk.id, players });
   }
@@ -87,7 +87,7 @@ export class MakeTenDesk implements DeskGame {
   private deal(): void {
     const dealt = this.isEndless ? deal(sizeOfMode(this.mode), this.level) : dealFight();
     this.sendAll(305, { wanfa_arr: [BY_POINTS] });
-    this.everybody.await(110, LIMIT.deal, () => this.begin());
+    this.stepBarrier.waitForAll(110, LIMIT.deal, () => this.begin());
     this.sides = this.desk.players.map((uid, seat) => {
       const game = structuredClone(dealt);
       if (this.isEndless) this.addProps(game, uid);
@@ -112,13 +112,18 @@ export class MakeTenDesk implements DeskGame {
       clock.after(1000 * seconds, () => this.finish(OVER.time)),
       clock.after(1000 * PATIENCE, () => this.offerToGiveUp()),
     ];
-    for (const seat of this.desk.players.keys()) if (this.desk.isComputer(seat)) this.seatComputer(seat);
+    for (const seat of this.desk.players.keys()) if (this.desk.isBot(seat)) this.seatComputer(seat);
     this.sendAll(308, { time: seconds });
   }
 
   private seatComputer(seat: number): void {
     const { game, left } = this.sides[seat]!;
-    const own = toldGame(this.isEndless, { paiArr: cellsOf(game), leftpai_Arr: left, plan: this.level, isNew: true });
+    const own = gameFromMessage(this.isEndless, {
+      paiArr: cellsOf(game),
+      leftpai_Arr: left,
+      plan: this.level,
+      isNew: true,
+    });
     const send = (id: RequestId, request: object) => this.hear(seat, id, bytesOf(requests[id], request));
     this.computers.push(new ComputerPlayer(own, send));
   }
@@ -127,7 +132,7 @@ export class MakeTenDesk implements DeskGame {
     if (this.state !== 'played') return;
     this.state = 'over';
     this.stopAll();
-    this.everybody.await(316, LIMIT.end, () => this.settle());
+    this.stepBarrier.waitForAll(316, LIMIT.end, () => this.settle());
     this.sendAll(316, { site, over_state, give_up_site: this.givenUp });
   }
 
@@ -156,7 +161,7 @@ export class MakeTenDesk implements DeskGame {
       });
       // The client needs the new ranks when it shows the result.
       rankMakeTen(desk.hall, desk.people, desk.players[winner]!);
-      desk.tell(13008, { players, is_last_ju: 1, is_win: 0 });
+      desk.broadcast(13008, { players, is_last_ju: 1, is_win: 0 });
     }
     desk.end(scores);
   }
@@ -164,7 +169,7 @@ export class MakeTenDesk implements DeskGame {
   // ---- messages from the players
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
-    this.everybody.hear(seat, id);
+    this.stepBarrier.confirmSeat(seat, id);
     const request = readMakeTenRequest(id, bytes);
     if (id === 503) this.restore(seat);
     else if (!request || !this.sides.length || this.state === 'over') return;
@@ -230,7 +235,7 @@ export class MakeTenDesk implements DeskGame {
 
   stop(): void {
     this.stopAll();
-    this.everybody.stop();
+    this.stepBarrier.stop();
     this.state = 'over';
   }
 
@@ -323,6 +328,6 @@ export class MakeTenDesk implements DeskGame {
     id: Id,
     draft: Parameters<typeof messages.encode<Id>>[1],
   ): void {
-    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id, draft));
+    if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id, draft));
   }
 }

@@ -1,6 +1,6 @@
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
 import type { HallServer } from '../HallServer.ts';
-import { countOf, hasFreeStamina, take } from '../handlers/bagItems.ts';
+import { countOf, hasFreeStamina, takeItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { PROP_ITEMS } from '../tables/itemList.maketenProps.ts';
@@ -12,13 +12,13 @@ const stamina = (prop_num: number) => [{ prop_id: STAMINA, prop_num }];
 
 /** Stamina grows over time, so it is updated first. */
 export function canPay(hall: HallServer, player: Player, cost: number): boolean {
-  hall.tell('using', player, stamina(cost));
+  hall.emitPlayerEvent('using', player, stamina(cost));
   return hasFreeStamina(player) || countOf(player, STAMINA) >= cost;
 }
 
 export function payGame(hall: HallServer, player: Player, cost: number): void {
-  if (canPay(hall, player, cost) && !hasFreeStamina(player)) take(hall, player, stamina(cost));
-  hall.tell('used', player, stamina(cost));
+  if (canPay(hall, player, cost) && !hasFreeStamina(player)) takeItems(hall, player, stamina(cost));
+  hall.emitPlayerEvent('used', player, stamina(cost));
 }
 
 // ---- items that players bring into the endless game
@@ -37,6 +37,6 @@ export function takeChosen(hall: HallServer, player: Player): number[] {
   const items = chosenOf(hall).get(player.user_id) ?? [];
   chosenOf(hall).delete(player.user_id);
   return items
-    .filter((prop_id) => take(hall, player, [{ prop_id, prop_num: 1 }]))
+    .filter((prop_id) => takeItems(hall, player, [{ prop_id, prop_num: 1 }]))
     .map((prop_id) => PROP_ITEMS[prop_id]!);
 }

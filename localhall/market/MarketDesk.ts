@@ -18,11 +18,11 @@ import {
 } from '../../src/variants/zzq/Market.ts';
 import { messages, requests } from '../../src/variants/zzq/messages.ts';
 import { total, worthOf } from '../../src/variants/zzq/worth.ts';
+import { coinRoomRow } from '../coinRoomRow.ts';
 import type { Desk, DeskGame } from '../Desk.ts';
-import { drawFrom } from '../draw.ts';
-import { Everybody } from '../Everybody.ts';
 import { handsBefore } from '../mahjong/firstHand.ts';
-import { rowOf } from '../rowOf.ts';
+import { randomItem } from '../random.ts';
+import { StepBarrier } from '../StepBarrier.ts';
 import { adviceFor } from './advice.ts';
 import { choose, prices } from './computer.ts';
 
@@ -35,7 +35,7 @@ const LIMIT = { ready: 20, start: 8, result: 12 };
 
 const anyTile = (): MarketTile => {
   const isMarked = Math.random() < 0.08;
-  return { value: drawFrom(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
+  return { value: randomItem(PLAIN_VALUES), flag: isMarked ? MARKED : 0 };
 };
 const anyShop = () => Array.from({ length: SHOP }, anyTile);
 const told = ({ value, flag }: MarketTile) => ({ paiVal: value, paiFlag: flag });
@@ -60,21 +60,21 @@ export class MarketDesk implements DeskGame {
   private endsAt = 0;
   private isOpen = false;
   private stops: Stop[] = [];
-  private readonly everybody: Everybody;
+  private readonly stepBarrier: StepBarrier;
   /** The result of the last round, which players who reconnect get as well. */
   private result: { hands: object; scores: object } | null = null;
   /** The tiles that players get for their next merges, by seat. */
   private readonly gifts: MarketTile[][];
 
   constructor(private readonly desk: Desk) {
-    this.everybody = new Everybody(desk);
+    this.stepBarrier = new StepBarrier(desk);
     this.markets = desk.players.map(emptyMarket);
     this.sums = desk.players.map(() => 0);
     this.gifts = desk.players.map(() => []);
-    this.everybody.await(100, LIMIT.ready, () => {
+    this.stepBarrier.waitForAll(100, LIMIT.ready, () => {
       for (const seat of this.seats) this.seatPlayer(seat);
       this.sendAll(101, { currJu: 1, maxJu: 1, Room_id: desk.id });
-      this.everybody.await(101, LIMIT.start, () => this.begin());
+      this.stepBarrier.waitForAll(101, LIMIT.start, () => this.begin());
     });
   }
 
@@ -105,13 +105,13 @@ export class MarketDesk implements DeskGame {
     if (this.round === 1) for (const seat of this.seats) this.send(seat, 318, this.worthFor(seat));
     for (const seat of this.seats) this.advise(seat);
     this.stops.push(clock.after(1000 * SECONDS, () => this.end()));
-    for (const seat of this.seats) if (this.desk.isComputer(seat)) this.playFor(seat);
+    for (const seat of this.seats) if (this.desk.isBot(seat)) this.playFor(seat);
   }
 
   private deal(): void {
     for (const { hand } of this.markets) for (let count = 0; count < FIRST; count++) insert(hand, anyTile());
     if (handsBefore(this.desk) !== 0) return;
-    const seat = this.seats.find((at) => !this.desk.isComputer(at))!;
+    const seat = this.seats.find((at) => !this.desk.isBot(at))!;
     Object.assign(this.markets[seat]!, { hand: [...FIRST_GAME.hand], shop: [...FIRST_GAME.shop] });
     this.gifts[seat]!.push(FIRST_GAME.gift);
   }
@@ -139,7 +139,7 @@ export class MarketDesk implements DeskGame {
     };
     this.sendAll(302, hands);
     const left = seats.map((seat) => this.coinsOf(seat));
-    desk.tell(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: left[seat] })) });
+    desk.broadcast(13050, { type: 0, players: desk.players.map((user_id, seat) => ({ user_id, gold: left[seat] })) });
     if (this.round === ROUNDS || left.filter((coins) => coins > 0).length < 2) {
       desk.end(this.sums);
       return;
@@ -152,9 +152,9 @@ export class MarketDesk implements DeskGame {
       is_kick: Number(left[seat]! <= 0),
     }));
     const scores = { desk_id: desk.id, is_over: 0, extradata: '', players };
-    desk.tell(13009, scores);
+    desk.broadcast(13009, scores);
     this.result = { hands, scores };
-    this.everybody.await(302, LIMIT.result, () => {
+    this.stepBarrier.waitForAll(302, LIMIT.result, () => {
       this.dismiss();
       this.begin();
     });
@@ -165,7 +165,7 @@ export class MarketDesk implements DeskGame {
     for (const seat of this.seats) {
       if (this.gone.has(seat) || this.coinsOf(seat) > 0) continue;
       this.gone.add(seat);
-      this.desk.tell(13054, { op_user_id: this.desk.players[seat] });
+      this.desk.broadcast(13054, { op_user_id: this.desk.players[seat] });
     }
   }
 
@@ -179,7 +179,7 @@ export class MarketDesk implements DeskGame {
 
   /** Each pair of players settles the difference between their hands. Nobody pays more than they have. */
   private payments(points: readonly number[]): number[] {
-    const ticket = rowOf(this.desk.room)?.roomticket ?? 1;
+    const ticket = coinRoomRow(this.desk.room)?.roomticket ?? 1;
     const playing = this.seats.filter((seat) => !this.gone.has(seat));
     const paid = this.seats.map((seat) => {
       if (this.gone.has(seat)) return 0;
@@ -198,7 +198,7 @@ export class MarketDesk implements DeskGame {
   // ---- moves
 
   hear(seat: number, id: number, bytes: Uint8Array): void {
-    this.everybody.hear(seat, id);
+    this.stepBarrier.confirmSeat(seat, id);
     const layout = (requests as Record<number, Layout>)[id];
     const request = layout && bytes.length ? (readBody(layout, new ByteBuffer(bytes)) as any) : null;
     if (id === 503) this.restore(seat);
@@ -286,7 +286,7 @@ export class MarketDesk implements DeskGame {
   }
 
   private advise(pSite: number): void {
-    if (!this.desk.isComputer(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
+    if (!this.desk.isBot(pSite)) this.send(pSite, 304, { pSite, ...adviceFor(this.markets[pSite]!) });
   }
 
   private tellLast(seat: number, playersite: number): void {
@@ -321,7 +321,7 @@ export class MarketDesk implements DeskGame {
 
   stop(): void {
     for (const stop of this.stops.splice(0)) stop();
-    this.everybody.stop();
+    this.stepBarrier.stop();
   }
 
   private seatPlayer(seat: number): void {
@@ -334,6 +334,6 @@ export class MarketDesk implements DeskGame {
   }
 
   private send(seat: number, id: number, draft: object): void {
-    if (!this.desk.isComputer(seat)) this.desk.send(seat, id, messages.encode(id as 300, draft));
+    if (!this.desk.isBot(seat)) this.desk.send(seat, id, messages.encode(id as 300, draft));
   }
 }

@@ -1,7 +1,7 @@
 import type { MatchRecord } from '../../src/core/wire/matchTypes.ts';
 import type { HallServer } from '../HallServer.ts';
-import { give, type Prop } from '../handlers/bagItems.ts';
-import { own, type Player } from '../Players.ts';
+import { addItems, type Prop } from '../handlers/bagItems.ts';
+import { type Player, playerData } from '../Players.ts';
 import { listIn, perHall } from '../perHall.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 
@@ -15,19 +15,19 @@ export const enrolledIn = (hall: HallServer, { entry }: Tournament): number[] =>
  * The fees that the player has paid for tournaments that they haven't finished yet, by entry id. The list is empty for
  * a free entry.
  */
-export const feesOf = (player: Player) => own<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
+export const feesOf = (player: Player) => playerData<Record<number, Prop[]>>(player, 'matchFees', () => ({}));
 
 export function payBack(hall: HallServer, player: Player, entryId: number): void {
   const fees = feesOf(player);
   const paid = fees[entryId];
   delete fees[entryId];
   if (!paid) return;
-  if (paid.length) give(hall, player, paid);
+  if (paid.length) addItems(hall, player, paid);
   else if (freeEntries(player)[entryId]) freeEntries(player)[entryId]!--;
 }
 
 /** How many times the player has entered for free, by entry id. */
-const freeEntries = (player: Player) => own<Record<number, number>>(player, 'freeMatches', () => ({}));
+const freeEntries = (player: Player) => playerData<Record<number, number>>(player, 'freeMatches', () => ({}));
 
 export const freeLeft = (player: Player, { entry, free = 0 }: Tournament): number =>
   Math.max(0, free - (freeEntries(player)[entry.match_entry_id] ?? 0));

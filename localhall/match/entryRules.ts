@@ -1,7 +1,7 @@
 import type { EntryCost, SignUp } from '../../src/core/wire/matchTypes.ts';
 import { isMatchRegularCanEnroll, startsWithin } from '../../src/services/match/schedule.ts';
 import type { HallServer } from '../HallServer.ts';
-import { take } from '../handlers/bagItems.ts';
+import { takeItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { MatchError } from '../tables/matchErrors.ts';
@@ -50,7 +50,7 @@ export function pay(hall: HallServer, player: Player, tournament: Tournament): b
   }
   // With type 1, the player pays with the first item that they have enough of; otherwise with all of them.
   const ways = type === 1 ? fees.map((fee) => [fee]) : [fees];
-  const paid = ways.find((way) => take(hall, player, way));
+  const paid = ways.find((way) => takeItems(hall, player, way));
   if (paid) feesOf(player)[match_entry_id] = paid;
   return !!paid;
 }

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../src/engine/clock.ts';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
 import { deskOf } from '../Desk.ts';
 import { HallServer } from '../HallServer.ts';
 import { openDesk } from '../handlers/coinDesks.ts';
@@ -14,7 +14,7 @@ test.each([
   ['while playing several hands', THREE_HANDS],
   ['while waiting for a desk', ROOM_FOR_TWO],
 ])('a player whose tournament starts leaves the coin rooms for good: %s', (_, room) => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const hall = new HallServer();
   const [player, other] = ['a', 'b'].map((name) => hall.players.make('guest', name));
   if (room === THREE_HANDS) openDesk(hall, room, [player!]);
@@ -30,7 +30,7 @@ test.each([
 
 async function playTurn(scores: number[]) {
   const time = new VirtualClock();
-  useClock(time);
+  setClock(time);
   const hall = new HallServer();
   const player = hall.players.make('guest', 'a');
   beginMatch(hall, tournaments[0]!, [player.user_id, 1, 2, 3, 4, 5, 6, 7]);

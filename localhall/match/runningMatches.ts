@@ -6,12 +6,12 @@ import {
 import { clock } from '../../src/engine/clock.ts';
 import { getRewardIdByRank } from '../../src/services/match/records.ts';
 import { Desk, findDesk, games } from '../Desk.ts';
-import { drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
 import { leaveCoinRooms } from '../handlers/coinRooms.ts';
 import { sendMail } from '../handlers/mails.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
+import { randomItem } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import type { Tournament } from '../tables/tournaments.ts';
 import { feesOf } from './enrolled.ts';
@@ -137,7 +137,7 @@ function openDesk(hall: HallServer, match: Match, users: Contestant[]): void {
     players: users.map(({ app_user_id }) => app_user_id),
     place: { match_entry_id },
     balance: (seat) => users[seat]!.score,
-    announce: () => desk.tell(48212, { match_id: match.id, desk_id: desk.id }),
+    announce: () => desk.broadcast(48212, { match_id: match.id, desk_id: desk.id }),
     settle: (scores) => settle(hall, match, desk, users, scores),
   });
   match.desks.add(desk);
@@ -219,7 +219,7 @@ function turnWheels(hall: HallServer, users: Contestant[], turn_table_reward_id:
   for (const { app_user_id } of users) {
     const player = hall.players.find(app_user_id);
     if (!player) continue;
-    const reward_id = drawFrom(prizes).prop_id;
+    const reward_id = randomItem(prizes).prop_id;
     hall.push(app_user_id, 48214, { turn_table_reward_id, reward_id });
     sendMail(hall, player, {
       title: '幸运转盘奖励',
@@ -243,10 +243,10 @@ function release(hall: HallServer, match: Match, user: Contestant): void {
     const info = `恭喜您在${match_name}中获得第${rank}名，奖励请查收。`;
     sendMail(hall, player, { title: '比赛奖励', info, prop_info: rewardOf(reward_id) });
   }
-  hall.tell('competed', player);
+  hall.emitPlayerEvent('competed', player);
   resultsOf(player).unshift({ match_name, create_time: seconds(), rank });
   hall.setPlace(app_user_id, {});
   hall.push(app_user_id, 48207, { match_id: match.id, template_id, reward_id, app_user_list: match.users });
 }
 
-export const resultsOf = (player: Player) => own<Result[]>(player, 'matchResults', () => []);
+export const resultsOf = (player: Player) => playerData<Result[]>(player, 'matchResults', () => []);

@@ -1,6 +1,6 @@
-import { drawFrom } from '../draw.ts';
 import { ownsDress, type Prop } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
+import { randomItem } from '../random.ts';
 import { rewardOf } from '../rewards.ts';
 import { itemList } from '../tables/itemList.ts';
 
@@ -16,5 +16,5 @@ export function leftIn(player: Player, box: number): Prop[][] {
 
 export function openBox(player: Player, box: number): Prop[] {
   const left = leftIn(player, box);
-  return left.length ? drawFrom(left) : [];
+  return left.length ? randomItem(left) : [];
 }

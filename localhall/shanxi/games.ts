@@ -3,21 +3,21 @@ import { messages } from '../../src/variants/shanxi/messages.ts';
 import type { Games } from '../Desk.ts';
 import { DeclaringHand } from '../mahjong/DeclaringHand.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
-import { winsOf } from '../mahjong/winsOf.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
+import { winsMessage } from '../mahjong/resultMessages.ts';
 
 /** Hands in which nothing fits together, and whose first discards nobody waits for. */
 const [RIGHT, LEFT] = ['147万 258筒 369条 东南西中 西 西', '258万 147筒 369条 东南北中 北 中'];
 
 export const kdd: MahjongGame = {
-  rules: { chow: false, winOnDiscard: true, rest: 0, dragon: true },
+  rules: { chow: false, winOnDiscard: true, undrawnTiles: 0, dragon: true },
   messages,
   hand: DeclaringHand,
   names: { 七对: '七小对', 豪华七对: '豪华七小对' },
   // In the arranged first hand, the player declares a ready hand with the 东, discards the next draw automatically, and
   // wins on the second. The player opposite declares, too.
   firstHands: [['123456789万 45筒 22条 东 北 6筒', RIGHT, '789条 123筒 789筒 白白 5条 发 6条 北 南', LEFT]],
-  restored: ({ board }): Told[] => [
+  restored: ({ board }): OutgoingMessage[] => [
     [
       300,
       {
@@ -26,8 +26,8 @@ export const kdd: MahjongGame = {
       },
     ],
   ],
-  won: (hand, texts): Told[] => [
-    winsOf(hand, texts),
+  won: (hand, texts): OutgoingMessage[] => [
+    winsMessage(hand, texts),
     [302, { playerdata: texts.map((hunamedata, psite) => ({ psite, hunamedata })) }],
   ],
 };

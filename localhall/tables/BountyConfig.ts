@@ -1,11 +1,11 @@
 import type { TableRows } from '../resources.ts';
-import { joined, propsOf } from '../rewards.ts';
+import { mergeProps, propsOf } from '../rewards.ts';
 import { Bountyreward } from './Bountyreward.ts';
 import { rewardConfig } from './rewardConfig.passes.ts';
 
 const CARD_GIFT = 9822;
 
-const inLevels = joined(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
+const inLevels = mergeProps(Bountyreward.rows.flatMap(({ high_gift, high_num }) => propsOf(high_gift, high_num)));
 const atOnce = rewardConfig.find(({ reward_id }) => reward_id === CARD_GIFT)!;
 
 /** Seasons of the bounty pass, with the ids of the goods that are its card, and everything that the card gives. */

@@ -1,7 +1,7 @@
 import { STAMINA } from '../../src/puzzles/shared/propIds.ts';
-import { Counted } from '../Counted.ts';
 import { COINS } from '../items.ts';
 import type { TableRows } from '../resources.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 
 const task = (id: number, requirement: number, Parameter1: number, taskDes: string, coins: number, taskValue = 0) => ({
   ...{ id, requirement, Parameter1, taskDes, taskValue },
@@ -12,22 +12,22 @@ const task = (id: number, requirement: number, Parameter1: number, taskDes: stri
 
 /** Daily (8xx), permanent (9xx) and weekly (10xx) tasks. */
 export const taskList: TableRows<'taskList'>['rows'] = [
-  task(801, Counted.days, 1, '今日登录', 1000, 10),
-  task(802, Counted.tenGames, 3, '开始3局凑十', 2000, 30),
-  task(803, Counted.tenProps, 2, '使用2次道具', 2000, 20),
-  task(804, Counted.tenMatches, 1, '完成1局双人对战', 2000, 20),
-  task(805, Counted.tenWins, 1, '赢得1局双人对战', 3000, 20),
-  task(1001, Counted.days, 4, '本周登录4天', 5000, 30),
-  task(1002, Counted.tenGames, 20, '本周开始20局凑十', 10000, 40),
-  task(1003, Counted.tenWins, 5, '本周赢得5局双人对战', 10000, 50),
-  task(901, Counted.tenGames, 10, '累计开始10局凑十', 3000),
-  { ...task(902, Counted.tenGames, 100, '累计开始100局凑十', 10000), Fid: 901 },
-  { ...task(903, Counted.tenGames, 500, '累计开始500局凑十', 50000), Fid: 902 },
-  task(911, Counted.tenWins, 1, '赢得首局双人对战', 2000),
-  { ...task(912, Counted.tenWins, 20, '累计赢得20局双人对战', 10000), Fid: 911 },
-  { ...task(913, Counted.tenWins, 100, '累计赢得100局双人对战', 50000), Fid: 912 },
-  task(921, Counted.tenProps, 10, '累计使用10次道具', 2000),
-  { ...task(922, Counted.tenProps, 100, '累计使用100次道具', 10000), Fid: 921 },
-  task(931, Counted.days, 7, '累计登录7天', 5000),
-  { ...task(932, Counted.days, 30, '累计登录30天', 20000), Fid: 931 },
+  task(801, TaskRequirement.days, 1, '今日登录', 1000, 10),
+  task(802, TaskRequirement.tenGames, 3, '开始3局凑十', 2000, 30),
+  task(803, TaskRequirement.tenProps, 2, '使用2次道具', 2000, 20),
+  task(804, TaskRequirement.tenMatches, 1, '完成1局双人对战', 2000, 20),
+  task(805, TaskRequirement.tenWins, 1, '赢得1局双人对战', 3000, 20),
+  task(1001, TaskRequirement.days, 4, '本周登录4天', 5000, 30),
+  task(1002, TaskRequirement.tenGames, 20, '本周开始20局凑十', 10000, 40),
+  task(1003, TaskRequirement.tenWins, 5, '本周赢得5局双人对战', 10000, 50),
+  task(901, TaskRequirement.tenGames, 10, '累计开始10局凑十', 3000),
+  { ...task(902, TaskRequirement.tenGames, 100, '累计开始100局凑十', 10000), Fid: 901 },
+  { ...task(903, TaskRequirement.tenGames, 500, '累计开始500局凑十', 50000), Fid: 902 },
+  task(911, TaskRequirement.tenWins, 1, '赢得首局双人对战', 2000),
+  { ...task(912, TaskRequirement.tenWins, 20, '累计赢得20局双人对战', 10000), Fid: 911 },
+  { ...task(913, TaskRequirement.tenWins, 100, '累计赢得100局双人对战', 50000), Fid: 912 },
+  task(921, TaskRequirement.tenProps, 10, '累计使用10次道具', 2000),
+  { ...task(922, TaskRequirement.tenProps, 100, '累计使用100次道具', 10000), Fid: 921 },
+  task(931, TaskRequirement.days, 7, '累计登录7天', 5000),
+  { ...task(932, TaskRequirement.days, 30, '累计登录30天', 20000), Fid: 931 },
 ];

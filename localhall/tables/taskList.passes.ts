@@ -1,5 +1,5 @@
-import { Counted } from '../Counted.ts';
 import type { TableRows } from '../resources.ts';
+import { TaskRequirement } from '../taskRequirement.ts';
 
 const task = (
   id: number,
@@ -20,19 +20,19 @@ const task = (
 
 /** Tasks of the bounty pass: daily, weekly and for the season. */
 export const taskList: TableRows<'taskList'>['rows'] = [
-  task(60101, Counted.days, '今日登录游戏大厅', 1, 20),
-  task(60102, Counted.hands, '今日完成2局对局', 2, 30, { goto: 1 }),
-  task(60103, Counted.wins, '今日赢得1局对局', 1, 30, { goto: 1 }),
-  task(60104, Counted.tournaments, '今日参加1场比赛', 1, 40, { goto: 8 }),
-  task(60105, Counted.shares, '今日分享游戏', 1, 20),
-  task(60201, Counted.days, '本周登录3天', 3, 60),
-  task(60202, Counted.hands, '本周完成20局对局', 20, 80, { goto: 1 }),
-  task(60203, Counted.wins, '本周赢得10局对局', 10, 100, { goto: 1 }),
-  task(60204, Counted.tournaments, '本周参加3场比赛', 3, 80, { goto: 8 }),
-  task(60205, Counted.friendsHands, '本周在好友房完成2局', 2, 60, { goto: 7 }),
-  task(60301, Counted.hands, '累计完成5局对局', 5, 50),
-  task(60302, Counted.hands, '累计完成30局对局', 30, 100, { Fid: 60301, goto: 1 }),
-  task(60303, Counted.hands, '累计完成100局对局', 100, 200, { Fid: 60302, goto: 1 }),
-  task(60304, Counted.wins, '累计赢得20局对局', 20, 150, { goto: 1 }),
-  task(60305, Counted.days, '累计登录7天', 7, 50),
+  task(60101, TaskRequirement.days, '今日登录游戏大厅', 1, 20),
+  task(60102, TaskRequirement.hands, '今日完成2局对局', 2, 30, { goto: 1 }),
+  task(60103, TaskRequirement.wins, '今日赢得1局对局', 1, 30, { goto: 1 }),
+  task(60104, TaskRequirement.tournaments, '今日参加1场比赛', 1, 40, { goto: 8 }),
+  task(60105, TaskRequirement.shares, '今日分享游戏', 1, 20),
+  task(60201, TaskRequirement.days, '本周登录3天', 3, 60),
+  task(60202, TaskRequirement.hands, '本周完成20局对局', 20, 80, { goto: 1 }),
+  task(60203, TaskRequirement.wins, '本周赢得10局对局', 10, 100, { goto: 1 }),
+  task(60204, TaskRequirement.tournaments, '本周参加3场比赛', 3, 80, { goto: 8 }),
+  task(60205, TaskRequirement.friendsHands, '本周在好友房完成2局', 2, 60, { goto: 7 }),
+  task(60301, TaskRequirement.hands, '累计完成5局对局', 5, 50),
+  task(60302, TaskRequirement.hands, '累计完成30局对局', 30, 100, { Fid: 60301, goto: 1 }),
+  task(60303, TaskRequirement.hands, '累计完成100局对局', 100, 200, { Fid: 60302, goto: 1 }),
+  task(60304, TaskRequirement.wins, '累计赢得20局对局', 20, 150, { goto: 1 }),
+  task(60305, TaskRequirement.days, '累计登录7天', 7, 50),
 ];

@@ -1,10 +1,10 @@
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
-import { draw } from '../draw.ts';
 import { MahjongDesk } from '../mahjong/MahjongDesk.ts';
-import type { MahjongGame, Told } from '../mahjong/MahjongGame.ts';
+import type { MahjongGame, OutgoingMessage } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
+import { randomBelow } from '../random.ts';
 import { billsOf, priceOf, sumOf } from './bill.ts';
 import type { TianjinHand } from './TianjinHand.ts';
 
@@ -92,7 +92,7 @@ export class TianjinDesk extends MahjongDesk {
   private askRound(id: number, seats: readonly Seat[], done: (answers: number[]) => void): void {
     this.question = id;
     this.askTogether(seats, PATIENCE, {
-      silent: (seat) => (this.desk.isComputer(seat) ? draw(ANSWERS[id]!) : 0),
+      defaultAnswer: (seat) => (this.desk.isBot(seat) ? randomBelow(ANSWERS[id]!) : 0),
       // Everybody sees that the banker is asked.
       ask: (seat) => (id === ZUOZHUANG_START ? this.sendAll(id, {}) : this.sendTo(seat, ...questionFor(id))),
       done: (answers) => {
@@ -105,16 +105,16 @@ export class TianjinDesk extends MahjongDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = id === this.question ? (readRequest(id, bytes) as any) : null;
     const answer = request?.piao ?? request?.zuozhuangflag;
-    if (answer >= 0 && answer < ANSWERS[id]!) this.choosing!.take(seat, answer);
+    if (answer >= 0 && answer < ANSWERS[id]!) this.choosing!.submit(seat, answer);
     else super.hear(seat, id, bytes);
   }
 
   // ---- after a reconnect
 
-  protected override restored(seat: Seat): readonly Told[] {
+  protected override restored(seat: Seat): readonly OutgoingMessage[] {
     const { board, raises, stakes, doubled } = this.hand;
     const isAsked = (one: Seat, id: number) => id === this.question && !!this.choosing?.isOpen(one);
-    const told: Told[] = [
+    const told: OutgoingMessage[] = [
       [
         300,
         {
@@ -139,7 +139,7 @@ export class TianjinDesk extends MahjongDesk {
   // ---- payments
 
   protected override sendOffer(seat: Seat): void {
-    const choices = this.hand.open.get(seat) ?? [];
+    const choices = this.hand.openChoices.get(seat) ?? [];
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win && choices.some(({ code }) => code === GUO_HU)) {
       const times = this.hand.worthNow(seat);
@@ -153,9 +153,9 @@ export class TianjinDesk extends MahjongDesk {
   protected override askAll(): void {
     const { hand, game, desk } = this;
     const scores = this.scores();
-    const isNew = scores.some((score, seat) => score !== this.toldScores[seat]);
+    const isNew = scores.some((score, seat) => score !== this.sentScores[seat]);
     if (game.hasStakes && desk.plan.areFriends && !hand.outcome && isNew)
-      this.tellScores(scores, [], { showtime: KONG });
+      this.sendScores(scores, [], { showtime: KONG });
     super.askAll();
   }
 
@@ -169,7 +169,7 @@ export class TianjinDesk extends MahjongDesk {
     );
   }
 
-  protected override won(texts: string[], scores: readonly number[]): readonly Told[] {
+  protected override won(texts: string[], scores: readonly number[]): readonly OutgoingMessage[] {
     const { banker, raises, kongs, board } = this.hand;
     const parts = this.scoreParts();
     const scoreArr = texts.map((text, pSite) => {

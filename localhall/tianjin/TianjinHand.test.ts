@@ -3,13 +3,13 @@ import { tileValues } from '../../src/table/board/notation.ts';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
 import { WIN_CLIPS } from '../../src/variants/tianjin/winNames.ts';
 import { playOut } from '../../testing/playOut.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { billsOf, sumOf } from './bill.ts';
 import { TianjinHand, type TianjinRules } from './TianjinHand.ts';
 import { winNames } from './winNames.ts';
 
-const RULES: TianjinRules = { chow: false, winOnDiscard: false, rest: 0, flip: true };
+const RULES: TianjinRules = { chow: false, winOnDiscard: false, undrawnTiles: 0, flip: true };
 
 test.each([
   ['123456789万 中中 55筒 5筒', '本混 龙'],
@@ -34,7 +34,7 @@ test.each<[string, Partial<TianjinRules>]>([
     const seats = 2 + (seed % 3);
     const hand = new TianjinHand(
       seed % seats,
-      { tiles: shuffled(PLAIN_VALUES, seeded(seed)) },
+      { tiles: shuffled(PLAIN_VALUES, seededRandom(seed)) },
       { ...RULES, ...rules },
       tell,
       seats,

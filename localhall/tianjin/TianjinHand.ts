@@ -1,5 +1,5 @@
 import { hasDeclared } from '../../src/table/board/Board.ts';
-import { changes, declares, meld } from '../../src/table/board/changes.ts';
+import { changes, declareWithDiscard, meld } from '../../src/table/board/changes.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import { nextOfKind } from '../../src/table/rules/blocks.ts';
@@ -62,8 +62,8 @@ export class TianjinHand extends Hand {
       ...changes,
       [FENGTOU_GANG_ZFB]: meld(FENGTOU_GANG_ZFB),
       [FENGTOU_GANG_DNXB]: meld(FENGTOU_GANG_DNXB),
-      [DU_BAO]: declares(),
-      [SHANG_DA_TAI]: declares({ level: ({ paiArr }) => paiArr[1]!.paiVal }),
+      [DU_BAO]: declareWithDiscard(),
+      [SHANG_DA_TAI]: declareWithDiscard({ level: ({ paiArr }) => paiArr[1]!.paiVal }),
     };
   }
 
@@ -85,10 +85,10 @@ export class TianjinHand extends Hand {
     return !this.barred.has(seat) && super.canWin(seat, values);
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn, rules } = this;
-    const choices = this.open.get(turn)!;
+    const choices = this.openChoices.get(turn)!;
     const win = choices.find(({ code }) => code === OPT_HU);
     if (win && rules.letsGo) choices.push({ code: GUO_HU, tiles: win.tiles });
     if (rules.declares && !hasDeclared(this.board.seats[turn]!)) choices.push(...this.declarations());
@@ -117,14 +117,14 @@ export class TianjinHand extends Hand {
 
   /** Lays down dragons or winds, then declares a ready hand, whenever that is possible. A win comes first. */
   override advise(seat: Seat): Choice | undefined {
-    const choices = this.open.get(seat)!;
+    const choices = this.openChoices.get(seat)!;
     const find = (wanted: number) => choices.find(({ code }) => code === wanted);
     if (find(OPT_HU)) return undefined;
     return find(FENGTOU_GANG_ZFB) ?? find(FENGTOU_GANG_DNXB) ?? find(SHANG_DA_TAI) ?? find(DU_BAO);
   }
 
   override selects(seat: Seat): boolean {
-    return !!this.open.get(seat)?.some(({ code }) => code === DU_BAO);
+    return !!this.openChoices.get(seat)?.some(({ code }) => code === DU_BAO);
   }
 
   protected override act(choice: Choice): void {
@@ -137,7 +137,7 @@ export class TianjinHand extends Hand {
         break;
       case FENGTOU_GANG_ZFB:
         this.do(code, message);
-        this.askOwn();
+        this.offerOwnMoves();
         break;
       case FENGTOU_GANG_DNXB:
         this.do(code, message);
@@ -147,7 +147,7 @@ export class TianjinHand extends Hand {
       case SHANG_DA_TAI:
         this.do(code, message);
         this.discards++;
-        this.askOthers(tiles[0]!, false);
+        this.offerClaims(tiles[0]!, false);
         break;
       default:
         if (code === OPT_CHU_PAI && this.board.wild.includes(tiles[0]!)) this.barred.add(pSite);
@@ -160,9 +160,9 @@ export class TianjinHand extends Hand {
     const seat = message.pSite;
     this.doubled[seat]! *= 2;
     this.tell(GUO_HU, message);
-    this.askOwn();
-    const discards = this.open.get(seat)!.filter(({ code }) => code === OPT_CHU_PAI);
-    this.open.set(seat, discards);
+    this.offerOwnMoves();
+    const discards = this.openChoices.get(seat)!.filter(({ code }) => code === OPT_CHU_PAI);
+    this.openChoices.set(seat, discards);
   }
 
   protected override do(id: number, message: any): void {

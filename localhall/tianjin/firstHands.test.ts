@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { PLAIN_VALUES } from '../../src/table/rules/blocks.ts';
-import { decide } from '../mahjong/ComputerPlayer.ts';
+import { chooseMove } from '../mahjong/ComputerPlayer.ts';
 import { presetWall } from '../mahjong/firstHand.ts';
 import { Hand } from '../mahjong/Hand.ts';
-import { seeded } from '../mahjong/seeded.ts';
+import { seededRandom } from '../mahjong/seededRandom.ts';
 import { shuffled } from '../mahjong/Wall.ts';
 import { fkkdd, kdd } from '../shanxi/games.ts';
 import { GAMES } from './games.ts';
@@ -17,14 +17,14 @@ test.each([
 ])('nobody else wins a player’s first hand: %s', (_, { hand: Referee = Hand, rules, firstHands }) => {
   for (let seed = 1; seed <= 25; seed++) {
     const person = seed % 4;
-    const wall = presetWall(shuffled(PLAIN_VALUES, seeded(seed)), firstHands![0]!, person, 4);
+    const wall = presetWall(shuffled(PLAIN_VALUES, seededRandom(seed)), firstHands![0]!, person, 4);
     const hand = new Referee(person, wall, rules, () => {});
     hand.deal();
     if (rules.flip) hand.turnUp();
     hand.begin();
     while (!hand.outcome) {
-      const [seat] = hand.open.keys();
-      const { code, tiles } = decide(hand, seat!);
+      const [seat] = hand.openChoices.keys();
+      const { code, tiles } = chooseMove(hand, seat!);
       hand.answer(seat!, code, tiles);
     }
     expect(hand.outcome.winner, `wall ${seed}`).toBe(person);

@@ -16,7 +16,7 @@ const tianjin = (
 ): TianjinGame => ({
   messages,
   hand: TianjinHand,
-  rules: { chow: false, winOnDiscard: false, rest: 0, flip: true, ...rules } as TianjinRules,
+  rules: { chow: false, winOnDiscard: false, undrawnTiles: 0, flip: true, ...rules } as TianjinRules,
   options: ALL,
   ...more,
 });

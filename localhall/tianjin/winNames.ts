@@ -1,4 +1,4 @@
-import { countsOf, missing } from '../../src/table/rules/blocks.ts';
+import { countsOf, missingTileCount } from '../../src/table/rules/blocks.ts';
 import { isWin, type WinRules, without } from '../../src/table/rules/hand.ts';
 import { dragonSuit } from '../../src/table/rules/kinds.ts';
 
@@ -27,7 +27,7 @@ function isLoose(hand: readonly number[], wild: readonly number[]): boolean {
   const sets = without(before, joker);
   const plain = sets.filter((value) => !wild.includes(value));
   // Only the pair may be missing.
-  return missing(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
+  return missingTileCount(countsOf(plain), sets.length / 3, sets.length - plain.length) <= 1;
 }
 
 /** Whether the hand was won with the 5 of characters between 4 and 6. */

@@ -1,5 +1,5 @@
-import { drawFrom } from '../draw.ts';
 import type { Prop } from '../handlers/bagItems.ts';
+import { randomItem } from '../random.ts';
 import { card } from '../tables/card.ts';
 
 /**
@@ -19,5 +19,5 @@ export function drawTownCards(street: number, count: number, leastStars = 1): Pr
 /** A card with one star is five times as likely as one with five. */
 function oneOf(cards: typeof card.rows): number {
   const lots = cards.flatMap(({ Id, star }) => Array<number>(6 - star).fill(Id));
-  return drawFrom(lots);
+  return randomItem(lots);
 }

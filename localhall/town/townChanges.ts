@@ -1,10 +1,10 @@
 import type { Building, BuildingChange, TownPushes } from '../../src/core/wire/hall/town.ts';
 import { BuildingState, Hit, NoticeKind, Pet } from '../../src/hall/town/rules/kinds.ts';
 import { MaxGrade } from '../../src/hall/town/rules/tables.ts';
-import { draw } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import { seconds } from '../Players.ts';
+import { randomBelow } from '../random.ts';
 import { drawTownCards } from './drawTownCards.ts';
 import {
   buildingRow,
@@ -65,14 +65,20 @@ export function workAtBuilding(
   }
   const player = hall.players.find(uid);
   const up_reward = drawTownCards(++town.street, CARDS, 2);
-  if (player) give(hall, player, up_reward);
+  if (player) addItems(hall, player, up_reward);
   const next = emptyStreet(town.street);
   if (next.length) town.buildings = next;
   push(34701, { ...news, new_city_grade: town.street, new_total_grade: starsNeeded(town.street), up_reward });
 }
 
 /** Records what another player has done to a town, and notifies the owner. */
-export function note(hall: HallServer, uid: number, op_uid: number, op_type: number, deed: Partial<Foe> = {}): void {
+export function addTownNotice(
+  hall: HallServer,
+  uid: number,
+  op_uid: number,
+  op_type: number,
+  deed: Partial<Foe> = {},
+): void {
   const town = townOf(hall, uid);
   const notice = { op_uid, op_type, op_time: seconds(), p_int1: deed.hammers ?? 0, p_int2: 0 };
   town.notices = [notice, ...town.notices].slice(0, 10);
@@ -95,11 +101,11 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   if (town.street > MaxGrade) return Hit.BLOCKED;
   if (town.defence > 0) {
     push(34704, { num: --town.defence });
-    note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+    addTownNotice(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.BLOCKED;
   }
-  if (draw(100) < petSkill(town, Pet.DEFENCE)) {
-    note(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
+  if (randomBelow(100) < petSkill(town, Pet.DEFENCE)) {
+    addTownNotice(hall, uid, by, NoticeKind.DEFENDED, { attacks: 1 });
     return Hit.GUARDED;
   }
   const isGone = building.building_state === BuildingState.DAMAGED;
@@ -111,7 +117,7 @@ export function attackBuilding(hall: HallServer, uid: number, building: Building
   town.stars -= lost;
   push(34701, { change_type: 0, new_user_grade: starsIn(town.buildings), building_change });
   if (lost) push(34705, { new_user_star: town.stars });
-  note(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isGone) });
+  addTownNotice(hall, uid, by, NoticeKind.ATTACKED, { attacks: 1, demolished: Number(isGone) });
   return Hit.THROUGH;
 }
 
@@ -120,6 +126,6 @@ export function takeFromVault(hall: HallServer, uid: number, by: number): number
   const { gold_coins_num } = vaultOf(hall, uid);
   const taken = Math.floor(gold_coins_num * TAKEN);
   townOf(hall, uid).vault = { coins: gold_coins_num - taken, at: seconds() };
-  note(hall, uid, by, NoticeKind.VISITED);
+  addTownNotice(hall, uid, by, NoticeKind.VISITED);
   return taken;
 }

@@ -1,11 +1,11 @@
 import { clock } from '../../src/engine/clock.ts';
 import { NoticeKind } from '../../src/hall/town/rules/kinds.ts';
 import { canBeAttacked } from '../../src/hall/town/rules/streets.ts';
-import { draw, drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
-import { computers } from '../handlers/coinDesks.ts';
+import { botIds } from '../handlers/coinDesks.ts';
 import { perHall } from '../perHall.ts';
-import { attackBuilding, note, takeFromVault } from './townChanges.ts';
+import { randomBelow, randomItem } from '../random.ts';
+import { addTownNotice, attackBuilding, takeFromVault } from './townChanges.ts';
 import { townOf, vaultOf } from './towns.ts';
 
 /**
@@ -22,7 +22,7 @@ export function attractRaider(hall: HallServer, uid: number): void {
   if (known.has(uid)) return;
   known.add(uid);
   clock.after(raiders.pace, () => {
-    if (hall.isOnline(uid)) visit(hall, uid, computers(1)[0]!);
+    if (hall.isOnline(uid)) visit(hall, uid, botIds(1)[0]!);
   });
   // An open town requests its vault every minute. Without this pause, there would be a raider each time, and nobody
   // could keep up with repairs.
@@ -32,7 +32,7 @@ export function attractRaider(hall: HallServer, uid: number): void {
 function visit(hall: HallServer, uid: number, raider: number): void {
   const { capacity, gold_coins_num } = vaultOf(hall, uid);
   const targets = townOf(hall, uid).buildings.filter(canBeAttacked);
-  if (gold_coins_num === capacity && draw(2)) takeFromVault(hall, uid, raider);
-  else if (targets.length && draw(3)) attackBuilding(hall, uid, drawFrom(targets), raider);
-  else note(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + draw(8) });
+  if (gold_coins_num === capacity && randomBelow(2)) takeFromVault(hall, uid, raider);
+  else if (targets.length && randomBelow(3)) attackBuilding(hall, uid, randomItem(targets), raider);
+  else addTownNotice(hall, uid, raider, NoticeKind.RAIDED, { raids: 1, hammers: 3 + randomBelow(8) });
 }

@@ -1,9 +1,9 @@
 import type { TownPushes } from '../../src/core/wire/hall/town.ts';
 import { TownItemID } from '../../src/hall/town/rules/kinds.ts';
-import { draw, drawFrom } from '../draw.ts';
 import type { HallServer } from '../HallServer.ts';
-import { give } from '../handlers/bagItems.ts';
+import { addItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
+import { randomBelow, randomItem } from '../random.ts';
 
 const { TownItem_Chuizi, TownItem_TuxiCard, TownItem_AttCard, TownItem_Key } = TownItemID;
 /** By the `type` of the push message: the item, the maximum number, and the weight in the draw. */
@@ -17,10 +17,10 @@ const LOTS = PRIZES.flatMap(({ lots }, type) => Array<number>(lots).fill(type));
 
 /** Gives the player an item for the town after a hand at a table. */
 export function townReward(hall: HallServer, player: Player, desk_id: number): void {
-  const type = drawFrom(LOTS);
+  const type = randomItem(LOTS);
   const { item, most } = PRIZES[type]!;
-  const num = Math.ceil(most / 2) + draw(Math.floor(most / 2) + 1);
-  give(hall, player, [{ prop_id: item, prop_num: num }]);
+  const num = Math.ceil(most / 2) + randomBelow(Math.floor(most / 2) + 1);
+  addItems(hall, player, [{ prop_id: item, prop_num: num }]);
   const push: TownPushes[34702] = { desk_id, type, num };
   hall.push(player.user_id, 34702, push);
 }

@@ -5,9 +5,9 @@ import { buildingsIn, MaxGrade, skillOf } from '../../src/hall/town/rules/tables
 import { vipNumber } from '../../src/services/player/vipNumber.ts';
 import { today } from '../days.ts';
 import type { HallServer } from '../HallServer.ts';
-import { isComputer } from '../handlers/coinDesks.ts';
+import { isBot } from '../handlers/coinDesks.ts';
 import { computer } from '../handlers/userOthers.ts';
-import { own, type Player, seconds } from '../Players.ts';
+import { type Player, playerData, seconds } from '../Players.ts';
 import { perHall } from '../perHall.ts';
 import { accountLevel } from '../tables/accountLevel.ts';
 import { buildList } from '../tables/buildList.ts';
@@ -76,7 +76,7 @@ export function townOf(hall: HallServer, uid: number): Town {
   const player = hall.players.find(uid);
   const towns = computerTowns(hall);
   if (!player && !towns.has(uid)) towns.set(uid, builtBy(uid));
-  const town = player ? own(player, 'town', newTown) : towns.get(uid)!;
+  const town = player ? playerData(player, 'town', newTown) : towns.get(uid)!;
   if (town.day === today()) return town;
   // By the next day, bots have rebuilt everything.
   if (!player) town.buildings = builtBy(uid).buildings;
@@ -84,7 +84,7 @@ export function townOf(hall: HallServer, uid: number): Town {
   return town;
 }
 
-export const hasTown = (hall: HallServer, uid: number): boolean => !!hall.players.find(uid) || isComputer(uid);
+export const hasTown = (hall: HallServer, uid: number): boolean => !!hall.players.find(uid) || isBot(uid);
 
 function beginDay(town: Town): void {
   const { defLmt } = streetOf(town);
@@ -173,7 +173,7 @@ interface Person {
 }
 
 /** The profile of a town's owner. */
-export function personOf(hall: HallServer, uid: number): Person {
+export function townOwnerOf(hall: HallServer, uid: number): Person {
   const made = { ...computer(uid), head_frame: 0, vip_level: uid % 6, account_level: FIRST_LEVEL + (uid % 12) };
   const user = hall.players.find(uid)?.user ?? made;
   const { name, head = '', head_frame = 0, vip_level, account_level = 1 } = user;
@@ -186,7 +186,7 @@ export const winnersOver = (uid: number): number[] =>
 
 /** By how many percent the owner's VIP level increases what the vault earns. */
 export const vipGain = (hall: HallServer, uid: number): number =>
-  10 * Math.max(0, vipNumber(personOf(hall, uid).vip_level) - VIP_GAIN + 1);
+  10 * Math.max(0, vipNumber(townOwnerOf(hall, uid).vip_level) - VIP_GAIN + 1);
 
 /** The current content of a vault, which fills over time. */
 export function vaultOf(hall: HallServer, uid: number): Vault {

@@ -1,5 +1,5 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
-import { COPIED, hasDeclared, wonBy } from '../../src/table/board/Board.ts';
+import { COPIED_FLAG, hasDeclared, wonTilesOf } from '../../src/table/board/Board.ts';
 import { numbersOf, type WinKinds } from '../../src/table/flow/winKinds.ts';
 import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
 import { readRequest } from '../../src/table/protocol/requests.ts';
@@ -13,7 +13,7 @@ import { LIMIT, SEATS } from '../mahjong/BloodDesk.ts';
 import type { Payment } from '../mahjong/BloodHand.ts';
 import { FlowDesk } from '../mahjong/FlowDesk.ts';
 import type { Hand } from '../mahjong/Hand.ts';
-import { thinking } from '../mahjong/MahjongDesk.ts';
+import { thinkingTime } from '../mahjong/MahjongDesk.ts';
 import type { MahjongGame } from '../mahjong/MahjongGame.ts';
 import type { Wall } from '../mahjong/Wall.ts';
 import { bellsAt, ringBell } from './bells.ts';
@@ -63,7 +63,7 @@ export class ZodiacDesk extends FlowDesk {
   // ---- questions
 
   private codeFor(seat: Seat): number {
-    return this.hand.open.get(seat)?.[0]?.code ?? 0;
+    return this.hand.openChoices.get(seat)?.[0]?.code ?? 0;
   }
 
   /** Winners are still asked to turn over their tiles, and to choose one of the last tiles. */
@@ -108,7 +108,7 @@ export class ZodiacDesk extends FlowDesk {
 
   /** Reports the multiplier of the win that is offered. */
   private tellWorth(seat: Seat): void {
-    const win = this.hand.open.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
+    const win = this.hand.openChoices.get(seat)?.find(({ code }) => code === 206 || code === CODE.WIN_ON_FLIP);
     if (!win) return;
     const own = this.hand.board.seats[seat]!;
     const selfDrawn = this.hand.turn === seat;
@@ -124,16 +124,16 @@ export class ZodiacDesk extends FlowDesk {
   override hear(seat: Seat, id: number, bytes: Uint8Array): void {
     const request = readRequest(id, bytes, this.game.requests) as any;
     if (id === CODE.FATE && request) this.take(seat, id, [request.PaiVal]);
-    else if (id === 324 && request) this.cards?.take(seat, request.Index);
+    else if (id === 324 && request) this.cards?.submit(seat, request.Index);
     else super.hear(seat, id, bytes);
   }
 
   // ---- payments
 
   /** The star that a kong has lit is shown before the kong's payment, so this takes longer. */
-  protected override await(id: number, seconds: number, go: () => void): void {
+  protected override waitForAll(id: number, seconds: number, go: () => void): void {
     const isPaid = id === 319;
-    super.await(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, go);
+    super.waitForAll(id, isPaid && this.hand.hasNewStar ? seconds + TIME.star : seconds, go);
     if (isPaid) this.hand.hasNewStar = false;
   }
 
@@ -161,7 +161,7 @@ export class ZodiacDesk extends FlowDesk {
       const names = extradata.split(',');
       return players.map((user_id, seat) => ({ user_id, real_score: scores[seat]!, is_kick: 0, name: names[seat] }));
     });
-    this.await(319, LIMIT.scores, () => this.afterAnger());
+    this.waitForAll(319, LIMIT.scores, () => this.afterAnger());
     this.tellPayment(sums, { score_type: CODE.FLIP, extradata: '', players2 });
   }
 
@@ -220,16 +220,16 @@ export class ZodiacDesk extends FlowDesk {
   private offerCards(payment: Payment, go: () => void): void {
     const { to } = payment;
     const BeiVals = shuffleArray(CARDS);
-    const isPlayed = this.desk.isComputer(to) || this.trustees[to];
+    const isPlayed = this.desk.isBot(to) || this.trustees[to];
     this.cards = new Choices<number>([to], {
       ask: () => this.askForCard(to),
-      patience: () => (isPlayed ? thinking() : 1000 * TIME.card),
-      silent: () => 0,
+      patience: () => (isPlayed ? thinkingTime() : 1000 * TIME.card),
+      defaultAnswer: () => 0,
       done: ([Index]) => {
         const BeiVal = BeiVals[Index!] ?? BeiVals[0]!;
         const scores = payment.scores.map((score) => score * BeiVal);
         Object.assign(payment, { scores, times: payment.times * BeiVal });
-        this.await(325, TIME.seen, go);
+        this.waitForAll(325, TIME.seen, go);
         this.sendAll(325, { Site: to, Index, BeiVal, BeiVals });
       },
     });
@@ -246,13 +246,13 @@ export class ZodiacDesk extends FlowDesk {
 
   // ---- after a reconnect
 
-  protected override tellProgress(seat: Seat): void {
+  protected override sendProgress(seat: Seat): void {
     const { hand } = this;
     const playerData = hand.board.seats.map((own, site) => {
       const stars = hand.stars[site]!;
       return {
         mingpai: Number(hasDeclared(own)),
-        huData: wonBy(own).map(({ value, flag }) => ({ paiValu: value, huFlag: Number(flag === COPIED) })),
+        huData: wonTilesOf(own).map(({ value, flag }) => ({ paiValu: value, huFlag: Number(flag === COPIED_FLAG) })),
         baoData: (own.rows.bao ?? []).map(({ value }) => ({ baoPai: value })),
         Xingbeishu: stars.length ? worthOfStars(stars.length) : 0,
         xzData: stars.map((XingVal) => ({ XingVal })),
@@ -265,10 +265,10 @@ export class ZodiacDesk extends FlowDesk {
     this.tellAnger([seat]);
     this.recommend(seat, true);
     if (this.cards?.isOpen(seat)) {
-      this.cards.renew(seat);
+      this.cards.restartTimerOnce(seat);
       this.askForCard(seat);
     }
-    const fate = hand.open.get(hand.turn);
+    const fate = hand.openChoices.get(hand.turn);
     if (fate?.[0]?.code === CODE.FATE) {
       this.sendTo(seat, CODE.FATE, { pSite: hand.turn, PaiVal: fate.map(({ tiles }) => tiles[0]) });
     }

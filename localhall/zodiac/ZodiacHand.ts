@@ -94,14 +94,14 @@ export class ZodiacHand extends FlowHand {
 
   /** Treasures are laid aside automatically, while the player watches. */
   override isForced(seat: Seat): boolean {
-    return this.open.get(seat)?.[0]?.code === CODE.TREASURE || super.isForced(seat);
+    return this.openChoices.get(seat)?.[0]?.code === CODE.TREASURE || super.isForced(seat);
   }
 
-  protected override askOwn(): void {
-    super.askOwn();
+  protected override offerOwnMoves(): void {
+    super.offerOwnMoves();
     const { turn } = this;
     const tiles = this.board.seats[turn]!.drawn.map(({ value }) => value);
-    if (this.flips(turn)) this.open.set(turn, [this.flipOf(turn, tiles)]);
+    if (this.flips(turn)) this.openChoices.set(turn, [this.flipOf(turn, tiles)]);
     else this.offerAnger(turn);
   }
 
@@ -131,7 +131,7 @@ export class ZodiacHand extends FlowHand {
   private offerFate(seat: Seat): void {
     const { tiles } = this.wall;
     Object.assign(this, { turn: seat, hasChosen: true, asksOwn: true });
-    this.open.set(
+    this.openChoices.set(
       seat,
       tiles.map((value) => ({ code: CODE.FATE, tiles: [value] })),
     );
@@ -142,7 +142,7 @@ export class ZodiacHand extends FlowHand {
     const { code, tiles } = choice;
     if (code === CODE.FATE) {
       this.tell(321, { PaiVal: tiles[0] });
-      this.expect(this.turn, [...tiles]);
+      this.presetDraws(this.turn, [...tiles]);
       this.draw(this.turn);
     } else if (FLIPS.includes(code)) this.flip(code);
     else super.act(code === CODE.FLOWER_BUTTON ? { code: CODE.FLOWER, tiles } : this.calmed(this.turn, choice));
@@ -169,11 +169,11 @@ export class ZodiacHand extends FlowHand {
     this.last = { operCode: CODE.FLIP, pSite: from, operPaiArr };
     this.claims.clear();
     this.asksOwn = false;
-    for (const seat of this.others()) {
+    for (const seat of this.otherSeats()) {
       const won = this.hasWon(seat) ? undefined : tiles.find((value) => this.takes(seat, value));
-      if (won) this.open.set(seat, [this.winOf(won), { code: OPT_GUO, tiles: [] }]);
+      if (won) this.openChoices.set(seat, [this.winOf(won), { code: OPT_GUO, tiles: [] }]);
     }
-    if (!this.open.size) this.goOn();
+    if (!this.openChoices.size) this.continueUnclaimed();
   }
 
   private winOf(value: number): Choice {
@@ -190,7 +190,7 @@ export class ZodiacHand extends FlowHand {
     const { kinds, times } = this.worthOf(seat, hand, { selfDrawn: seat === from });
     const name = kinds.map((kind) => kind.name).join(' ');
     this.texts[seat] = `${name}:${times}倍`;
-    this.pay(seat, seat === from ? this.others() : [from], times, CODE.FLIP, name);
+    this.pay(seat, seat === from ? this.otherSeats() : [from], times, CODE.FLIP, name);
     this.winners.push(seat);
   }
 
@@ -247,7 +247,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   private offerAnger(seat: Seat): void {
-    this.open.set(seat, this.withAnger(seat, this.open.get(seat)!));
+    this.openChoices.set(seat, this.withAnger(seat, this.openChoices.get(seat)!));
   }
 
   /** The rules treat a win in anger or on a flip as a normal win. */
@@ -257,7 +257,7 @@ export class ZodiacHand extends FlowHand {
   }
 
   override advise(seat: Seat): Choice | undefined {
-    return this.open.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
+    return this.openChoices.get(seat)?.find(({ code }) => code === CODE.ANGER || code === CODE.WIN_ON_FLIP);
   }
 
   /**
@@ -276,9 +276,9 @@ export class ZodiacHand extends FlowHand {
 
   // ---- open hands
 
-  protected override askOthers(value: number, isKong: boolean): void {
+  protected override offerClaims(value: number, isKong: boolean): void {
     if (!isKong && this.opens(this.turn)) this.layOpen(this.turn);
-    super.askOthers(value, isKong);
+    super.offerClaims(value, isKong);
   }
 
   private opens(seat: Seat): boolean {

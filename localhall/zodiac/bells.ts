@@ -1,6 +1,6 @@
 import type { Seat } from '../../src/table/protocol/seats.ts';
 import type { Desk } from '../Desk.ts';
-import { countOf, take } from '../handlers/bagItems.ts';
+import { countOf, takeItems } from '../handlers/bagItems.ts';
 import type { Player } from '../Players.ts';
 
 const BELL = 5109;
@@ -20,5 +20,5 @@ export const bellsAt = (desk: Desk): { user_id: number; now_buff: number }[] =>
 /** Uses up a bell. Returns false if the player has none. */
 export function ringBell(desk: Desk, seat: Seat): boolean {
   const owner = ownerAt(desk, seat);
-  return !!owner && take(desk.hall, owner, [{ prop_id: BELL, prop_num: 1 }]);
+  return !!owner && takeItems(desk.hall, owner, [{ prop_id: BELL, prop_num: 1 }]);
 }

@@ -1,6 +1,6 @@
 import { shuffleArray } from '../../src/core/tools/random.ts';
 import { tileValues } from '../../src/table/board/notation.ts';
-import { SUITED } from '../../src/table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../src/table/rules/blocks.ts';
 import { animalKinds, dbxlKinds } from '../../src/variants/zodiac/kinds.ts';
 import { animals, dbxl, requests, stars } from '../../src/variants/zodiac/messages.ts';
 import type { Games } from '../Desk.ts';
@@ -16,11 +16,11 @@ const rules = { ...plainGame, chow: false, asideFirst: true };
 const fourOf = (values: readonly number[]) => values.flatMap((value) => [value, value, value, value]);
 
 const treasures: ZodiacGame = {
-  rules: { ...rules, values: SUITED },
+  rules: { ...rules, values: SUITED_VALUES },
   messages: dbxl,
   hand: ZodiacHand,
   requests,
-  tiles: () => shuffleArray([...fourOf(SUITED), ...LAID_ASIDE]),
+  tiles: () => shuffleArray([...fourOf(SUITED_VALUES), ...LAID_ASIDE]),
   zodiac: { most: 32, hasStars: false, hasAnger: true, hasFate: true },
   kinds: dbxlKinds,
   confirms: () => true,

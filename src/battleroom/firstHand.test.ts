@@ -33,7 +33,7 @@ test('a player who follows the advice in their first hand wins twice', async () 
     const [chuPai1, chuPai2, chuPai3] = message.paiArr.map(({ paiVal }: any) => paiVal);
     table.sendRequest(EXCHANGE, { chuPai1, chuPai2, chuPai3 });
   });
-  table.between.start(false);
+  table.battleFlow.start(false);
 
   const [spare, dragon] = tileValues('9条 中');
   const wanted = [
@@ -52,7 +52,7 @@ test('a player who follows the advice in their first hand wins twice', async () 
 
   // The player isn't asked any more, and another dragon wins again.
   const { hand } = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!.game as BattleDesk;
-  hand.expect(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
+  hand.presetDraws(globalData.mySite, [dragon!, dragon!, dragon!, dragon!]);
   const thrown = () => hand.board.seats[globalData.mySite]!.discards.some(({ value }) => value === dragon);
   const hasWon = () => wins.filter((value) => value === dragon).length > 4;
   await client.until('what he draws', () => thrown() || hasWon() || hand.outcome, 200);

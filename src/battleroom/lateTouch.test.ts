@@ -17,7 +17,7 @@ afterAll(() => client.stop());
 test('touching a tile just after discarding doesn’t show what the hand would wait for without it', async () => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  (globalData.gameClient as BattleClient).between.start(false);
+  (globalData.gameClient as BattleClient).battleFlow.start(false);
   const data = () => globalData.gameData as mjDataBase;
   const own = () => data().board.seats[globalData.mySite]!;
   await client.until('a discard that leaves him ready', () => data().tingArr.size, 90);

@@ -27,11 +27,11 @@ function asSeen({ seats }: Board, wall: number, site: number): unknown {
   return {
     wall,
     hand: values([...own.hand, ...own.drawn]).sort(),
-    seats: seats.map(({ hand, drawn, discards, melds, rows, missing }) => ({
+    seats: seats.map(({ hand, drawn, discards, melds, rows, givenUpSuit }) => ({
       count: hand.length + drawn.length,
       discards: values(discards),
       won: values(rows.won ?? []),
-      missing,
+      missing: givenUpSuit,
       melds: melds.map(({ code, tiles }) => `${code} ${tiles.length}`).sort(),
     })),
   };
@@ -45,11 +45,11 @@ test.each([
 ])('client and server agree on the table for a whole hand %s', async (_, path, every) => {
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
-  (globalData.gameClient as BattleClient).between.start(false);
-  await client.until('the first turn', () => game()?.hand.open.size && data().board.wall > 0, 90);
+  (globalData.gameClient as BattleClient).battleFlow.start(false);
+  await client.until('the first turn', () => game()?.hand.openChoices.size && data().board.wall > 0, 90);
   const { hand } = game()!;
   // Sensible players keep their dragons. Here they make every kong that uses one.
-  hand.advise = (seat) => hand.open.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
+  hand.advise = (seat) => hand.openChoices.get(seat)!.find(({ tiles }) => tiles.length === 4 && tiles[3] === RED);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   for (let step = 1; !hub.uiManager.getUIVisible('uiGamebgbjgdiss'); step++) {
     expect(step, 'the hand has no end').toBeLessThan(1500);

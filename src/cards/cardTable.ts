@@ -5,7 +5,7 @@ import type { TableMessages } from '../table/protocol/TableMessages.ts';
 import { OWN_SUM } from '../table/screens/SeatPlace.ts';
 import type { Table } from '../table/table.ts';
 import { screen } from '../ui/kit/elements/basic.ts';
-import { make } from '../ui/kit/layout.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 import { CardClient, type CardSteps } from './client/CardClient.ts';
 import { CardData } from './client/CardData.ts';
 import { cardMatchSteps } from './client/cardMatchSteps.ts';
@@ -60,7 +60,7 @@ export function cardTable({
     makeVoice: () => new Voice(),
     doublesForAdverts: true,
     fill: () => {
-      make(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
+      buildNode(screen({}), 'GameDesk', app.scene.canvas).addComponent(desk, { look });
     },
     isWithoutTiles: true,
     places: {

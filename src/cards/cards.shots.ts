@@ -77,7 +77,7 @@ export const shots = {
     });
     const { hand, node } = client.gameDesk;
     hand.raise(client.board.seats[0]!.cards.filter((id) => faceOf(id) === 17));
-    node.find('OperPanel/oper/chuBtn@')!.need(UIEventListener).click();
+    node.find('OperPanel/oper/chuBtn@')!.ensureComponent(UIEventListener).click();
   },
   doudizhuHopeless: () => {
     showTable(doudizhuTable, 1001, 3, (board) => {

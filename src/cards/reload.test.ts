@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
 import { deskOf } from '../../localhall/Desk.ts';
-import { give } from '../../localhall/handlers/bagItems.ts';
+import { addItems } from '../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
@@ -63,7 +63,7 @@ async function ownTurn(): Promise<void> {
 }
 
 test.each([1301, 1401, TILES])('room %i: a reload at any turn restores the same table', async (room) => {
-  for (const prop_id of [103, 104]) give(hall, player(), [{ prop_id, prop_num: 1 }]);
+  for (const prop_id of [103, 104]) addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
   void hub.deskManager.checkAndEnterGameByRoomId(room);
   await client.until('the desk', () => {
     const start = hub.uiManager.get_loaded_ui('uigameDoubleStart');

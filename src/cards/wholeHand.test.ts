@@ -3,7 +3,7 @@ import type { CardDesk } from '../../localhall/cards/CardDesk.ts';
 import { DouDiZhuDesk } from '../../localhall/cards/DouDiZhuDesk.ts';
 import { presetDeck } from '../../localhall/cards/presetDeck.ts';
 import { deskOf, games } from '../../localhall/Desk.ts';
-import { countOf, give } from '../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../localhall/handlers/bagItems.ts';
 import { tournaments } from '../../localhall/tables/tournaments.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
@@ -80,7 +80,7 @@ async function sitDown(room: number, cuts = 0): Promise<void> {
 }
 
 test('auto-play starts after two missed turns, and the next hand starts without it', async () => {
-  give(world.hall, player(), [
+  addItems(world.hall, player(), [
     { prop_id: 103, prop_num: 2 },
     { prop_id: 104, prop_num: 5 },
   ]);

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { changes, emptyChess, restored } from './ChessBoard.ts';
 import { resultTexts, winnerOf } from './chessSteps.ts';
 import { runningClocks, stoppedClocks } from './clocks.ts';
-import { moveFrom, placed } from './notation.ts';
+import { moveFrom, parsePosition } from './notation.ts';
 import { opening, piecesOf, positionOf } from './position.ts';
 
 const [RED_TURN, BLACK_TURN] = [0, 1];
@@ -15,8 +15,8 @@ test.each([
   ['none, because no earlier position is known', '', 'K40 k49 R11', BLACK_TURN, null],
 ])('after a reconnect, the last move of the opponent is found: %s', (_, before, after, curruser, move) => {
   const playerArr = [{ time: 9 }, { time: 9 }];
-  const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(placed(after)), playerArr };
-  const allChessData = before ? placed(before) : positionOf([]);
+  const message = { deskState: 30, curruser, chessType: 1, chessArr: piecesOf(parsePosition(after)), playerArr };
+  const allChessData = before ? parsePosition(before) : positionOf([]);
   const last = moveFrom('10-11');
   const seen = { allChessData, lastMoveFrom: last.from, lastMoveQizi: last.to, operIndex: 7 };
   const { lastMoveFrom, lastMoveQizi, operIndex } = restored(message as Parameters<typeof restored>[0], seen);

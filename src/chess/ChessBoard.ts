@@ -3,7 +3,7 @@ import type { Seat } from '../table/protocol/seats.ts';
 import type { MessageOf } from '../table/protocol/TableMessages.ts';
 import { type Clocks, pausedClocks, runningClocks, stoppedClocks } from './clocks.ts';
 import { AGREED, ASKS, LAUNCH, type messages } from './messages.ts';
-import { colorOf, moved, type Position, pointAt, positionOf } from './position.ts';
+import { colorOf, movePiece, type Position, pointAt, positionOf } from './position.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
@@ -91,7 +91,7 @@ export const changes = {
     const back = regretted(message);
     if (!back.length) return;
     for (const { from, to, taken } of back) {
-      const position = [...moved(board.allChessData, to, from)];
+      const position = [...movePiece(board.allChessData, to, from)];
       if (taken) position[to] = 10 * taken.Color + taken.Val;
       board.allChessData = position;
     }

@@ -1,7 +1,7 @@
 import { Node } from '../engine/Node.ts';
 import { stopTweens, tween } from '../engine/tween.ts';
 import { image } from '../ui/kit/elements/basic.ts';
-import { make } from '../ui/kit/layout.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 import { placeOf, SCALE } from './places.ts';
 import { colorOf, KIND, kindOf, type Position, RED } from './position.ts';
 
@@ -27,8 +27,8 @@ const CHOSEN = 1.2;
 export function makePiece(code: number, parent: Node): Node {
   const [color, at] = colorOf(code) === RED ? (['red', 0] as const) : (['black', 1] as const);
   const node = parent.add(new Node(String(code)));
-  make(image(`art://chess/piece-${color}`, LOWER), 'normal_bg', node);
-  make(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, LOWER), 'normal_val', node);
+  buildNode(image(`art://chess/piece-${color}`, LOWER), 'normal_bg', node);
+  buildNode(image(`art://chess/${color}-${NAMES[kindOf(code)]![at]}`, LOWER), 'normal_val', node);
   return node;
 }
 

@@ -4,7 +4,7 @@ import { DeskState } from '../core/state/DeskState.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { sleep } from '../core/timers/sleep.ts';
 import { hub } from '../hub.ts';
-import { keepTexts, showPoints, showScores } from '../table/client/end.ts';
+import { showPoints, showScores, storeResultTexts } from '../table/client/end.ts';
 import { mahjongSteps } from '../table/client/mahjongSteps.ts';
 import { restoreRoom } from '../table/client/restore.ts';
 import { startHand } from '../table/client/start.ts';
@@ -32,7 +32,7 @@ const SEEN = 2;
 const main = () => hub.uiManager.get_loaded_ui('chinaxqMain');
 const tips = () => hub.uiManager.get_loaded_ui('chinaxqTips');
 const deskOf = (client: chinaxqClient) => client.gameDesk as unknown as gameDesk_chinaxq;
-const tip = (words: string) => ({ play: () => chinaxqTools.showTips(words), hold: 0 });
+const tip = (words: string) => ({ play: () => chinaxqTools.showTips(words), holdSeconds: 0 });
 
 function start(client: chinaxqClient, message: Message<101>): Promise<void> {
   const started = startHand(client, { ...message, playerNum: 0, players: [] });
@@ -116,7 +116,7 @@ async function end(client: chinaxqClient, message: Message<502>): Promise<void> 
   globalData.deskStateType = DeskState.over;
   client.align();
   data.huSites = winSite < 0 ? [] : [winSite];
-  keepTexts(data, resultTexts(GameOverType, winSite));
+  storeResultTexts(data, resultTexts(GameOverType, winSite));
   if (!overtype) chinaxqTools.showEndTips(GameOverType, winSite);
   await sleep(1000);
   tips()?.hide();
@@ -147,16 +147,16 @@ function restore(client: chinaxqClient, message: Message<503>): void {
 
 /** How the chess table processes each message. */
 export const chessSteps: Steps<chinaxqClient> = {
-  30: { change: changes[30], play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), hold: 0 },
+  30: { change: changes[30], play: () => eventMananger.sendEvent(EventName.on_update_desk_rank), holdSeconds: 0 },
   77: mahjongSteps[77]!,
   99: mahjongSteps[99]!,
   100: mahjongSteps[100]!,
-  101: { play: start, hold: 0 },
-  103: { play: takeSeats, ack: 103 },
+  101: { play: start, holdSeconds: 0 },
+  103: { play: takeSeats, ackId: 103 },
   104: mahjongSteps[104]!,
-  110: { change: changes[110], play: ({ board }) => main()?.deal(board.allChessData), hold: 3, ack: 110 },
-  132: { change: changes[132], play: hearQuestion, hold: 0 },
-  133: { change: changes[133], play: hearAnswer, hold: 1 },
+  110: { change: changes[110], play: ({ board }) => main()?.deal(board.allChessData), holdSeconds: 3, ackId: 110 },
+  132: { change: changes[132], play: hearQuestion, holdSeconds: 0 },
+  133: { change: changes[133], play: hearAnswer, holdSeconds: 1 },
   135: tip('您可能正在被将军，请应将！'),
   136: { change: changes[136] },
   137: {
@@ -164,7 +164,7 @@ export const chessSteps: Steps<chinaxqClient> = {
       chinaxqTools.playerSound('jiangjun');
       chinaxqTools.playEffect('jiangjun', 1);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   138: tip('禁止着法！'),
   139: { change: changes[139] },
@@ -172,21 +172,21 @@ export const chessSteps: Steps<chinaxqClient> = {
     play: (_client, { pSite }: Message<140>) => {
       if (pSite === globalData.mySite) chinaxqTools.showTips('当前局面已重复4回合，再次重复将判和！');
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   141: {
     play: (_client, { stepNum }: Message<141>) => chinaxqTools.showTips(`总步数超过400步将会判和，还剩${stepNum}步`),
-    hold: 0,
+    holdSeconds: 0,
   },
   142: tip('下个回合结束，如无吃子，将会判和！'),
-  230: { change: changes[230], play: move, hold: 1 },
+  230: { change: changes[230], play: move, holdSeconds: 1 },
   500: {
     change: changes[500],
     play: ({ gameDesk }, { pSite }: Message<500>) => gameDesk.deskLight_show(pSite),
-    hold: 0,
+    holdSeconds: 0,
   },
-  502: { change: changes[502], play: end, hold: 6, ack: 502, ackAfter: SEEN },
-  503: { play: restore, hold: 0 },
+  502: { change: changes[502], play: end, holdSeconds: 6, ackId: 502, ackAfter: SEEN },
+  503: { play: restore, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Result]: mahjongSteps[Opt_Enum_MJ.Gold_Result]!,
   [Opt_Enum_MJ.Gold_Score]: mahjongSteps[Opt_Enum_MJ.Gold_Score]!,
   [Opt_Enum_MJ.Reconnect_DeskInfo]: mahjongSteps[Opt_Enum_MJ.Reconnect_DeskInfo]!,

@@ -4,7 +4,7 @@ import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../ui/kit/elements/basic.ts';
-import { make } from '../ui/kit/layout.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 import type { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqTools } from './chinaxqTools.ts';
 import { PiecePictures } from './PiecePictures.ts';
@@ -83,7 +83,7 @@ export class chinaxqMain extends formOf(layout) {
     this.dots.removeChildren();
     for (const point of targets) {
       const size = 60 * SCALE;
-      make(image('art://chess/dot', { at: placeOf(point), size: [size, size] }), String(point), this.dots);
+      buildNode(image('art://chess/dot', { at: placeOf(point), size: [size, size] }), String(point), this.dots);
     }
   }
 

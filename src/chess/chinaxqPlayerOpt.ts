@@ -5,7 +5,7 @@ import type { Seat, View } from '../table/protocol/seats.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../ui/kit/elements/basic.ts';
-import { night } from '../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
 import type { chinaxqData } from './chinaxqData.ts';
 import { formatTime, secondsLeft } from './clocks.ts';
@@ -28,8 +28,8 @@ const SIZE = [176, 54] as const;
 
 // Leaves space for badges between the players' panels and the clocks.
 const layout = screen({
-  own: night({ at: [490, -266], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
-  other: night({ at: [-515, 14], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
+  own: darkPanel({ at: [490, -266], size: SIZE }, { 'side0@': side(), 'waitTime0@Label': timeText() }),
+  other: darkPanel({ at: [-515, 14], size: SIZE }, { 'side1@': side(), 'waitTime1@Label': timeText() }),
 });
 
 /** Shows each player's colour and the time they have left. Their names are in the panels above. */

@@ -1,15 +1,15 @@
 import { clock } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
 import { BlockInput } from '../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../engine/widgets/UITransform.ts';
+import { transformOf } from '../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { window } from '../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../ui/kit/elements/buttons.ts';
-import { closing } from '../ui/kit/elements/closing.ts';
-import { live } from '../ui/kit/elements/rows.ts';
-import { night } from '../ui/kit/elements/surfaces.ts';
+import { btn, plateTextStyle } from '../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../ui/kit/elements/closeOnTap.ts';
+import { autoLayout } from '../ui/kit/elements/rows.ts';
+import { darkPanel } from '../ui/kit/elements/surfaces.ts';
 import { INK } from '../ui/kit/palette.ts';
 import { AGREED, REFUSED } from './messages.ts';
 import { BESIDE } from './places.ts';
@@ -24,22 +24,22 @@ const WIDTH = 520;
 /** Size of the dialog next to the board. */
 const NARROW = { width: 310, buttons: 0.8 };
 const SIZE = [160, 62] as const;
-const words = (color: 'gold' | 'paper') => text('', { ...lettering(color, 28), at: [0, 3] });
+const words = (color: 'gold' | 'paper') => text('', { ...plateTextStyle(color, 28), at: [0, 3] });
 
 const layout = screen({
-  'center@': night(
+  'center@': darkPanel(
     { size: [620, 72], hidden: true },
     { 'tips@Label': text('', { size: [590, 40], fontSize: 26, weight: 700, color: INK.cream, fit: 'shrink' }) },
   ),
-  'dialog@': night(
+  'dialog@': darkPanel(
     { size: [WIDTH, 230], hidden: true },
     {
       'title@Label': text('', { at: [0, 86], fontSize: 28, weight: 700, color: INK.sum }),
       'desc@Label': text('', { at: [0, 34], fontSize: 26, weight: 700, color: INK.cream }),
-      'opt@': live(
+      'opt@': autoLayout(
         { at: [0, -66], layout: { spacingX: 28 } },
         {
-          cancel: closing(btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
+          cancel: closeOnTap(btn('', { size: SIZE, color: 'paper' }, { 'cancelDesc@Label': words('paper') })),
           ok: btn('', { size: SIZE }, { 'okDesc@Label': words('gold') }),
         },
       ),
@@ -84,7 +84,7 @@ export class chinaxqTips extends formOf(layout) {
     this.title.text = title;
     this.desc.text = words;
     this.desc.node.y = hasButtons ? 34 : 0;
-    sizeOf(this.dialog).setSize(WIDTH, hasButtons ? 230 : 100);
+    transformOf(this.dialog).setSize(WIDTH, hasButtons ? 230 : 100);
     this.dialog.setPosition(0, 0);
     this.opt.active = hasButtons;
     this.opt.setScale(1);
@@ -127,7 +127,7 @@ export class chinaxqTips extends formOf(layout) {
 
   private standBeside(): void {
     this.dialog.setPosition(...BESIDE);
-    sizeOf(this.dialog).setSize(NARROW.width, 230);
+    transformOf(this.dialog).setSize(NARROW.width, 230);
   }
 
   private choose(isOk: boolean): void {

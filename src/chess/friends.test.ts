@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { answered, sitWithFriends } from '../../testing/friendsRoom.ts';
+import { advanceUntilDone, sitWithFriends } from '../../testing/friendsRoom.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { defaultsOf } from '../hall/rooms/friends/panels.ts';
@@ -47,7 +47,7 @@ test('friends play several games, keep their points after a reconnect, and see t
   void main.set_menuVisible(true);
   await client.seen('uibfresult');
   expect([points(), next().active, main.btns.active]).toEqual([-3, false, false]);
-  await answered(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
+  await advanceUntilDone(client, hub.uiManager.get_loaded_ui('uibfresult')!.playAgain());
   await client.seen('uiGameIndesk');
   expect(globalData.bfID).not.toBe(room.bf_id);
   expect(client.problems).toEqual([]);

@@ -3,7 +3,7 @@ import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { Component } from '../engine/Component.ts';
 import type { Stop } from '../engine/clock.ts';
-import { named } from '../engine/registry.ts';
+import { registerClass } from '../engine/registry.ts';
 import { hub } from '../hub.ts';
 import type { Desk } from '../table/desk/Desk.ts';
 import { mjTools } from '../table/mjTools.ts';
@@ -24,7 +24,7 @@ type Shared =
   | 'endChoice';
 
 /** View of the chess table: windows in place of a desk in 3D. */
-@named('gameDesk_chinaxq')
+@registerClass('gameDesk_chinaxq')
 export class gameDesk_chinaxq extends Component implements Pick<Desk, Shared> {
   /** Does nothing, because the clocks are shown in a window of their own. */
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };

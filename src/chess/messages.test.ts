@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../engine/clock.ts';
+import { setClock, VirtualClock } from '../engine/clock.ts';
 import { bytesOf } from '../table/protocol/layouts.ts';
 import { changes, emptyChess } from './ChessBoard.ts';
 import { formatTime, secondsLeft } from './clocks.ts';
 import { messages, requests } from './messages.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 
 test('a move request has 11 bytes, or 15 with a captured piece', () => {
   const lengthOf = (chessArr: number[]) => bytesOf(requests[230], { site: 1, operIndex: 3, chessArr }).length;

@@ -12,7 +12,7 @@ const LETTERS: Record<string, number> = {
 };
 
 /** Parses a position such as "K30 r48": a red king on column 3, row 0, and a black rook on column 4, row 8. */
-export const placed = (pieces: string): Position =>
+export const parsePosition = (pieces: string): Position =>
   positionOf(
     pieces.split(' ').map(([letter = '', x, y]) => ({
       X_AXIS: Number(x),

@@ -42,7 +42,7 @@ export const piecesOf = (position: Position): Piece[] =>
   position.flatMap((code, point) => (code ? [pieceAt(position, point)] : []));
 
 /** Returns the position after a piece has moved. */
-export function moved(position: Position, from: number, to: number): Position {
+export function movePiece(position: Position, from: number, to: number): Position {
   const after = [...position];
   after[to] = position[from]!;
   after[from] = 0;

@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest';
-import { moveFrom, placed } from './notation.ts';
+import { moveFrom, parsePosition } from './notation.ts';
 import {
   BLACK,
   columnOf,
   hasMoved,
-  moved,
+  movePiece,
   opening,
   otherColor,
   type Position,
@@ -33,7 +33,7 @@ test.each([
   ['a black pawn beyond the river also moves sideways', 'p44', '34 43 54'],
 ])('%s', (_, pieces, expected) => {
   const { from } = moveFrom(`${pieces.slice(1, 3)}-00`);
-  const targets = movesOf(placed(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
+  const targets = movesOf(parsePosition(pieces), from).map((to) => `${columnOf(to)}${rowOf(to)}`);
   expect(targets.join(' ')).toBe(expected);
 });
 
@@ -44,12 +44,12 @@ test.each([
   ['both', '12-19 09-19', [RED, BLACK]],
 ])('detects from the position who has moved: %s', (_, moves, expected) => {
   const played = moves.split(' ').filter(Boolean).map(moveFrom);
-  const position = played.reduce((before, { from, to }) => moved(before, from, to), opening());
+  const position = played.reduce((before, { from, to }) => movePiece(before, from, to), opening());
   expect([RED, BLACK].filter((color) => hasMoved(position, color))).toEqual(expected);
 });
 
 test('kings must not face each other', () => {
-  const between = placed('K40 k49 R44');
+  const between = parsePosition('K40 k49 R44');
   expect([RED, BLACK].map((color) => isInCheck(between, color))).toEqual([false, true]);
   const rookMoves = legalMoves(between, RED).filter(({ from }) => from === pointAt(4, 4));
   expect(rookMoves.every(({ to }) => columnOf(to) === 4)).toBe(true);
@@ -59,7 +59,10 @@ test('finds the right number of positions after one, two and three moves', () =>
   const count = (position: Position, color: number, depth: number): number => {
     const moves = legalMoves(position, color);
     if (depth === 1) return moves.length;
-    return moves.reduce((sum, { from, to }) => sum + count(moved(position, from, to), otherColor(color), depth - 1), 0);
+    return moves.reduce(
+      (sum, { from, to }) => sum + count(movePiece(position, from, to), otherColor(color), depth - 1),
+      0,
+    );
   };
   expect([1, 2, 3].map((depth) => count(opening(), RED, depth))).toEqual([44, 1920, 79666]);
 });

@@ -3,7 +3,7 @@ import {
   columnOf,
   KIND,
   kindOf,
-  moved,
+  movePiece,
   otherColor,
   type Position,
   pointAt,
@@ -126,4 +126,4 @@ export function isInCheck(position: Position, color: number): boolean {
 
 /** The moves that leave the colour's own king safe. Without any the game is lost. */
 export const legalMoves = (position: Position, color: number): Move[] =>
-  allMoves(position, color).filter(({ from, to }) => !isInCheck(moved(position, from, to), color));
+  allMoves(position, color).filter(({ from, to }) => !isInCheck(movePiece(position, from, to), color));

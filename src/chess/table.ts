@@ -1,12 +1,12 @@
 import { Node } from '../engine/Node.ts';
 import '../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../table/client/MjSoundBase.ts';
-import { mahjongArrivals } from '../table/client/mahjongSteps.ts';
+import { mahjongArrivalHandlers } from '../table/client/mahjongSteps.ts';
 import { pond } from '../table/desk/pond.ts';
 import { roomSteps } from '../table/roomSteps.ts';
 import type { Table } from '../table/table.ts';
 import { group, image } from '../ui/kit/elements/basic.ts';
-import { make } from '../ui/kit/layout.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 import { chessSteps } from './chessSteps.ts';
 import { chinaxqClient } from './chinaxqClient.ts';
 import { chinaxqData } from './chinaxqData.ts';
@@ -25,10 +25,10 @@ const places: Table['places'] = {
 export default {
   messages,
   makeData: () => new chinaxqData(),
-  makeClient: () => new chinaxqClient(...roomSteps(chessSteps, mahjongArrivals)),
+  makeClient: () => new chinaxqClient(...roomSteps(chessSteps, mahjongArrivalHandlers)),
   makeVoice: () => new MjSoundBase(),
   fill: (root) => {
-    make(backdrop, 'backdrop', root.child('Canvas')!);
+    buildNode(backdrop, 'backdrop', root.child('Canvas')!);
     root.add(new Node('GameDesk')).addComponent(gameDesk_chinaxq);
   },
   isWithoutTrustees: true,

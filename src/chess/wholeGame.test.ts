@@ -70,7 +70,7 @@ test.each([77, 99])(
   'message %i leads to a new login, even if it arrives in place of the requested table',
   async (id) => {
     const before = hub.msgHelper.connections;
-    table().askAnew();
+    table().requestFullTable();
     deskOf(hall, player())!.send(globalData.mySite, id, new Uint8Array(8));
     await client.until('the new line', () => hub.msgHelper.connections > before);
     await myTurn();
@@ -124,7 +124,7 @@ test('a player who reconnects during the next game sees the board, not the last 
   table().send_cmd_131(LAUNCH.resign);
   await settled();
   const next = messages.encode(503, { deskState: 30, chessArr: piecesOf(opening()), playerArr: [{}, {}] });
-  table().hear(503, messages.DecodeMsg(503, next));
+  table().receiveMessage(503, messages.DecodeMsg(503, next));
   await time.pass(1000);
   expect(['chinaxqMain', 'uiGamediss'].map((name) => hub.uiManager.getUIVisible(name))).toEqual([true, false]);
 });

@@ -6,7 +6,7 @@ import { Node } from '../engine/Node.ts';
 import { textures } from '../engine/view/flat/textures.ts';
 import type { Screen } from '../engine/view/Screen.ts';
 import { Sprite } from '../engine/widgets/Sprite.ts';
-import { compared, timed } from './timed.ts';
+import { costRatio, measureFrame } from './timed.ts';
 
 const COUNT = 2000;
 const MOVING = 200;
@@ -23,7 +23,7 @@ export function flatBench(view: Screen): Record<string, number> {
     return node.setScale(0.15);
   });
   const frame = (change: (turn: number) => void) =>
-    timed(view, (turn) => {
+    measureFrame(view, (turn) => {
       change(turn);
       view.draw();
     });
@@ -44,13 +44,13 @@ export function flatBench(view: Screen): Record<string, number> {
     quad.scale.set(0.15);
     return quad;
   });
-  const direct = timed(view, (turn) => {
+  const direct = measureFrame(view, (turn) => {
     for (let i = 0; i < MOVING; i++) quads[i * 10]!.x += turn % 2 ? 1 : -1;
     view.drawOnly(plain);
   });
   plain.destroy({ children: true });
   return {
-    ...compared('still interface to drawn anew', still, anew),
-    ...compared('200 of 2000 moving to plain drawing', moving, direct),
+    ...costRatio('still interface to drawn anew', still, anew),
+    ...costRatio('200 of 2000 moving to plain drawing', moving, direct),
   };
 }

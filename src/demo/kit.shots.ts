@@ -2,10 +2,10 @@ import { app } from '../engine/app.ts';
 import { heading, image, screen, text } from '../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../ui/kit/elements/buttons.ts';
 import { check, input, progress, slider, tabs, toggle } from '../ui/kit/elements/inputs.ts';
-import { badge, capsule, dot, flag, rewardCell } from '../ui/kit/elements/rewards.ts';
+import { badge, balancePill, dot, flag, rewardCell } from '../ui/kit/elements/rewards.ts';
 import { grid, row } from '../ui/kit/elements/rows.ts';
-import { bubble, card, night, panel, rowCard } from '../ui/kit/elements/surfaces.ts';
-import { make } from '../ui/kit/layout.ts';
+import { bubble, card, darkPanel, panel, rowCard } from '../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 import { scrollGroove, scrollHandle } from '../ui/kit/skins/parts.ts';
 
 const small = { size: [110, 50] } as const;
@@ -112,11 +112,11 @@ const kit = screen({
       close: closeBtn(),
     },
   ),
-  night2: night(
+  night2: darkPanel(
     { at: [420, -143], size: [390, 380] },
     {
-      coins: capsule('art://item-coin', { at: [-92, 130], num: '128.6万' }),
-      diamonds: capsule('art://item-diamond', { at: [92, 130], num: '3,280' }),
+      coins: balancePill('art://item-coin', { at: [-92, 130], num: '128.6万' }),
+      diamonds: balancePill('art://item-diamond', { at: [92, 130], num: '3,280' }),
       says: bubble('来一局？', { at: [-50, 40], size: [250, 62], tail: 'right' }),
       face: image('art://face-01', { at: [140, 40], size: [84, 84] }),
       buttons: row(
@@ -131,4 +131,4 @@ const kit = screen({
   ),
 });
 
-export const shots = { kit: () => make(kit, 'kit', app.scene.canvas) };
+export const shots = { kit: () => buildNode(kit, 'kit', app.scene.canvas) };

@@ -7,13 +7,13 @@ import { dayCell, SIGNED, showDay } from '../ui/kit/elements/dayCell.ts';
 import { milestones } from '../ui/kit/elements/milestones.ts';
 import { numberPad } from '../ui/kit/elements/numberPad.ts';
 import { flag } from '../ui/kit/elements/rewards.ts';
-import { numbered } from '../ui/kit/elements/rows.ts';
+import { numberedKids } from '../ui/kit/elements/rows.ts';
 import { spotlight } from '../ui/kit/elements/spotlight.ts';
 import { stamp } from '../ui/kit/elements/stamp.ts';
 import { stepper } from '../ui/kit/elements/stepper.ts';
 import { card } from '../ui/kit/elements/surfaces.ts';
 import { tabList } from '../ui/kit/elements/tabList.ts';
-import { fieldsOf, make } from '../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../ui/kit/layout.ts';
 
 const day = dayCell([132, 160]);
 
@@ -25,7 +25,7 @@ const more = screen({
     { at: [-90, 210], size: [590, 260] },
     {
       name: heading('日历', { at: [-240, 104] }),
-      'days@': numbered(4, () => day, { at: [-210, -20], step: [140, 0] }),
+      'days@': numberedKids(4, () => day, { at: [-210, -20], step: [140, 0] }),
     },
   ),
   steps: card(
@@ -56,7 +56,7 @@ const more = screen({
 const MENU = Array.from({ length: 12 }, (_, id) => ({ id, name: `活动${id + 1}`, corner: id % 5 }));
 
 function showMore(dark: boolean): void {
-  const parts = fieldsOf(make(more, 'kit', app.scene.canvas), more);
+  const parts = fieldsOf(buildNode(more, 'kit', app.scene.canvas), more);
   parts.menu.show(MENU);
   parts.menu.choose(1);
   const coin = 'art://item-coin';

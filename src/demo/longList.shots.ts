@@ -5,10 +5,10 @@ import { dim, image, screen, text } from '../ui/kit/elements/basic.ts';
 import { closeBtn } from '../ui/kit/elements/buttons.ts';
 import { list } from '../ui/kit/elements/lists.ts';
 import { panel, rowCard } from '../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../ui/kit/layout.ts';
 import { INK } from '../ui/kit/palette.ts';
 import type { ListView } from '../ui/list/ListView.ts';
-import { compared, timed } from './timed.ts';
+import { costRatio, measureFrame } from './timed.ts';
 
 const COUNT = 10_000;
 
@@ -55,7 +55,7 @@ function fill(node: Node, index: number, row: Row): void {
 }
 
 function open(count: number): { window: Node; all: ListView } {
-  const window = make(layout, 'long list', app.scene.canvas);
+  const window = buildNode(layout, 'long list', app.scene.canvas);
   const { all } = fieldsOf(window, layout);
   all.setAdapterV2(rows(count), fill);
   return { window, all };
@@ -73,12 +73,12 @@ export const shots = {
 export function listBench(view: Screen): Record<string, number> {
   const [few, many] = [100, COUNT].map((count) => {
     const { window, all } = open(count);
-    const cost = timed(view, (turn) => {
+    const cost = measureFrame(view, (turn) => {
       all.scrollView!.scrollTo({ x: 0, y: turn * 40 });
       app.frame(1 / 60);
     });
     window.destroy();
     return cost;
   });
-  return compared('scrolling 10000 rows to 100 rows', many!, few!);
+  return costRatio('scrolling 10000 rows to 100 rows', many!, few!);
 }

@@ -9,7 +9,7 @@ import { meshOf } from '../engine/view/space/meshes.ts';
 import { place } from '../engine/view/space/SpacePainter.ts';
 import { Surfaces } from '../engine/view/space/surfaces.ts';
 import { middle, showBoard } from '../table/exampleTable.ts';
-import { type Cost, compared, timed } from './timed.ts';
+import { type Cost, costRatio, measureFrame } from './timed.ts';
 
 /**
  * The 3D painter is only loaded when the first camera appears, and draws its textures after that. This waits for both.
@@ -25,8 +25,8 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   await painted();
   const table = app.scene.root.child('GameDesk')!;
   const tiles = table.child('tiles')!.children.slice(0, MOVING);
-  const atRest = timed(view, () => view.draw());
-  const moving = timed(view, (turn) => {
+  const atRest = measureFrame(view, () => view.draw());
+  const moving = measureFrame(view, (turn) => {
     for (const tile of tiles) tile.x += turn % 2 ? 0.01 : -0.01;
     view.draw();
   });
@@ -34,8 +34,8 @@ export async function spaceBench(view: Screen): Promise<Record<string, number>> 
   table.destroy();
   view.draw();
   return {
-    ...compared('table at rest to plain drawing', atRest, plain),
-    ...compared('table with moving tiles to plain drawing', moving, plain),
+    ...costRatio('table at rest to plain drawing', atRest, plain),
+    ...costRatio('table with moving tiles to plain drawing', moving, plain),
   };
 }
 
@@ -51,7 +51,7 @@ async function plainly(view: Screen): Promise<Cost> {
   const cameras = [...shownCameras].sort((a, b) => a.look.order - b.look.order);
   const views = cameras.map((camera) => ({ eye: eyeOf(camera), scene: sceneOf(camera, surfaces) }));
   await painted();
-  return timed(view, () => {
+  return measureFrame(view, () => {
     renderer.clear();
     for (const { eye, scene } of views) {
       renderer.clearDepth();

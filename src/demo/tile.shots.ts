@@ -7,7 +7,7 @@ import { tween } from '../engine/tween.ts';
 import { backMaterial, faceCell, tableFace } from '../table/tileFaces.ts';
 import { image } from '../ui/kit/elements/basic.ts';
 import { panel } from '../ui/kit/elements/surfaces.ts';
-import { make } from '../ui/kit/layout.ts';
+import { buildNode } from '../ui/kit/layout.ts';
 
 /** Shows a mahjong tile that turns behind the interface. */
 function turningTile(): void {
@@ -33,7 +33,7 @@ function tileInPicture(): void {
     { at: [380, 0], size: [420, 420], title: '画中画' },
     { picture: image(target, { at: [0, -30] }) },
   );
-  make(window, 'window', app.scene.canvas);
+  buildNode(window, 'window', app.scene.canvas);
 }
 
 export const shots = { tile: turningTile, tileInPicture };

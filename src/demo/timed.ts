@@ -9,7 +9,7 @@ export interface Cost {
 }
 
 /** Returns the median cost of several frames, after a few frames to warm up. */
-export function timed(view: Screen, frame: (turn: number) => void): Cost {
+export function measureFrame(view: Screen, frame: (turn: number) => void): Cost {
   const costs: Cost[] = [];
   for (let turn = 0; turn < FRAMES + 10; turn++) {
     const start = performance.now();
@@ -23,6 +23,6 @@ export function timed(view: Screen, frame: (turn: number) => void): Cost {
 }
 
 /** Divides one cost by another, separately for the script and for the whole frame. */
-export function compared(name: string, cost: Cost, other: Cost): Record<string, number> {
+export function costRatio(name: string, cost: Cost, other: Cost): Record<string, number> {
   return { [`${name}, script`]: cost.script / other.script, [`${name}, whole frame`]: cost.whole / other.whole };
 }

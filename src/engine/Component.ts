@@ -17,7 +17,7 @@ export abstract class Component {
   /** False as soon as the component is being destroyed. */
   isValid = true;
   /** Names of the fields that were passed when the component was created. A copy of the node gets them, too. */
-  given: string[] = [];
+  initialFields: string[] = [];
   // Truly private fields, so that every subclass may use these names.
   #on = true;
   #loaded = false;
@@ -83,8 +83,8 @@ export abstract class Component {
   }
 
   /** The fields that a copy of the component receives, with their values. */
-  settings(): Record<string, unknown> {
-    return Object.fromEntries(this.given.map((key) => [key, (this as Record<string, unknown>)[key]]));
+  copiedFields(): Record<string, unknown> {
+    return Object.fromEntries(this.initialFields.map((key) => [key, (this as Record<string, unknown>)[key]]));
   }
 
   /** Updates whether the component is running, so that it matches the node. Called by the node. */

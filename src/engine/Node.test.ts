@@ -3,7 +3,7 @@ import { app } from './app.ts';
 import { Component } from './Component.ts';
 import { changes } from './changes.ts';
 import { Node } from './Node.ts';
-import { named } from './registry.ts';
+import { registerClass } from './registry.ts';
 import { scheduler } from './scheduler.ts';
 
 afterEach(() => app.scene.canvas.removeChildren());
@@ -61,7 +61,7 @@ test('a new parent keeps the local position, or the world position on request', 
   expect(node.position).toEqual(place);
 });
 
-@named('Witness')
+@registerClass('Witness')
 class Witness extends Component {
   static seen: string[] = [];
   note = '';

@@ -145,7 +145,7 @@ export class Node extends Appearance {
     const component = new Type();
     component.node = this;
     if (fields) {
-      component.given = Object.keys(fields);
+      component.initialFields = Object.keys(fields);
       component.assign(fields);
     }
     this.parts.push(component);
@@ -162,7 +162,7 @@ export class Node extends Appearance {
   }
 
   /** Returns the component, and creates it if there is none. */
-  need<C extends Component>(type: ComponentClass<C>): C {
+  ensureComponent<C extends Component>(type: ComponentClass<C>): C {
     return this.component(type) ?? this.addComponent(type);
   }
 
@@ -199,9 +199,9 @@ export class Node extends Appearance {
     this.walk((node) => {
       for (const part of node.parts) {
         const twin = twins.get(part) as Component;
-        const fields = part.settings();
+        const fields = part.copiedFields();
         for (const key in fields) fields[key] = twins.get(fields[key]) ?? fields[key];
-        twin.given = [...part.given];
+        twin.initialFields = [...part.initialFields];
         twin.assign(fields);
       }
     });

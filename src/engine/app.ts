@@ -3,7 +3,7 @@ import { log } from './log.ts';
 import { Node } from './Node.ts';
 import { Signal } from './Signal.ts';
 import { scheduler } from './scheduler.ts';
-import { sizeOf } from './widgets/UITransform.ts';
+import { transformOf } from './widgets/UITransform.ts';
 
 export interface Size {
   width: number;
@@ -132,7 +132,7 @@ class Application {
     const scale = this.scale;
     this.notch = { left: notch.left / scale, right: notch.right / scale };
     this.size = { width: width / scale, height: height / scale };
-    sizeOf(this.scene.canvas).setSize(this.size.width, this.size.height);
+    transformOf(this.scene.canvas).setSize(this.size.width, this.size.height);
     this.resized.emit();
   }
 
@@ -144,7 +144,7 @@ class Application {
   private makeScene(name: string): Scene {
     const root = new Node(name, { root: true });
     const canvas = root.add(new Node('Canvas'));
-    sizeOf(canvas).setSize(this.size.width, this.size.height);
+    transformOf(canvas).setSize(this.size.width, this.size.height);
     return { name, root, canvas };
   }
 }

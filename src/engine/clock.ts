@@ -72,10 +72,10 @@ export class VirtualClock implements Clock {
   /** Like `advance`, but lets waiting promises continue after each step. */
   async pass(ms: number): Promise<void> {
     const end = this.time + ms;
-    do await settle();
+    do await flushPromises();
     while (this.runNext(end));
     this.time = Math.max(this.time, end);
-    await settle();
+    await flushPromises();
   }
 
   private add(ms: number, period: number, run: () => void): Stop {
@@ -151,7 +151,7 @@ export class RealClock implements Clock {
 /** The current clock: virtual until the page, or a test against a real server, sets a real one. */
 export let clock: Clock = new VirtualClock();
 
-export function useClock<C extends Clock>(next: C): C {
+export function setClock<C extends Clock>(next: C): C {
   clock = next;
   return next;
 }
@@ -167,7 +167,7 @@ export function inRealTime<T>(work: Promise<T>): Promise<T> {
 }
 
 /** Waits until every promise that can continue has done so, including those that wait for loading code. */
-export async function settle(): Promise<void> {
+export async function flushPromises(): Promise<void> {
   await turn();
   while (loads.size) {
     await Promise.allSettled(loads);

@@ -30,7 +30,7 @@ export function countDown(
  * Like `countDown`, but for a time limit that is measured elsewhere. It continues whatever is shown, and a player who
  * returns sees the time that is really left.
  */
-export function countByClock(seconds: number, tell: (left: number) => void, end: () => void): Stop {
+export function countDownByClock(seconds: number, tell: (left: number) => void, end: () => void): Stop {
   const last = clock.now() + 1000 * seconds;
   const stop = clock.every(1000, () => {
     const left = Math.round((last - clock.now()) / 1000);

@@ -1,6 +1,6 @@
-import { inTime } from './inTime.ts';
 import { log } from './log.ts';
 import { MemoryStore } from './storage.ts';
+import { withTimeout } from './withTimeout.ts';
 
 const NAME = 'protected';
 const PATIENCE = 5_000;
@@ -42,7 +42,7 @@ class ProtectedStore extends MemoryStore {
    * stored.
    */
   answered(): Promise<boolean> {
-    return inTime(this.safe, PATIENCE).then(
+    return withTimeout(this.safe, PATIENCE).then(
       () => true,
       () => false,
     );

@@ -9,7 +9,7 @@ const names = new WeakMap<Class, string>();
  * Registers a class under a fixed name. Minified builds rename classes, so every class that is looked up by name
  * (forms, components, game configurations, persisted records) has to be registered.
  */
-export function named(name: string): (type: Class<any>) => void {
+export function registerClass(name: string): (type: Class<any>) => void {
   return (type) => {
     const before = byName.get(name);
     if (before && before !== type) log.warn('class registered twice', name);

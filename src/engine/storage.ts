@@ -87,7 +87,7 @@ function guard<T>(key: string, act: () => T): T | undefined {
 /** The storage in use: in memory until the page sets the browser's or the platform's own. */
 export let storage: TextStore = new MemoryStore();
 
-export function useStorage<S extends TextStore>(next: S): S {
+export function setStorage<S extends TextStore>(next: S): S {
   storage = next;
   return next;
 }

@@ -1,9 +1,9 @@
 import { app } from '../engine/app.ts';
 import type { Stop } from '../engine/clock.ts';
 import { env } from '../engine/env.ts';
-import { inTime } from '../engine/inTime.ts';
+import { withTimeout } from '../engine/withTimeout.ts';
 import { hub } from '../hub.ts';
-import { ask } from './ask.ts';
+import { showQuestion } from './questions.ts';
 
 /** Milliseconds after which loading is considered to have failed. */
 const PATIENCE = 16_000;
@@ -22,7 +22,7 @@ export function restart(): void {
  */
 export function askToRestart(title = '网络异常', message = '当前网络不稳定,请点击重试'): Stop {
   const cancel = canLeave() ? '退出' : undefined;
-  return ask({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
+  return showQuestion({ title, message, ok: '重试', cancel }, restart, () => hub.loginService.exitGame());
 }
 
 /**
@@ -36,7 +36,7 @@ export async function askToRestartUntil(coming: Promise<unknown>): Promise<void>
 }
 
 /** Returns `coming`. If it takes too long, the player is offered a restart in the meantime. */
-export function orRestart<T>(coming: Promise<T>): Promise<T> {
-  inTime(coming, PATIENCE, () => void askToRestartUntil(coming)).catch(() => {});
+export function offerRestartIfSlow<T>(coming: Promise<T>): Promise<T> {
+  withTimeout(coming, PATIENCE, () => void askToRestartUntil(coming)).catch(() => {});
   return coming;
 }

@@ -1,6 +1,6 @@
 import type { Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
-import { ask } from './ask.ts';
+import { showQuestion } from './questions.ts';
 
 export const UNDER_MAINTENANCE = '服务器维护中，请稍后再来';
 
@@ -18,7 +18,7 @@ export function askToRetry(message: string, retry: () => void, seconds = 0, onDr
       end();
       retry();
     };
-    return ask({ message: words, ok: '重试', seconds }, again, end, () => {
+    return showQuestion({ message: words, ok: '重试', seconds }, again, end, () => {
       end();
       onDropped?.();
     });

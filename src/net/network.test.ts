@@ -2,8 +2,8 @@ import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../localhall/HallServer.ts';
 import { refuse } from '../../localhall/handler.ts';
 import { seconds } from '../../localhall/Players.ts';
-import { soon } from '../../testing/soon.ts';
 import { TestClient } from '../../testing/testClient.ts';
+import { waitFor } from '../../testing/waitFor.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { log } from '../engine/log.ts';
@@ -48,11 +48,11 @@ test('the keepalive sets the server time and measures the delay', async () => {
 });
 
 test.each([
-  ['was dropped', () => hall.drop(client.uid)],
+  ['was dropped', () => hall.dropConnection(client.uid)],
   [
     'no longer responds',
     () => {
-      hall.mute(client.uid);
+      hall.muteConnection(client.uid);
       // Shortens the 15 seconds of silence that are allowed. The next keepalive would reset them.
       hub.msgHelper.setMaxTime(1);
       vi.spyOn(hub.msgHelper, 'send_keepalive').mockReturnValue();
@@ -72,7 +72,7 @@ test.each([
 test('invalid login tokens are replaced with new ones', async () => {
   hall.players.close(client.uid);
   const back = client.heard(EventName.on_tcp_login_success);
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await back;
   expect(await request(117001)).toMatchObject({ ret: 1 });
 });
@@ -81,8 +81,8 @@ test('if the hall refuses the new tokens as well, the player is offered a retry'
   const enter = hall.handlers[100001];
   const login = vi.spyOn(hall.calls, '1001/1');
   hall.handlers[100001] = () => refuse(1002007);
-  hall.drop(client.uid);
-  await soon(() => expect(client.question).not.toBeNull());
+  hall.dropConnection(client.uid);
+  await waitFor(() => expect(client.question).not.toBeNull());
   expect(login).toHaveBeenCalledTimes(2);
   hall.handlers[100001] = enter;
   const back = client.heard(EventName.on_tcp_login_success);
@@ -94,20 +94,20 @@ test('a player who reconnects returns to their table', async () => {
   const enter_game_scene = vi.fn(() => true);
   hub.deskManager = { ...hub.deskManager, enter_game_scene };
   hall.setPlace(client.uid, { room_id: 12, game_id: 4041, desk_id: 99 });
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await client.heard(EventName.on_tcp_login_success);
   expect(enter_game_scene).toHaveBeenCalledWith(4041);
   expect(globalData.deskID).toBe(99);
   hall.setPlace(client.uid, {});
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await client.heard(EventName.on_tcp_login_success);
-  await soon(() => expect(globalData.deskID).toBe(0));
+  await waitFor(() => expect(globalData.deskID).toBe(0));
 });
 
 test('a connection lost in the background stays lost until the player returns', async () => {
   globalData.setInBackground(true);
   const cut = client.heard(EventName.on_net_disconnect);
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   expect(await cut).toEqual([1]);
   expect(hub.netHelper.wantTo).toBe(0);
   globalData.setInBackground(false);
@@ -121,11 +121,11 @@ test.each([
   ['is banned', () => hall.ban(client.uid, '作弊', seconds() + 300), '已被系统封停'],
 ])('the session ends when the player %s', async (_, end, text) => {
   end();
-  await soon(() => expect(client.question?.message).toContain(text));
+  await waitFor(() => expect(client.question?.message).toContain(text));
   hub.loginService.TCPLogin();
   expect(hub.netHelper.wantTo).toBe(0);
   expect(hub.loginService.getAutoLoginData()).toBeNull();
   if (!hall.players.find(client.uid)?.ban) return client.signIn();
   hub.loginService.call_login({ loginMethod: LoginMethod.GUEST });
-  await soon(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
+  await waitFor(() => expect(client.question?.message).toMatch(/^作弊\n解封时间为:\d{4}年/));
 });

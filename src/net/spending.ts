@@ -1,7 +1,7 @@
 import { eventMananger } from '../core/events/EventMananger.ts';
 import { EventName } from '../core/events/EventName.ts';
 import { globalData } from '../core/state/GlobalData.ts';
-import { covered } from '../core/tools/covered.ts';
+import { withWaitingOverlay } from '../core/tools/withWaitingOverlay.ts';
 import { Push } from '../core/wire/pushes.ts';
 import { clock, type Stop } from '../engine/clock.ts';
 import { hub } from '../hub.ts';
@@ -29,7 +29,7 @@ export async function followSpending<Reply>(asked: Promise<Reply | null>): Promi
     });
   });
   // Uncovers the screen as soon as a reward arrives, even if the response got lost.
-  await covered(Promise.race([asked, rewarded]), SPENDING_PATIENCE);
+  await withWaitingOverlay(Promise.race([asked, rewarded]), SPENDING_PATIENCE);
   const reply = await asked;
   stop();
   if (reply) return reply;

@@ -1,7 +1,7 @@
 import './client/GameEntrance.ts';
 import { MjSoundBase } from './client/MjSoundBase.ts';
-import { mahjongArrivals, mahjongSteps } from './client/mahjongSteps.ts';
-import { type Arrivals, mjClientBase } from './client/mjClientBase.ts';
+import { mahjongArrivalHandlers, mahjongSteps } from './client/mahjongSteps.ts';
+import { type ArrivalHandlers, mjClientBase } from './client/mjClientBase.ts';
 import { mjDataBase } from './client/mjDataBase.ts';
 import type { Steps } from './client/steps.ts';
 import { fillDesk } from './desk/fillDesk.ts';
@@ -16,7 +16,7 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
   data?: new () => mjDataBase;
   /** By message id; they replace the common steps. */
   steps?: Steps<mjClientBase>;
-  arrivals?: Arrivals;
+  arrivals?: ArrivalHandlers;
   voice?: new () => MjSoundBase;
 }
 
@@ -24,7 +24,7 @@ export interface MahjongOptions extends Partial<Omit<Table, 'messages' | 'makeDa
 const HALL = 1000;
 
 /** Creates a complete mahjong table. */
-export function mahjong({
+export function mahjongTable({
   messages = common,
   data: Data = mjDataBase,
   steps,
@@ -39,7 +39,7 @@ export function mahjong({
     messages,
     makeData: () => new Data(),
     makeClient: () =>
-      new mjClientBase(...roomSteps({ ...mahjongSteps, ...steps }, { ...mahjongArrivals, ...arrivals })),
+      new mjClientBase(...roomSteps({ ...mahjongSteps, ...steps }, { ...mahjongArrivalHandlers, ...arrivals })),
     makeVoice: () => new Voice(),
     fill: fillDesk,
     tiles: 136,

@@ -1,7 +1,7 @@
 import { globalData } from '../core/state/GlobalData.ts';
-import { scoresInTurn } from './client/mahjongSteps.ts';
+import { queuedScoreHandlers } from './client/mahjongSteps.ts';
 import { matchArrivals, matchSteps } from './client/matchSteps.ts';
-import { type Arrivals, isWatching, type mjClientBase } from './client/mjClientBase.ts';
+import { type ArrivalHandlers, isWatching, type mjClientBase } from './client/mjClientBase.ts';
 import type { Steps } from './client/steps.ts';
 import { isInStory, storySteps } from './client/storySteps.ts';
 import { watchSteps } from './client/watchSteps.ts';
@@ -11,12 +11,15 @@ import { Opt_Enum_MJ } from './protocol/codes.ts';
 const { Gold_Score } = Opt_Enum_MJ;
 
 /** Adapts a game's steps and arrivals to the kind of table: friend room, tournament, story or watched table. */
-export function roomSteps(steps: Steps<any>, arrivals: Arrivals): [steps: Steps<mjClientBase>, arrivals: Arrivals] {
+export function roomSteps(
+  steps: Steps<any>,
+  arrivals: ArrivalHandlers,
+): [steps: Steps<mjClientBase>, arrivals: ArrivalHandlers] {
   if (isWatching()) return [watchSteps(steps), arrivals];
   if (globalData.matchID > 0) {
     // If the game shows payments as soon as they are made, its tournaments do so, too.
-    const isInTurn = arrivals[Gold_Score] === scoresInTurn[Gold_Score];
-    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(isInTurn && scoresInTurn) }];
+    const isInTurn = arrivals[Gold_Score] === queuedScoreHandlers[Gold_Score];
+    return [matchSteps(steps), { ...arrivals, ...matchArrivals, ...(isInTurn && queuedScoreHandlers) }];
   }
   if (globalData.bfID > 0) {
     return [friendsSteps(steps), { ...arrivals, ...friendsArrivals }];

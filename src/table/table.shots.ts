@@ -2,7 +2,7 @@ import { D } from '../core/config/D.ts';
 import { settingHelper } from '../core/records/SettingHelper.ts';
 import { globalData } from '../core/state/GlobalData.ts';
 import { hub } from '../hub.ts';
-import { COVERED } from './board/Board.ts';
+import { COVERED_FLAG } from './board/Board.ts';
 import { tiles } from './board/notation.ts';
 import { meldFrom, middle, showBoard } from './exampleTable.ts';
 import { encodePaiData } from './players/bestHand.ts';
@@ -24,7 +24,7 @@ export const shots = {
         meldFrom(201, '345条', left, 1),
         meldFrom(203, '9999筒', opposite),
         meldFrom(202, '发发发', right),
-        { code: 204, tiles: tiles('6666万').map((tile, at) => (at < 3 ? { ...tile, flag: COVERED } : tile)) },
+        { code: 204, tiles: tiles('6666万').map((tile, at) => (at < 3 ? { ...tile, flag: COVERED_FLAG } : tile)) },
       ];
       seat.hand = site ? [{ value: 0, flag: 0 }] : tiles('4筒');
       seat.drawn = site ? [] : tiles('7筒');

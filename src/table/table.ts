@@ -5,7 +5,7 @@ import type { MsgDecoder } from '../core/wire/messages.ts';
 import { app } from '../engine/app.ts';
 import { inRealTime } from '../engine/clock.ts';
 import type { Node } from '../engine/Node.ts';
-import { named } from '../engine/registry.ts';
+import { registerClass } from '../engine/registry.ts';
 import { UI_NAME } from '../ui/UI_NAME.ts';
 import type { Layout } from './protocol/layouts.ts';
 import type { ReplayKind } from './replay/replayFile.ts';
@@ -27,7 +27,7 @@ export interface Table {
   /** The text of the button that opens the details window; "详情" by default. */
   detailsName?: string;
   /** Windows that are shown next to the table during a hand. */
-  beside?: readonly string[];
+  sideWindows?: readonly string[];
   /** Name of the table model that is always shown, whatever skins the players have equipped. */
   desk?(): string | undefined;
   /** Tile faces that the player has chosen instead of the game's. Called again when the settings change. */
@@ -118,7 +118,7 @@ async function loadTable({ games, load }: TableEntry): Promise<void> {
 export function registerTable(entry: TableEntry): void {
   const { games, load: _, ...flags } = entry;
   for (const game of games) {
-    named(`mjConfig_${game}`)(
+    registerClass(`mjConfig_${game}`)(
       class implements GameConfig {
         table: Table | null = null;
         isfangyan = flags.isfangyan;

@@ -11,7 +11,7 @@ import { hub } from '../hub.ts';
 import { request } from '../net/request.ts';
 import { UIEventListener } from '../ui/click/UIEventListener.ts';
 import { showForm } from '../ui/forms/showForm.ts';
-import { type Board, COVERED, handOf, type Tile } from './board/Board.ts';
+import { type Board, COVERED_FLAG, handOf, type Tile } from './board/Board.ts';
 import { tileValues } from './board/notation.ts';
 import type { mjClientBase } from './client/mjClientBase.ts';
 import type { mjDataBase } from './client/mjDataBase.ts';
@@ -31,7 +31,7 @@ const player = () => hall.players.find(globalData.myUid)!;
 const referee = () => ((deskOf(hall, player()) as any)?.game as MahjongDesk)?.hand;
 
 /** Only the owner knows the values of tiles that lie face down. */
-const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED ? 0 : value));
+const known = (tiles: readonly Tile[]) => tiles.map(({ value, flag }) => (flag === COVERED_FLAG ? 0 : value));
 
 const values = (tiles: readonly Tile[]) => tiles.map(({ value }) => value);
 const sorted = (tiles: readonly Tile[]) => values(tiles).sort((a, b) => a - b);
@@ -65,7 +65,7 @@ async function firstTurn(): Promise<void> {
   const isPlayed = () => {
     // Players who play a game for the first time see its introduction first.
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
-    return referee()?.open.size && data().board.wall > 0;
+    return referee()?.openChoices.size && data().board.wall > 0;
   };
   await until('the first turn', isPlayed, 90);
   hub.uiManager.get_loaded_ui('UiGameMain')!.askForTrustee();
@@ -138,7 +138,7 @@ test.each([
       if (step > 300) throw new Error('the hand has no end');
       if (cuts && step % cuts === 0 && deskOf(hall, player())?.isPlaying) {
         // This also covers disconnects while the whole table is being fetched.
-        globalData.gameClient!.askAnew();
+        globalData.gameClient!.requestFullTable();
         line.cut();
       }
       await time.pass(2000);
@@ -505,6 +505,6 @@ test('nobody waits for a player who reloads the page between two hands in a row'
   await until('the settlement', settlement, 900);
   await until('the question', () => hub.uiManager.get_loaded_ui('uiGamediss')!.btnReady.active);
   await client.reload();
-  await until('the next hand', () => referee()?.open.size, 6);
+  await until('the next hand', () => referee()?.openChoices.size, 6);
   expect(problems).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { Everybody } from '../../localhall/Everybody.ts';
 import { MahjongDesk } from '../../localhall/mahjong/MahjongDesk.ts';
+import { StepBarrier } from '../../localhall/StepBarrier.ts';
 import { gameRule } from '../../localhall/tables/gameRule.ts';
 import { WholeClient } from '../../testing/wholeClient.ts';
 import { eventMananger } from '../core/events/EventMananger.ts';
@@ -79,7 +79,7 @@ test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
     };
     await client.until('the own turn', isAsked, 300);
     // From here on, only this test sends messages on behalf of the server.
-    vi.spyOn(Everybody.prototype, 'await').mockImplementation(() => {});
+    vi.spyOn(StepBarrier.prototype, 'waitForAll').mockImplementation(() => {});
     vi.spyOn(MahjongDesk.prototype as any, 'take').mockImplementation(() => {});
     await time.pass(3000);
     const { layouts } = globalData.gameCurrMsg as unknown as TableMessages;
@@ -92,8 +92,8 @@ test.each([...lowest].filter(([game]) => !OTHERS.includes(game)))(
         eventMananger.sendEvent(EventName.on_deal_gamemsg, id, bodyOf(layouts[id]!, much));
         await time.pass(3500);
         expect([id, much, ...faults(), ...wrongWords()]).toEqual([id, much]);
-        if (!table().isAsking) table().askAnew();
-        await client.until(`the table after ${id}`, () => !table().isAsking, 60);
+        if (!table().isTableRequested) table().requestFullTable();
+        await client.until(`the table after ${id}`, () => !table().isTableRequested, 60);
       }
     }
   },

@@ -9,7 +9,7 @@ import { hub } from '../hub.ts';
 import { handOf } from '../table/board/Board.ts';
 import type { mjClientBase } from '../table/client/mjClientBase.ts';
 import type { mjDataBase } from '../table/client/mjDataBase.ts';
-import { automatic, type Offer } from '../table/client/offer.ts';
+import { autoPlayOption, type Offer } from '../table/client/offer.ts';
 
 const client = new WholeClient();
 const { time, hall, problems } = client;
@@ -41,8 +41,8 @@ async function ownTurn(): Promise<void> {
       for (const name of ['uigameguidepop', 'uigamepopui']) hub.uiManager.HideFrm(name);
       if (hub.uiManager.getUIVisible('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
       // Auto-play made the choices before the first turn. Now it is switched off.
-      if (referee()?.open.size && data().trusteeshipState) table().cmd_506(0);
-      return isOver() || (referee()?.open.size && question());
+      if (referee()?.openChoices.size && data().trusteeshipState) table().cmd_506(0);
+      return isOver() || (referee()?.openChoices.size && question());
     },
     300,
   );
@@ -72,7 +72,7 @@ test.each([...rooms, WILD_ROOM])(
       // The other players may have moved since.
       if (hand && played() === hand) expect(marks()).toEqual(before);
       const options = question()?.optArr;
-      if (options) table().offer.answer(automatic(options) ?? options[0]!);
+      if (options) table().offer.answer(autoPlayOption(options) ?? options[0]!);
     }
     expect(problems).toEqual([]);
   },

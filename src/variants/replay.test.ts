@@ -21,7 +21,7 @@ const shown = (name: string) => hub.uiManager.getUIVisible(name);
 function isOver(): boolean {
   hub.uiManager.HideFrm('uigameguidepop');
   if (shown('uigameBigHu')) hub.uiManager.get_loaded_ui('uigameBigHu')!.next();
-  (globalData.gameClient as mjClientBase | undefined)?.offer?.giveUp();
+  (globalData.gameClient as mjClientBase | undefined)?.offer?.startAutoPlay();
   return shown('uiGamediss');
 }
 

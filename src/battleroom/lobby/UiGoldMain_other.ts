@@ -11,19 +11,19 @@ import { placeOf } from '../../hall/rooms/coin/cardPlaces.ts';
 import { RoomCard } from '../../hall/rooms/coin/roomCard.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import type { BattleRoom } from '../../services/rooms/otherEntries.ts';
 import type { RoomRow } from '../../services/rooms/roomRows.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { BattleRoomConfig, suits } from '../model/BattleRoomConfig.ts';
+import { BattleRoomConfig, isBalanceAllowed } from '../model/BattleRoomConfig.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { E_ITEM_TYPE } from '../model/itemConfig.ts';
-import { battleLine, type Owner } from '../net/BattleLine.ts';
-import { hearOffers } from '../offers/hearOffers.ts';
+import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
+import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import type { CoinSeeker } from '../offers/offerCoins.ts';
 import { battleLobby, ROOMS_AT } from './layout.ts';
 
@@ -38,13 +38,13 @@ const balance = () => hub.userBagManager.getMySongJingCount();
 
 /** The highest room that the player can enter. */
 const recommended = (): BattleRoom | undefined =>
-  BattleRoomConfig.battleRoomInfo.findLast((room) => suits(room, balance()));
+  BattleRoomConfig.battleRoomInfo.findLast((room) => isBalanceAllowed(room, balance()));
 
 /**
  * The lobby of the battle rooms. While it is open, it keeps their connection open, too, so that goods can be offered.
  */
 @window('battle_lobby://UiGoldMain_other', battleLobby)
-export class UiGoldMain_other extends formOf(battleLobby) implements Owner, CoinSeeker {
+export class UiGoldMain_other extends formOf(battleLobby) implements ConnectionOwner, CoinSeeker {
   private readonly rooms: RoomCard[] = [];
   private roomIndex = 0;
   isReliefOffered = false;
@@ -78,11 +78,11 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
     const rooms = this.roomScrollView.node;
     rooms.x = 1000;
     tween(rooms).to(0.2, { x: ROOMS_AT }, { ease: 'quadOut' }).start();
-    battleLine.own(this);
+    battleConnection.attach(this);
   }
 
   override onPlayHideEnd(): void {
-    battleLine.disown(this);
+    battleConnection.detach(this);
   }
 
   // ---- rooms
@@ -111,7 +111,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
   }
 
   private enter(room: BattleRoom): void {
-    if (suits(room, balance())) {
+    if (isBalanceAllowed(room, balance())) {
       hub.deskManager.enter_bgbjgGame(room);
       return;
     }
@@ -123,7 +123,7 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
       return;
     }
     const message = '您的松晶数已超过本房间上限\n请前往更高等级的房间游戏';
-    ask({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
+    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.fastEnter());
   }
 
   private fastEnter(): void {
@@ -159,22 +159,22 @@ export class UiGoldMain_other extends formOf(battleLobby) implements Owner, Coin
 
   // ---- the connection
 
-  entered(): void {
+  onSignedIn(): void {
     GameModel.role.sendObtainMyMsg();
   }
 
-  lost(): void {}
+  onDisconnected(): void {}
 
-  refused(words: string): void {
+  onRejected(words: string): void {
     hub.UiToast.showToast(words);
   }
 
-  heard(name: string, message: any): void {
-    hearOffers(name, message, this);
+  onMessage(name: string, message: any): void {
+    handleOfferMessage(name, message, this);
   }
 
   @listen_method(EventName.on_tcp_login_success)
   on_tcp_login_success(): void {
-    if (this.node.active) battleLine.own(this);
+    if (this.node.active) battleConnection.attach(this);
   }
 }

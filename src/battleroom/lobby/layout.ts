@@ -4,17 +4,17 @@ import { ROOMS } from '../../hall/rooms/coin/cardPlaces.ts';
 import { hallBg } from '../../hall/widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../hall/widgets/UserBeanComp.ts';
 import { element, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { backBtn, btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { backBtn, btn, plateTextStyle, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
-import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../ui/kit/elements/screenTop.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { tabPlate } from '../../ui/kit/skins/parts.ts';
 
 /** Shows the player's balance in the currency of these rooms. */
 const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 190 } }, (node) => {
-  make(capsule('art://item-crystal-pile', { size: [210, 46] }), 'bgbjg', node);
+  buildNode(balancePill('art://item-crystal-pile', { size: [210, 46] }), 'bgbjg', node);
   node.addComponent(UserBeanComp);
 });
 
@@ -29,7 +29,7 @@ export const battleLobby = screen({
     purse,
     'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
   }),
-  'left@': night(
+  'left@': darkPanel(
     { at: [-516, 10], size: [212, 510], edge: { left: 16 }, radius: 18 },
     {
       tab: image(tabPlate(true, 58), { at: [0, 206], size: [180, 58] }),
@@ -55,7 +55,7 @@ export const battleLobby = screen({
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },
         {
-          words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
+          words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
           'changci@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
         },
       ),

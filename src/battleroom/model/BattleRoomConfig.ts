@@ -45,5 +45,5 @@ export const battleRoom = (id: number): BattleRoom | undefined =>
   BattleRoomConfig.battleRoomInfo.find((one) => one.id === id);
 
 /** Whether a player with this balance can enter the room. Both limits are inclusive. */
-export const suits = ({ need_min, need_max }: BattleRoom, balance: number): boolean =>
+export const isBalanceAllowed = ({ need_min, need_max }: BattleRoom, balance: number): boolean =>
   balance >= need_min && (need_max <= 0 || balance <= need_max);

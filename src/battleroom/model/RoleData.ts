@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import { E_ITEM_TYPE, SONG_JING } from './itemConfig.ts';
 
 /** An item that the player has in the battle rooms. `endtime` is in seconds; 0 means that it doesn't expire. */
@@ -24,9 +24,9 @@ export class RoleData {
 
   /** Called when the connection is established. */
   sendObtainMyMsg(): void {
-    battleLine.send('C2s_Obtain_my_msg');
+    battleConnection.send('C2s_Obtain_my_msg');
     for (const { uid, ...bonus } of this.earned.splice(0)) {
-      if (uid === globalData.myUid) battleLine.send('C2s_Event_bonus', bonus);
+      if (uid === globalData.myUid) battleConnection.send('C2s_Event_bonus', bonus);
     }
   }
 
@@ -36,7 +36,7 @@ export class RoleData {
    */
   sendEventBonus(name: string, req: string): void {
     const bonus = { name, req };
-    if (!battleLine.send('C2s_Event_bonus', bonus)) this.earned.push({ ...bonus, uid: globalData.myUid });
+    if (!battleConnection.send('C2s_Event_bonus', bonus)) this.earned.push({ ...bonus, uid: globalData.myUid });
   }
 
   saveMyMsg({ db_info }: { db_info: { backpack: Goods[] } | null }): void {

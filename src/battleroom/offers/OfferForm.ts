@@ -16,7 +16,7 @@ export class OfferForm extends UiFrmBase {
 
   override init(node: Node): void {
     super.init(node);
-    this.whenGone(
+    this.stopOnDestroy(
       eventMananger.AddListener(EventName.on_bought, this.hearSale, this),
       eventMananger.AddListener(EventName.on_deal_hallmsg, this.hearItems, this),
     );
@@ -28,7 +28,7 @@ export class OfferForm extends UiFrmBase {
   }
 
   /** Makes the button sell these goods. */
-  protected sell(button: BtnBuyComp, goodsid: number): void {
+  protected bindGoods(button: BtnBuyComp, goodsid: number): void {
     this.goods.add(goodsid);
     const order = (isOpen: boolean) => {
       this.isOrdering = isOpen;
@@ -62,6 +62,6 @@ export class OfferForm extends UiFrmBase {
 }
 
 /** Returns the base class for an offer window with this layout. */
-export function offerOf<Binds>(_layout: Element<any, Binds>): new () => OfferForm & Omit<Binds, keyof Component> {
+export function offerFormOf<Binds>(_layout: Element<any, Binds>): new () => OfferForm & Omit<Binds, keyof Component> {
   return OfferForm as never;
 }

@@ -4,7 +4,7 @@ import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { besidePanel } from '../../table/screens/SeatPlace.ts';
 import { seatNotes } from '../../table/screens/seatNotes.ts';
@@ -14,13 +14,13 @@ import { screen, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { FACTORS } from '../model/itemConfig.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import { bestOf, holdingText } from './kinds.ts';
 import { showItem } from './showItem.ts';
 
@@ -29,7 +29,7 @@ registerSounds({ [STAMP]: 'ui-stamp' });
 
 const LEVELS = [1, 2, 3];
 
-const card = night(
+const card = darkPanel(
   { size: [128, 150], radius: 14 },
   {
     'cell@': rewardCell({ at: [0, 16], side: 96 }),
@@ -38,12 +38,12 @@ const card = night(
 );
 
 export const choiceLayout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [60, -70], size: [860, 190] },
     {
       'tips_node@Label': text('', { at: [-400, 40], anchor: [0, 0.5], fontSize: 28, weight: 700, color: INK.cream }),
       'btn_none@': btn('', { color: 'paper', at: [-316, -34], size: [170, 64], fontSize: 26 }),
-      'btns@': live({ at: [60, 0], layout: { spacingX: 16 } }, {}),
+      'btns@': autoLayout({ at: [60, 0], layout: { spacingX: 16 } }, {}),
       'lefttime@Label': text('', { at: [360, 0], fontSize: 48, weight: 900, color: INK.sum }),
     },
   ),
@@ -67,7 +67,7 @@ interface CardKind {
  * Window shown before the first discard: players choose one of their cards for the hand, or none. Everybody sees what
  * the others choose.
  */
-export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
+export class CardChoice extends closesAfterHand(formOf(choiceLayout)) {
   protected readonly kind!: CardKind;
   private countdown!: Countdown;
 
@@ -98,7 +98,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
       words.text = `x${FACTORS[level]}`;
       button.opacity = held ? 255 : 130;
     });
-    this.countdown.start(battleLine.secondsUntil(until), () => this.choose(0));
+    this.countdown.start(battleConnection.secondsUntil(until), () => this.choose(0));
   }
 
   private choose(level: number): void {
@@ -109,7 +109,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
     // Hide the window so that nothing else can be sent until the reply arrives.
     this.root.active = false;
     const { message, field, levels } = this.kind;
-    battleLine.send(message, { [field]: levels.lastIndexOf(level) });
+    battleConnection.send(message, { [field]: levels.lastIndexOf(level) });
   }
 
   /** Called when the server refuses the card. The player can try another one. */
@@ -127,7 +127,7 @@ export class CardChoice extends ofOneHand(formOf(choiceLayout)) {
     const note = this.piaonum.find(`${view}/note`)!;
     note.active = true;
     const { name } = this.kind;
-    note.child('words')!.need(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
+    note.child('words')!.ensureComponent(Label).text = level ? `${name}x${FACTORS[level]}` : `不${name}`;
     if (!level) return;
     hub.AudioHelper.Self?.playClip(STAMP);
     note.setScale(2);

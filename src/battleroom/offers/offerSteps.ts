@@ -4,14 +4,14 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import type { BattleClient } from '../table/BattleClient.ts';
-import type { Told } from '../table/told.ts';
+import type { TableMessage } from '../table/tableMessages.ts';
 
 /**
  * How long a player who has run out of coins may take to buy some, in seconds. Used if the server sends no deadline.
@@ -19,11 +19,11 @@ import type { Told } from '../table/told.ts';
 const PATIENCE = 55;
 
 /** Translates the server's messages about cards and about players who run out of coins into steps for the table. */
-export const offerWords: Record<string, (model: BattleModel, message: any) => Told[]> = {
+export const offerWords: Record<string, (model: BattleModel, message: any) => TableMessage[]> = {
   S2c_p_redouble: (model, { result, pid, rType }) => laid(model, 568, 'redouble', pid, result ? rType : 0),
   S2c_p_max: (model, { result, pid, uType }) => laid(model, 569, 'upperlimit', pid, result ? uType : 0),
   S2c_Need_recharge: (model, { pids, time }) => [
-    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleLine.serverTime + PATIENCE }],
+    [199, { seats: pids.map((id: number) => model.seatOf(id)), until: time || battleConnection.serverTime + PATIENCE }],
   ],
   S2c_Gamer_end_game: (model, { p_id }) => [[194, { seat: model.seatOf(p_id) }]],
   S2c_Gamer_charge_complete: (model, { p_id }) => [[195, { seat: model.seatOf(p_id) }]],
@@ -36,7 +36,13 @@ export const offerWords: Record<string, (model: BattleModel, message: any) => To
 };
 
 /** `code` 0 means that the server rejected the card. Only its owner is notified, so that they can choose again. */
-function laid(model: BattleModel, id: number, field: 'redouble' | 'upperlimit', pid: number, code: number): Told[] {
+function laid(
+  model: BattleModel,
+  id: number,
+  field: 'redouble' | 'upperlimit',
+  pid: number,
+  code: number,
+): TableMessage[] {
   const seat = model.seatOf(pid);
   if (code) model.players[seat]![field] = code;
   else if (seat >= 0 && seat !== model.own) return [];
@@ -54,7 +60,7 @@ const ask = (name: (typeof CHOICES)[number]) => ({
   play: (_client: BattleClient, { until }: { until: number }) => {
     hub.uiManager.getUiFrm(name, (form) => form.show(until));
   },
-  hold: 0,
+  holdSeconds: 0,
 });
 const show = (name: (typeof CHOICES)[number]) => ({
   play: (_client: BattleClient, { seat, code }: { seat: Seat; code: number }) => {
@@ -63,7 +69,7 @@ const show = (name: (typeof CHOICES)[number]) => ({
       else form.refused();
     });
   },
-  hold: 0,
+  holdSeconds: 0,
 });
 
 const tip = (seat: Seat, ...told: [kind: number, seconds?: number]) =>
@@ -85,13 +91,13 @@ function endRuin(): void {
  * Steps for the cards chosen before the first discard, and for players who run out of coins and then give up or return.
  */
 export const offerSteps: Steps<any> = {
-  30: withMore(mahjongSteps[30], hideChoices),
+  30: extendStep(mahjongSteps[30], hideChoices),
   566: ask('uigamebgbjgjiabei'),
   567: ask('uigamebgbjgjiafan'),
   568: show('uigamebgbjgjiabei'),
   569: show('uigamebgbjgjiafan'),
 
-  181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), hold: 0 },
+  181: { play: (_client, balances) => eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, balances), holdSeconds: 0 },
 
   // Players who have run out of coins get an offer to buy some, while the others see a countdown. No turn timer runs
   // meanwhile.
@@ -104,19 +110,19 @@ export const offerSteps: Steps<any> = {
         if (isOwn(seat)) {
           battleData.ruinEnds = until;
           battleData.sendEventCondition('comeout_back_newplayer');
-        } else tip(seat, 0, battleLine.secondsUntil(until));
+        } else tip(seat, 0, battleConnection.secondsUntil(until));
       }
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   194: {
     play: (client: BattleClient, { seat }: { seat: Seat }) => {
       tip(seat, 1);
       if (!isOwn(seat)) return;
       endRuin();
-      client.between.happen('gaveUp');
+      client.battleFlow.happen('gaveUp');
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   195: {
     play: async (client, { seat }: { seat: Seat }) => {
@@ -127,6 +133,6 @@ export const offerSteps: Steps<any> = {
       while (isOwn(seat) && hub.uiManager.getUIVisible('uiPropRewards_Pelm')) await sleep(200);
       if (globalData.gameClient === client) sign(seat, false, 'chongchujianghu');
     },
-    hold: 2,
+    holdSeconds: 2,
   },
 };

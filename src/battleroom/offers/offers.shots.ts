@@ -4,7 +4,7 @@ import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { middle, showBoard } from '../../table/exampleTable.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import { showReceived } from './showReceived.ts';
 
 /** Opens the lobby first, because the offer arrives over the lobby's connection. */
@@ -13,7 +13,7 @@ const offered =
   async () => {
     await enterHall();
     (await hub.uiManager.getUiFrmPromise('UiGoldMain_other'))!.show({});
-    while (!battleLine.send('C2s_Xintiao')) await new Promise<void>((done) => clock.after(50, done));
+    while (!battleConnection.send('C2s_Xintiao')) await new Promise<void>((done) => clock.after(50, done));
     GameModel.battleData.sendEventCondition(name);
   };
 
@@ -29,7 +29,7 @@ const conf = {
 const gift = (name: string): Shot => {
   const open = overHall('uiGamebgbjgpochangift', { name, status: JSON.stringify({ conf, all_return: 12_000 }) });
   return () => {
-    GameModel.battleData.ruinEnds = battleLine.serverTime + 40;
+    GameModel.battleData.ruinEnds = battleConnection.serverTime + 40;
     return open();
   };
 };
@@ -41,7 +41,7 @@ const cardsFor =
     await showBoard(middle());
     GameModel.role.backpack = [100401, 100403, 100408].map((id) => ({ id, num: 2, endtime: 2_000_000_000 }));
     const form = (await hub.uiManager.getUiFrmPromise(name))!;
-    form.show(battleLine.serverTime + 15);
+    form.show(battleConnection.serverTime + 15);
     form.showUser(1, 4);
     form.showUser(2, 1);
   };

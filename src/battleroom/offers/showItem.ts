@@ -2,7 +2,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { QUALITIES, type Quality } from '../../ui/kit/palette.ts';
 import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
@@ -29,7 +29,7 @@ export function amountOf(id: number, num: number): string {
 /** Shows an item in a reward cell, with a frame for its quality. */
 export function showItem(cell: Node, id: number, words = ''): void {
   const quality = itemQuality(id);
-  cell.need(Sprite).picture = rewardSquare(quality, sizeOf(cell).width);
-  cell.child('icon')!.need(Sprite).picture = pictureAt(itemPicture(id));
-  cell.child('num')!.need(Label).assign({ text: words, outline: QUALITIES[quality][3] });
+  cell.ensureComponent(Sprite).picture = rewardSquare(quality, transformOf(cell).width);
+  cell.child('icon')!.ensureComponent(Sprite).picture = pictureAt(itemPicture(id));
+  cell.child('num')!.ensureComponent(Label).assign({ text: words, outline: QUALITIES[quality][3] });
 }

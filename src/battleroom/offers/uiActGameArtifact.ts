@@ -12,7 +12,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -21,10 +21,10 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { E_TIME_TYPE, itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import { heldText, RULES, strengthOf, titleOf } from './blessing.ts';
 import { KIND_NAMES, KINDS } from './kinds.ts';
-import { offerOf } from './OfferForm.ts';
+import { offerFormOf } from './OfferForm.ts';
 import { showItem } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -39,7 +39,7 @@ const offer = card(
   { size: [300, 250] },
   {
     'title@Label': text('', { at: [0, 98], fontSize: 26, weight: 900, color: '#7C0F18' }),
-    'icons@': live({ at: [0, 28], layout: { spacingX: 12 } }, {}),
+    'icons@': autoLayout({ at: [0, 28], layout: { spacingX: 12 } }, {}),
     'held@Label': text('', { at: [0, -36], fontSize: 20 }),
     'purchased@Label': text('已拥有', { at: [0, -90], fontSize: 26, weight: 700, color: '#128562' }),
     'buy@BtnBuyComp': buyBtn({ at: [0, -88], size: [230, 62] }),
@@ -58,12 +58,12 @@ const layout = dialog(
       KINDS.map((kind) => `${KIND_NAMES[kind]}卡`),
       { at: [0, 186], tab: [190, 54] },
     ),
-    'shops@': live({ at: [0, 20], layout: { spacingX: 22 } }, {}),
+    'shops@': autoLayout({ at: [0, 20], layout: { spacingX: 22 } }, {}),
     'rewardBox@RichText': rich('', { at: [0, -126], fontSize: 22, weight: 700 }),
     advert: tray(
       { at: [0, -206], size: [980, 130] },
       {
-        'awards@': live({ at: [-360, 0], layout: { spacingX: 10 } }, {}),
+        'awards@': autoLayout({ at: [-360, 0], layout: { spacingX: 10 } }, {}),
         'lb_awards@Label': text('', { at: [30, 18], size: [430, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
         'lb_left@Label': text('', { at: [30, -20], fontSize: 20 }),
         'btn_ad@': btn('看广告', { color: 'jade', at: [370, 0], size: [190, 68], icon: 'art://glyph-play' }),
@@ -97,7 +97,7 @@ const NONE: Status = { day_limit: {}, gets: {}, mall_ids: [], content: [] };
  * them.
  */
 @window('battle_offers://uiActGameArtifact', layout)
-export class uiActGameArtifact extends offerOf(layout) {
+export class uiActGameArtifact extends offerFormOf(layout) {
   private status = NONE;
 
   override init(node: Node): void {
@@ -123,7 +123,7 @@ export class uiActGameArtifact extends offerOf(layout) {
 
   /** Fetches the new day's advertisements. No error is shown if the connection is down. */
   override renew(): void {
-    battleLine.send('C2s_Event_condition', { name: 'ad_blessing' });
+    battleConnection.send('C2s_Event_condition', { name: 'ad_blessing' });
   }
 
   private get kind(): number {
@@ -158,7 +158,7 @@ export class uiActGameArtifact extends offerOf(layout) {
     parts.held.text = shown.map(({ id }) => heldText(id, now)).join('  ');
     repeat(parts.icons, rewardCell({ side: 88 }), shown, (cell, { id }) => showItem(cell, id, strengthOf(id)));
     parts.purchased.node.active = isOwned;
-    this.sell(parts.buy, goodsId);
+    this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = !isOwned;
     if (coins && isForGood(first.id)) {
       const sum = BattleUtils.numToTxtForM(coins.num);

@@ -1,6 +1,6 @@
 import { watchAd } from '../../core/tools/watchAd.ts';
 import type { Node } from '../../engine/Node.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../../hall/activities/gifts/base/giftPage.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -8,7 +8,7 @@ import { group, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -16,7 +16,7 @@ import { GameModel } from '../model/GameModel.ts';
 import { OPENING_CARDS } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
 import { heldOf, holdingText, KIND_NAMES, KINDS } from './kinds.ts';
-import { offerOf } from './OfferForm.ts';
+import { offerFormOf } from './OfferForm.ts';
 import { showItem } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -40,13 +40,13 @@ const page = giftPage(
     banner: card(
       { at: [0, 116], size: [660, 84] },
       {
-        ticket: figure('item-ticket', { at: [-282, 0], size: [66, 66] }),
+        ticket: pulsingPicture('item-ticket', { at: [-282, 0], size: [66, 66] }),
         words: text('开局福卡：每一局都从三张红中开始', { at: [-40, 0], fontSize: 24, weight: 700 }),
         'btn_card@': btn('去看看', { color: 'jade', at: [252, 0], size: [130, 56] }),
       },
     ),
-    'items@': live({ at: [0, -16], layout: { spacingX: 26 } }, {}),
-    ways: live(
+    'items@': autoLayout({ at: [0, -16], layout: { spacingX: 26 } }, {}),
+    ways: autoLayout(
       { at: [0, -178], layout: { spacingX: 40 } },
       {
         'btn_common@': btn('普通开局', { color: 'blue', size: [280, 84] }),
@@ -61,7 +61,7 @@ const page = giftPage(
  * dragons. Also lists the player's cards.
  */
 @giftWindow('battle_offers://uiActHZStart', page)
-export class uiActHZStart extends offerOf(page) {
+export class uiActHZStart extends offerFormOf(page) {
   declare btn_close: Node;
   private begin: (isGood: boolean) => void = () => {};
   private leave: () => void = () => {};

@@ -4,7 +4,7 @@ import { image, text } from '../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { badge, rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { stamp } from '../../ui/kit/elements/stamp.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
@@ -14,7 +14,7 @@ import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { itemConfig, SONG_JING } from '../model/itemConfig.ts';
 import type { Goods } from '../model/RoleData.ts';
-import { offerOf } from './OfferForm.ts';
+import { offerFormOf } from './OfferForm.ts';
 import { amountOf, showItem } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -29,7 +29,7 @@ const offer = card(
     'name@Label': text('', { at: [0, 142], fontSize: 28, weight: 900, color: '#7C0F18' }),
     'item@': rewardCell({ at: [0, 46], side: 130 }),
     'about@Label': text('', { at: [0, -44], size: [290, 56], fit: 'wrap', fontSize: 20 }),
-    giftsNode: live(
+    giftsNode: autoLayout(
       { at: [0, -86], layout: { spacingX: 6 } },
       {
         'sign@': image('art://item-crystal', { size: [30, 30] }),
@@ -47,7 +47,7 @@ const page = giftPage(
   {
     title: offerTitle('开局福卡', 'amber', { at: [0, 200] }),
     note: badge('红中开局，好牌在手', 'red', { at: [0, 146], round: true, size: [280, 36] }),
-    'shopLayout@': live({ at: [0, -52], layout: { spacingX: 28 } }, {}),
+    'shopLayout@': autoLayout({ at: [0, -52], layout: { spacingX: 28 } }, {}),
   },
 );
 
@@ -76,7 +76,7 @@ const ownOf = (goods: readonly Goods[]) => {
 
 /** Window that sells cards which make every hand start with three red dragons. */
 @giftWindow('battle_offers://uiActStartGodCard', page)
-export class uiActStartGodCard extends offerOf(page) {
+export class uiActStartGodCard extends offerFormOf(page) {
   private status: Status = { mall_ids: [], content: [] };
 
   override reload(status: string): void {
@@ -113,7 +113,7 @@ export class uiActStartGodCard extends offerOf(page) {
     parts.sign.active = coins > 0;
     parts.money.text = coins ? `赠${BattleUtils.numToTxtForM(coins)}松晶` : '';
     parts.purchased.active = !!own;
-    this.sell(parts.buy, goodsId);
+    this.bindGoods(parts.buy, goodsId);
     parts.buy.node.active = goodsId > 0 && (!own || own.endtime > 0);
     parts.txt.text = '';
     if (own?.endtime) countDownTo(this, parts.txt, own.endtime, { write: getRemainTime, done: () => this.draw() });

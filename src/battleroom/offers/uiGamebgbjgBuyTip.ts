@@ -1,5 +1,5 @@
 import type { Node } from '../../engine/Node.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../../hall/activities/gifts/base/giftPage.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
@@ -7,7 +7,7 @@ import { badge } from '../../ui/kit/elements/rewards.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
-import { offerOf } from './OfferForm.ts';
+import { offerFormOf } from './OfferForm.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -18,7 +18,7 @@ declare module '../../ui/forms/Forms.ts' {
 const page = giftPage(
   { size: [760, 420], color: 'lake', motif: 'stars', light: [-200, -10] },
   {
-    figure: figure('item-crystal-pile', { at: [-200, -20], size: [270, 270] }),
+    figure: pulsingPicture('item-crystal-pile', { at: [-200, -20], size: [270, 270] }),
     title: offerTitle('松晶补给', 'lake', { at: [0, 152], fontSize: 50 }),
     'goldNum@Label': text('', {
       at: [170, 44],
@@ -47,7 +47,7 @@ const BONUS = [400, 600, 730, 1400, 0, 5000];
 
 /** Window that offers the coin pack suited to a room. */
 @giftWindow('battle_offers://uiGamebgbjgBuyTip', page)
-export class uiGamebgbjgBuyTip extends offerOf(page) {
+export class uiGamebgbjgBuyTip extends offerFormOf(page) {
   declare btn_close: Node;
   private closed: () => void = () => {};
 
@@ -66,7 +66,7 @@ export class uiGamebgbjgBuyTip extends offerOf(page) {
     this.tips.active = this.num.node.active = bonus > 0;
     this.num.text = `已送${bonus}%`;
     this.goldNum.text = BattleUtils.numToTxtForM(num);
-    this.sell(this.btn_buy, goods);
+    this.bindGoods(this.btn_buy, goods);
   }
 
   /**

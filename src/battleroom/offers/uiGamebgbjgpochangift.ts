@@ -1,20 +1,20 @@
 import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
-import { countByClock } from '../../engine/countDown.ts';
+import { countDownByClock } from '../../engine/countDown.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
+import { plaque } from '../../hall/activities/gifts/base/giftBackground.ts';
 import { giftPage, giftWindow, offerTitle } from '../../hall/activities/gifts/base/giftPage.ts';
-import { plaque } from '../../hall/activities/gifts/base/ground.ts';
 import { offerClock } from '../../hall/activities/gifts/base/offerClock.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { showQuestion } from '../../net/questions.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -22,8 +22,8 @@ import { buyBtn } from '../../ui/shop/buyBtn.ts';
 import { BattleUtils } from '../model/BattleUtils.ts';
 import { GameModel } from '../model/GameModel.ts';
 import { itemConfig } from '../model/itemConfig.ts';
-import { battleLine } from '../net/BattleLine.ts';
-import { offerOf } from './OfferForm.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
+import { offerFormOf } from './OfferForm.ts';
 import { itemPicture } from './showItem.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -33,7 +33,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const extra = (y: number) =>
-  live(
+  autoLayout(
     { at: [0, y], layout: { spacingX: 8 } },
     { icon: image(null, { size: [34, 34] }), words: text('', { fontSize: 22 }) },
   );
@@ -64,7 +64,7 @@ const page = giftPage(
     'title@Label': offerTitle('', 'ruby', { at: [0, 206] }),
     'loss@Label': text('', { at: [-330, 206], fontSize: 28, weight: 700, color: INK.cream }),
     'clock@': offerClock({ at: [330, 206], size: [210, 44] }),
-    'itemroot@': live({ at: [0, -36], layout: { spacingX: 24, room: 918 } }, {}),
+    'itemroot@': autoLayout({ at: [0, -36], layout: { spacingX: 24, room: 918 } }, {}),
   },
 );
 
@@ -94,7 +94,7 @@ const { numToTxtForM } = BattleUtils;
 
 /** Window that offers coins to a player who has run out of them during a hand, or who has just lost or won a hand. */
 @giftWindow('battle_offers://uiGamebgbjgpochangift', page)
-export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
+export class uiGamebgbjgpochangift extends closesAfterHand(offerFormOf(page)) {
   declare btn_close: Node;
   private lost = 0;
   private isComeback = false;
@@ -123,7 +123,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
       parts.giftgold.text = numToTxtForM(sum + gift.num);
       showCard(parts.baoji, crit);
       showCard(parts.baopei, cover);
-      this.sell(parts.btn_buy, goods);
+      this.bindGoods(parts.btn_buy, goods);
     });
     this.countDown();
   }
@@ -135,7 +135,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
     const tell = (left: number) => {
       this.left.text = `倒计时：${left}秒`;
     };
-    this.stopCounting = countByClock(battleLine.secondsUntil(GameModel.battleData.ruinEnds), tell, () => {
+    this.stopCounting = countDownByClock(battleConnection.secondsUntil(GameModel.battleData.ruinEnds), tell, () => {
       // Don't give up while a payment is in progress: the server waits a little longer for it.
       if (!this.isOrdering) this.surrender();
     });
@@ -143,7 +143,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
 
   /** Gives up the hand, either by the player's choice or because the time has run out. */
   private surrender(): void {
-    battleLine.send('C2s_Game_end');
+    battleConnection.send('C2s_Game_end');
     this.hide();
   }
 
@@ -158,7 +158,7 @@ export class uiGamebgbjgpochangift extends ofOneHand(offerOf(page)) {
     };
     const stay = answered(() => {});
     const cancel = this.isComeback ? '认输' : '放弃';
-    ask({ message, ok: '去购买', cancel, backConfirms: true }, stay, answered(giveUp), stay);
+    showQuestion({ message, ok: '去购买', cancel, backConfirms: true }, stay, answered(giveUp), stay);
   }
 
   override onPlayHideEnd(): void {
@@ -173,6 +173,6 @@ function showCard(line: Node, given: Given | null | undefined): void {
   line.active = !!given?.id;
   if (!given?.id) return;
   const [icon, words] = line.children as [Node, Node];
-  icon.need(Sprite).picture = pictureAt(itemPicture(given.id));
-  words.need(Label).text = `${itemConfig[given.id]?.title.replace('无限', '') ?? ''}x${given.num}次`;
+  icon.ensureComponent(Sprite).picture = pictureAt(itemPicture(given.id));
+  words.ensureComponent(Label).text = `${itemConfig[given.id]?.title.replace('无限', '') ?? ''}x${given.num}次`;
 }

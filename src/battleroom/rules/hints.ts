@@ -1,4 +1,4 @@
-import { type Board, COPIED, handOf, mayDiscard, wonBy } from '../../table/board/Board.ts';
+import { type Board, COPIED_FLAG, handOf, mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
 import type { ReadyOption } from '../../table/client/mjDataBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -28,9 +28,13 @@ export function meldsOf({ seats }: Board, seat: Seat): Meld[] {
 /** Returns a function that counts how many tiles of a value can still come, judging by the tiles that a seat sees. */
 export function leftFor({ seats }: Board, seat: Seat): (face: number) => number {
   const seen = new Map<number, number>();
-  const open = seats.flatMap((own) => [...own.discards, ...own.melds.flatMap(({ tiles }) => tiles), ...wonBy(own)]);
+  const open = seats.flatMap((own) => [
+    ...own.discards,
+    ...own.melds.flatMap(({ tiles }) => tiles),
+    ...wonTilesOf(own),
+  ]);
   for (const { value, flag } of [...handOf(seats[seat]!), ...open]) {
-    if (flag !== COPIED) seen.set(value, (seen.get(value) ?? 0) + 1);
+    if (flag !== COPIED_FLAG) seen.set(value, (seen.get(value) ?? 0) + 1);
   }
   return (face) => Math.max(0, (face === RED ? DRAGONS : COPIES) - (seen.get(face) ?? 0));
 }
@@ -39,7 +43,7 @@ export function leftFor({ seats }: Board, seat: Seat): (face: number) => number 
 export function readyOptions(board: Board, seat: Seat): ReadyOption[] {
   const own = board.seats[seat]!;
   const hand = handOf(own).map(({ value }) => codeOf(value));
-  const lack = otherSuit(own.missing);
+  const lack = otherSuit(own.givenUpSuit);
   const melds = meldsOf(board, seat);
   const leftOf = leftFor(board, seat);
   const optionOf = (chuPai: number, waits: readonly number[]): ReadyOption => {

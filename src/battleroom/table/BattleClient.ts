@@ -1,19 +1,19 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { Between } from '../between.ts';
+import { BattleFlow } from '../BattleFlow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { battleLine, type Owner } from '../net/BattleLine.ts';
+import { battleConnection, type ConnectionOwner } from '../net/BattleConnection.ts';
 import { otherSuit } from '../net/cards.ts';
-import { hearOffers } from '../offers/hearOffers.ts';
+import { handleOfferMessage } from '../offers/handleOfferMessage.ts';
 import { listenDebugKeys } from './debugKeys.ts';
-import { hear } from './hear.ts';
 import { answer } from './offers.ts';
+import { toTableMessages } from './toTableMessages.ts';
 
 /** Messages that start a hand or restore it completely, so that steps which are still waiting become obsolete. */
 const BEGINNINGS = ['S2c_All_join', 'S2c_Skill_release'];
@@ -28,44 +28,44 @@ const REQUESTS: Record<number, ((draft: any, model: BattleModel) => [name: strin
 };
 
 /** Client for the tables of the battle rooms, whose server has its own connection and its own messages. */
-export class BattleClient extends mjClientBase implements Owner {
+export class BattleClient extends mjClientBase implements ConnectionOwner {
   readonly model = new BattleModel();
-  readonly between = new Between(this.model);
+  readonly battleFlow = new BattleFlow(this.model);
   private stopListening: Stop = () => {};
 
   override load_game(): void {
     super.load_game();
-    this.stopListening = stopAll(
-      eventMananger.AddListener(EventName.on_tcp_login_success, () => battleLine.own(this)),
+    this.stopListening = combineStops(
+      eventMananger.AddListener(EventName.on_tcp_login_success, () => battleConnection.attach(this)),
       AppConfig.DEBUG ? listenDebugKeys((name, message) => this.tell(name, message)) : () => {},
     );
   }
 
   override unload_game(): void {
     this.stopListening();
-    this.between.stop();
-    battleLine.disown(this);
+    this.battleFlow.stop();
+    battleConnection.detach(this);
     super.unload_game();
   }
 
   override enterGoldGame(): void {
-    this.between.connect();
-    battleLine.own(this);
+    this.battleFlow.connect();
+    battleConnection.attach(this);
   }
 
   /** Offers the next hand. Also called by the settlement. */
   showDoubleStartLayer(isAutomatic = false): void {
-    this.between.showDoubleStartLayer(isAutomatic);
+    this.battleFlow.showDoubleStartLayer(isAutomatic);
   }
 
   leave(): void {
-    this.between.leave();
+    this.battleFlow.leave();
   }
 
-  override askAnew(): void {
+  override requestFullTable(): void {
     this.forget();
-    this.between.hasTable = false;
-    battleLine.send('C2s_Going_play_game');
+    this.battleFlow.hasTable = false;
+    battleConnection.send('C2s_Going_play_game');
   }
 
   /** Drops the waiting steps, because the server sends them again. Only the end of a hand is still shown. */
@@ -77,35 +77,35 @@ export class BattleClient extends mjClientBase implements Owner {
 
   // ---- connection
 
-  entered(): void {
-    this.between.isSettled = false;
+  onSignedIn(): void {
+    this.battleFlow.isSettled = false;
     // Choices offered before the connection dropped may have been decided in the meantime.
     this.offer.close();
     GameModel.role.sendObtainMyMsg();
-    this.askAnew();
+    this.requestFullTable();
   }
 
-  lost(): void {
+  onDisconnected(): void {
     this.forget();
     this.offer.close();
-    this.between.lost();
+    this.battleFlow.onDisconnected();
   }
 
-  refused(words: string): void {
-    this.between.fail(words);
+  onRejected(words: string): void {
+    this.battleFlow.fail(words);
   }
 
-  heard(name: string, message: any): void {
-    hearOffers(name, message, this.between);
-    this.between.heard(name, message);
-    if (!this.between.isSettled) return;
+  onMessage(name: string, message: any): void {
+    handleOfferMessage(name, message, this.battleFlow);
+    this.battleFlow.onMessage(name, message);
+    if (!this.battleFlow.isSettled) return;
     if (BEGINNINGS.includes(name)) this.clearCacheoper();
     this.tell(name, message);
   }
 
   /** Translates a message into steps and passes them to the table. */
   private tell(name: string, message: any): void {
-    for (const [id, told] of hear(this.model, name, message)) {
+    for (const [id, told] of toTableMessages(this.model, name, message)) {
       eventMananger.sendEvent(EventName.on_deal_gamemsg, id, told);
     }
   }
@@ -114,12 +114,12 @@ export class BattleClient extends mjClientBase implements Owner {
 
   override sendAnswer(code: number, { paiArr = [] }: { paiArr?: readonly number[] }): void {
     const action = answer(this.model, code, paiArr);
-    if (action) battleLine.send('C2s_Action', action);
+    if (action) battleConnection.send('C2s_Action', action);
   }
 
   override sendRequest(id: number, draft: any): void {
     const said = REQUESTS[id]?.(draft, this.model);
-    if (said) battleLine.send(...said);
+    if (said) battleConnection.send(...said);
   }
 
   /** Shows a message instead, because the battle rooms provide no information about other players. */

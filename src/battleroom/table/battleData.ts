@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type Badge, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { type Badge, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -14,7 +14,7 @@ const NO_CARDS: HandCards = { redouble: 0, upperlimit: 0 };
 /** Badge colours by the level of a card. */
 const COLORS: readonly Badge['color'][] = ['jade', 'jade', 'gold', 'red'];
 
-export class battleData extends perHand(
+export class battleData extends withPerHandFields(
   {
     /** True while players choose tiles or suits. The server doesn't report who has finished until everybody has. */
     isChoosing: false,

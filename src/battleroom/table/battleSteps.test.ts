@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { COPIED, emptyBoard, wonBy } from '../../table/board/Board.ts';
+import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { battleSteps } from './battleSteps.ts';
@@ -18,7 +18,7 @@ test('the player is shown with their name and portrait from the hall, the others
 });
 
 test('the time that a question waits behind other steps is deducted from the time to answer it', () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const model = Object.assign(new BattleModel(), { own: 0, hand: [cardOf(12)] });
   const [[id, question]] = offer(model, [], true) as [[number, object]];
   time.advance(3000);
@@ -46,10 +46,10 @@ test('players who win on the same discard are announced together, and only the f
   battleSteps[id]!.change!(board, message);
   void battleSteps[id]!.play!(table, message);
   expect(called).toEqual([1, 2]);
-  expect(board.seats.map((seat) => [...seat.discards, ...wonBy(seat)].map(({ flag }) => flag))).toEqual([
+  expect(board.seats.map((seat) => [...seat.discards, ...wonTilesOf(seat)].map(({ flag }) => flag))).toEqual([
     [],
     [0],
-    [COPIED],
+    [COPIED_FLAG],
   ]);
 });
 
@@ -67,5 +67,5 @@ test('in the crazy hours each winner is announced once, and other players’ win
   };
   await battleSteps[650]!.play!(table, { wins: [{ site: 2 }, { site: 0 }, { site: 2 }] });
   expect(called).toEqual([2, 0]);
-  expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, lies: 'down' }]]);
+  expect(seats.map(({ hand }) => hand)).toEqual([[{ value: 12 }], [{ value: 12 }], [{ value: 12, facing: 'down' }]]);
 });

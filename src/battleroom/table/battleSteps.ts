@@ -8,8 +8,8 @@ import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { showBeside } from '../../table/client/start.ts';
-import { type Step, type Steps, withMore } from '../../table/client/steps.ts';
+import { showSideWindows } from '../../table/client/start.ts';
+import { extendStep, type Step, type Steps } from '../../table/client/steps.ts';
 import { showWin } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
@@ -17,13 +17,13 @@ import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { GameModel } from '../model/GameModel.ts';
-import { battleLine } from '../net/BattleLine.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
 import { hideChoices, offerSteps } from '../offers/offerSteps.ts';
 import type { BattleClient } from './BattleClient.ts';
 import type { battleData } from './battleData.ts';
 import { crazyChanges, type Win } from './crazyHours.ts';
 import { showReady } from './ready.ts';
-import { OWN } from './told.ts';
+import { OWN } from './tableMessages.ts';
 
 /**
  * Stores the players' names, portraits and coins. The player's own name and portrait come from the hall, the others'
@@ -52,7 +52,7 @@ function startHand({ offer, data, gameDesk }: mjClientBase): void {
   gameDesk.on_init();
   eventMananger.sendEvent(EventName.on_game_desk_init);
   hub.uiManager.HideFrm('UiGameMatching');
-  showBeside();
+  showSideWindows();
   hub.uiManager.getUiFrm('uigameStartAction', (form) => form.show());
 }
 
@@ -60,11 +60,11 @@ interface Result {
   bills: readonly { pid: number; win_gold: number }[];
 }
 
-function endHand({ offer, model, between }: BattleClient, result: Result): void {
+function endHand({ offer, model, battleFlow }: BattleClient, result: Result): void {
   offer.close();
   model.result = null;
   for (const name of ['uigamebgbjgBtns', 'uiGamegoldflytip']) hub.uiManager.HideFrm(name);
-  if (!between.end()) return;
+  if (!battleFlow.end()) return;
   const bills = result.bills.map(({ pid, win_gold: score }) => {
     const site = model.seatOf(pid);
     return { site, score, gold: model.players[site]!.gold };
@@ -151,14 +151,14 @@ function beginChoice(
 ): void {
   // On some servers, players choose their cards before tiles are exchanged, so the windows for that may still be open.
   hideChoices();
-  data.currThinkTime = Math.max(1, battleLine.secondsUntil(until));
+  data.currThinkTime = Math.max(1, battleConnection.secondsUntil(until));
   (data as battleData).isChoosing = isForAll;
   gameDesk.deskLeftNum.stopTimer();
 }
 
 /** Extends a step so that it also ends the choice once all players have chosen. */
 const endChoice = (id: number) =>
-  withMore<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
+  extendStep<mjClientBase>(flowSteps[id], ({ data }, { dqProcess = ALL_CHOSEN }) => {
     if (dqProcess >= ALL_CHOSEN) (data as battleData).isChoosing = false;
   });
 
@@ -181,33 +181,33 @@ const showSuits: Step<mjClientBase> = {
 };
 
 /** The server's time limit runs while earlier steps are still being shown, so the player has less time left. */
-const ask = withMore<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
+const ask = extendStep<mjClientBase>(mahjongSteps[Opt_Enum_MJ.OPT_OPERLIST], ({ data }, { until }) => {
   data.currThinkTime = Math.max(1, Math.ceil((until - clock.now()) / 1000));
 });
 
 /** Steps of the battle rooms. They override those of the blood battle in which winners play on. */
 export const battleSteps: Steps<any> = {
   ...offerSteps,
-  101: { play: startHand, hold: 0 },
-  104: { play: seatPlayers, hold: 0 },
-  176: { play: endHand, hold: 0 },
-  197: { play: beginChoice, hold: 0 },
-  210: { play: showReady, hold: 0 },
+  101: { play: startHand, holdSeconds: 0 },
+  104: { play: seatPlayers, holdSeconds: 0 },
+  176: { play: endHand, holdSeconds: 0 },
+  197: { play: beginChoice, holdSeconds: 0 },
+  210: { play: showReady, holdSeconds: 0 },
   302: endChoice(302),
   315: showSuits,
   475: {
     play: (_client, { uid }) => hub.uiManager.get_loaded_ui('UiGameUser')?.updateGoldGameOffline(uid, false),
-    hold: 0,
+    holdSeconds: 0,
   },
   [Opt_Enum_MJ.OPT_OPERLIST]: ask,
-  650: { change: crazyChanges[650], play: winTogether, hold: 3 },
-  652: { play: beginCrazyHours, hold: 2.25 },
-  653: { change: crazyChanges[653], play: discardTogether, hold: 1 },
+  650: { change: crazyChanges[650], play: winTogether, holdSeconds: 3 },
+  652: { play: beginCrazyHours, holdSeconds: 2.25 },
+  653: { change: crazyChanges[653], play: discardTogether, holdSeconds: 1 },
   // A hand has up to a hundred wins, so a payment doesn't delay the next step.
-  [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { ...flowSteps[Opt_Enum_MJ.Gold_Score], holdSeconds: 0 },
   // Ignored, because the hall knows nothing about these hands.
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {},
   [OWN.won]: winOnOne,
-  [OWN.called]: { play: callOut, hold: ({ seconds }: Called) => seconds },
-  [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), hold: 0 },
+  [OWN.called]: { play: callOut, holdSeconds: ({ seconds }: Called) => seconds },
+  [OWN.history]: { play: ({ data }, { payments }) => restoreFlow(data, payments), holdSeconds: 0 },
 };

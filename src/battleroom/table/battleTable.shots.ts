@@ -56,7 +56,7 @@ function flooded({ board, huSites }: battleData): void {
     const copies = Array.from({ length: 18 + 11 * site }, (_, at) => ({ ...won[(at * 7) % won.length]! }));
     seat.rows.won = copies;
     seat.discards = discards.map((tile) => ({ ...tile }));
-    seat.missing = (site % 3) + 1;
+    seat.givenUpSuit = (site % 3) + 1;
     huSites.push(site);
   }
 }

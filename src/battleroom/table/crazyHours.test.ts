@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { COPIED, emptyBoard, wonBy } from '../../table/board/Board.ts';
+import { COPIED_FLAG, emptyBoard, wonTilesOf } from '../../table/board/Board.ts';
 import { crazyChanges } from './crazyHours.ts';
 
 test.each([
@@ -14,9 +14,9 @@ test.each([
     const wins = marks.map((isCopy, at) => ({ site: at + 1, from: 0, value: 12, isCopy }));
     crazyChanges[650](board, { wins });
     expect(board.seats[0]!.discards.map(({ value }) => value)).toEqual([13]);
-    expect(board.seats.flatMap(wonBy)).toEqual([
+    expect(board.seats.flatMap(wonTilesOf)).toEqual([
       { value: 12, flag: 0 },
-      { value: 12, flag: COPIED },
+      { value: 12, flag: COPIED_FLAG },
     ]);
   },
 );

@@ -1,4 +1,4 @@
-import { type Board, COPIED, type Tile, wonBy } from '../../table/board/Board.ts';
+import { type Board, COPIED_FLAG, type Tile, wonTilesOf } from '../../table/board/Board.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
 export interface Draw {
@@ -26,10 +26,10 @@ export const crazyChanges = {
       // one gets the tile itself.
       const name = `${from} ${value}`;
       const at = isCopy && taken.has(name) ? -1 : discards.findLastIndex((one) => one.value === value);
-      const tile: Tile = at < 0 ? { value, flag: COPIED } : discards.splice(at, 1)[0]!;
+      const tile: Tile = at < 0 ? { value, flag: COPIED_FLAG } : discards.splice(at, 1)[0]!;
       taken.add(name);
       const seat = board.seats[site]!;
-      seat.rows.won = [...wonBy(seat), tile];
+      seat.rows.won = [...wonTilesOf(seat), tile];
     }
   },
   653: (board: Board, { draws, left }: { draws: readonly Draw[]; left: number }): void => {

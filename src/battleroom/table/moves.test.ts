@@ -3,8 +3,8 @@ import { receiverOf } from '../../table/blood/swapRoutes.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, OP } from '../net/moves.ts';
-import { hear } from './hear.ts';
 import { act } from './moves.ts';
+import { toTableMessages } from './toTableMessages.ts';
 
 const first = cardOf(12);
 const four = [0, 1, 2, 3].map((copy) => first + copy);
@@ -45,7 +45,7 @@ test.each<[string, object, number[], string]>([
 
 test('the exchange types 0 to 3 pass tiles across, counterclockwise, clockwise and across', () => {
   const receivers = [0, 1, 2, 3].map((exchange_type) => {
-    const [[, { saiZi, siteArr }]] = hear(new BattleModel(), 'S2c_ShiftCard_complete', {
+    const [[, { saiZi, siteArr }]] = toTableMessages(new BattleModel(), 'S2c_ShiftCard_complete', {
       change_card: [],
       exchange_type,
     }) as any;
@@ -63,7 +63,7 @@ test.each<[string, object]>([
   ['S2c_Gamer_releaseCard', { isErr: true }],
   ['S2c_p_redouble', { result: false }],
 ])('only the player concerned is notified when the server rejects a move: %s', (name, refusal) => {
-  const heard = [7, 8].map((pid) => hear(seated(), name, { pid, ...refusal }).length > 0);
+  const heard = [7, 8].map((pid) => toTableMessages(seated(), name, { pid, ...refusal }).length > 0);
   expect(heard).toEqual([true, false]);
 });
 
@@ -80,5 +80,9 @@ test('recomputes what the player waits for when any player shows a tile, but not
     ['S2c_Gamer_win', { huData: [{ pid: 7, huCard: card }] }],
     ['S2c_Deal_hzmj', { accepter: 8, card: 0, surplus_card: 60 }],
   ];
-  expect(told.map(([name, message]) => hear(seated(), name, message).at(-1)![0] === 210)).toEqual([true, true, false]);
+  expect(told.map(([name, message]) => toTableMessages(seated(), name, message).at(-1)![0] === 210)).toEqual([
+    true,
+    true,
+    false,
+  ]);
 });

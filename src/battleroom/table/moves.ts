@@ -1,11 +1,11 @@
-import { COVERED } from '../../table/board/Board.ts';
+import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, cardsOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, RED } from '../net/moves.ts';
 import { offer, offerAgain } from './offers.ts';
-import { called, moved, OWN, type Told, tile } from './told.ts';
+import { announcement, moveMessage, OWN, type TableMessage, tile } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU } = Opt_Enum_MJ;
 
@@ -25,7 +25,7 @@ export const isCovered = (type: number, cards: readonly number[]) => type === KO
  * Translates a draw. If the player has drawn, their possible moves are offered as well, unless the server hasn't sent
  * any yet.
  */
-export function draw(model: BattleModel, { accepter, surplus_card, deal_count, tip, ...told }: any): Told[] {
+export function draw(model: BattleModel, { accepter, surplus_card, deal_count, tip, ...told }: any): TableMessage[] {
   const pSite = model.seatOf(accepter);
   const isOwn = pSite === model.own;
   const drawn: readonly number[] = deal_count ? Array(deal_count).fill(0) : cardsOf(told);
@@ -38,7 +38,7 @@ export function draw(model: BattleModel, { accepter, surplus_card, deal_count, t
 }
 
 /** Translates the draws of the crazy hours, in which several players draw and discard at once. */
-export function drawTogether(model: BattleModel, deals: readonly any[]): Told {
+export function drawTogether(model: BattleModel, deals: readonly any[]): TableMessage {
   const drawn = ({ accepter, ...told }: any) =>
     cardsOf(told).map((card) => ({ site: model.seatOf(accepter), value: faceOf(card) }));
   return [653, { draws: deals.flatMap(drawn), left: deals.at(-1).surplus_card }];
@@ -73,31 +73,34 @@ function makeKong({ lastcard, actioncard }: any, site: Seat, claimed: object): P
   const own = kongTiles(actioncard.gang);
   if (type === KONG.claimed) own.splice(own.indexOf(lastcard), 1);
   // Only the last tile of a covered kong is visible.
-  const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED : 0);
+  const flagOf = (at: number) => (isCovered(type, cards) && at < 3 ? COVERED_FLAG : 0);
   const tiles = own.map((one, at) => tile(one, site, flagOf(at)));
   return { code, cards: own, tiles: type === KONG.claimed ? [claimed, ...tiles] : tiles };
 }
 
 /** Translates a player's discard, pong or kong. */
-export function act(model: BattleModel, told: any): Told[] {
+export function act(model: BattleModel, told: any): TableMessage[] {
   const site = model.seatOf(told.pid);
   if (told.isErr) return site < 0 || site === model.own ? offerAgain(model) : [];
   const play = PLAYS[told.op]?.(told, site, tile(told.lastcard, model.seatOf(told.provider)));
   if (!play) return [];
   if (site === model.own) model.drop(play.cards);
-  return [moved(play.code, site, play.tiles)];
+  return [moveMessage(play.code, site, play.tiles)];
 }
 
 /** Translates all wins on one tile. If there are several, the player who discarded the tile is announced first. */
-export function win(model: BattleModel, { provider, huData }: any): Told[] {
+export function win(model: BattleModel, { provider, huData }: any): TableMessage[] {
   const wins = huData.map(({ pid, huCard }: any) => {
     const site = model.seatOf(pid);
     if (site === model.own) {
       model.hasWon = true;
       if (!provider) model.drop([huCard]);
     }
-    return moved(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
+    return moveMessage(OPT_HU, site, [tile(huCard, provider ? model.seatOf(provider) : site)]);
   });
   if (wins.length < 2) return wins;
-  return [...called(model, [provider], '一炮多响', 0), [OWN.won, { wins: wins.map(([, message]: Told) => message) }]];
+  return [
+    ...announcement(model, [provider], '一炮多响', 0),
+    [OWN.won, { wins: wins.map(([, message]: TableMessage) => message) }],
+  ];
 }

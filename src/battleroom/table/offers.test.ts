@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { automatic } from '../../table/client/offer.ts';
+import { autoPlayOption } from '../../table/client/offer.ts';
 import { BattleModel } from '../model/BattleModel.ts';
 import { cardOf } from '../net/cards.ts';
 import { KONG, OP } from '../net/moves.ts';
@@ -44,7 +44,7 @@ test('auto-play discards the drawn tile and keeps the rest of the hand', () => {
   const hand = [10, 10, 10, 5, 23].map((face) => cardOf(face));
   const model = Object.assign(new BattleModel(), { own: 0, hand, players: [{ isEntrusted: true }] });
   const [[, { optArr }]] = offer(model, [KONGS], true) as any;
-  expect(automatic(optArr)!.paiArr[0]!.paiVal).toBe(23);
+  expect(autoPlayOption(optArr)!.paiArr[0]!.paiVal).toBe(23);
 });
 
 test('offers kongs with a dragon separately, lists equal kongs once, and answers with the kong as the server sent it', () => {

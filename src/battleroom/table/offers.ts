@@ -4,7 +4,7 @@ import type { BattleModel } from '../model/BattleModel.ts';
 import { cardOf, faceOf } from '../net/cards.ts';
 import { KONG, KONG_CODES, OP, OP_OF, RED } from '../net/moves.ts';
 import { THINKING } from './battleData.ts';
-import type { Told } from './told.ts';
+import type { TableMessage } from './tableMessages.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_HU, OPT_GUO, OPT_OPERLIST, YING_GANG, JING_GANG } = Opt_Enum_MJ;
 
@@ -59,7 +59,12 @@ function kongsOf(gangs: readonly Gang[]) {
  * Offers the player's possible moves for the given number of seconds. The server lists all moves except discards, which
  * are added here.
  */
-export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boolean, seconds = THINKING): Told[] {
+export function offer(
+  model: BattleModel,
+  tips: readonly Tip[],
+  isOwnTurn: boolean,
+  seconds = THINKING,
+): TableMessage[] {
   const { own: pSite, hand, hasWon } = model;
   const option = (operCode: number, faces: readonly number[]) => ({
     operCode,
@@ -86,7 +91,7 @@ export function offer(model: BattleModel, tips: readonly Tip[], isOwnTurn: boole
 }
 
 /** Repeats the offer after the server has rejected a move. No option is taken automatically this time. */
-export function offerAgain({ offer }: BattleModel): Told[] {
+export function offerAgain({ offer }: BattleModel): TableMessage[] {
   for (const option of offer?.optArr ?? []) option.flgAuto = 0;
   return offer ? [[OPT_OPERLIST, offer]] : [];
 }

@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { linesOf as flowOf } from '../../table/flow/flow.ts';
 import { BattleModel } from '../model/BattleModel.ts';
-import { hear } from './hear.ts';
 import { history, type Pay, pay } from './payments.ts';
 import { linesOf } from './scoreLines.ts';
+import { toTableMessages } from './toTableMessages.ts';
 
 const model = new BattleModel();
 beforeEach(() => {
@@ -69,8 +69,8 @@ test('players who pay for a win aren’t announced as winners, even if the serve
 
 test('ignores settlements that name a reason, because they repeat earlier ones, except in the crazy hours', () => {
   const settlement = { currencys: [{ p_id: 11, gold_num: 50, ioType: 5 }] };
-  hear(model, 'S2c_WlResult', settlement);
-  hear(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
+  toTableMessages(model, 'S2c_WlResult', settlement);
+  toTableMessages(model, 'S2c_crazy_wlResult', { currencys_list: [settlement] });
   expect(model.players[0]!.gold).toBe(1050);
 });
 

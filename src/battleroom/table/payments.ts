@@ -4,7 +4,7 @@ import type { Seat } from '../../table/protocol/seats.ts';
 import type { BattleModel } from '../model/BattleModel.ts';
 import { LAST_SETTLED, REASONS } from '../net/moves.ts';
 import { fanOf } from '../rules/FanConfig.ts';
-import { OWN, type Told } from './told.ts';
+import { OWN, type TableMessage } from './tableMessages.ts';
 
 /** What a player wins or pays in one settlement, and how cards have changed it. */
 export interface Pay {
@@ -62,7 +62,7 @@ const sumOf = (pays: readonly Pay[], id: number) =>
 /**
  * Transfers the coins of a settlement. In the crazy hours several settlements arrive at once, each with its own reason.
  */
-export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): Told[] {
+export function pay(model: BattleModel, settlements: readonly { currencys: readonly Pay[] }[]): TableMessage[] {
   const { players, flow } = model;
   const all = settlements.flatMap(({ currencys }) => currencys);
   const paid = players.map((player) => {
@@ -96,7 +96,10 @@ export function pay(model: BattleModel, settlements: readonly { currencys: reado
 }
 
 /** Restores all payments made before the player reconnected. */
-export function history(model: BattleModel, settled: readonly (Reason & { gold: number; providers: any[] })[]): Told {
+export function history(
+  model: BattleModel,
+  settled: readonly (Reason & { gold: number; providers: any[] })[],
+): TableMessage {
   const payments = settled.map(({ gold, providers, ...reason }) => {
     // Some servers don't send how much each player has paid, so the sum is split evenly.
     const share = Math.round(gold / providers.length);

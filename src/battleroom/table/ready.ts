@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { mayDiscard, wonBy } from '../../table/board/Board.ts';
+import { mayDiscard, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ready } from '../../table/client/turns.ts';
 import { bestDiscard, readyOptions } from '../rules/hints.ts';
@@ -11,7 +11,7 @@ import { bestDiscard, readyOptions } from '../rules/hints.ts';
 export function showReady(client: mjClientBase): void {
   const site = globalData.mySite;
   const own = client.board.seats[site];
-  if (!own || (mayDiscard(own) && wonBy(own).length)) return;
+  if (!own || (mayDiscard(own) && wonTilesOf(own).length)) return;
   const tingArr = readyOptions(client.board, site);
   ready(client, { site, tingflag: Number(tingArr.length > 0), CandachuNum: 0, tingArr });
   client.data.hand.recommended = bestDiscard(tingArr);

@@ -20,7 +20,7 @@ test('the list of payments adds up to the result of the hand, even after a dropp
   hub.deskManager.enter_bgbjgGame(hub.BattleRoomConfig.battleRoomInfo[0]!);
   await client.seen('uiActHZStart');
   const table = globalData.gameClient as BattleClient;
-  table.between.start(false);
+  table.battleFlow.start(false);
   const data = table.data as battleData;
   await client.until('some coins', () => data.Score_details.flat().length, 1500);
   table.cmd_506(1);
@@ -48,7 +48,7 @@ test.each(['while the line is cut', 'and is told to a line that breaks'])(
     const table = globalData.gameClient as BattleClient;
     const before = hub.userBagManager.getMySongJingCount();
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
-    table.between.start(false);
+    table.battleFlow.start(false);
     const paid = () => (table.data as battleData).Score_details.flat().length;
     await client.until('the next hand', () => deskOf(client.hall, player) && !paid(), 60);
     await client.until('some coins', paid, 1500);
@@ -87,7 +87,7 @@ test("a new payment doesn't scroll the list of payments back to the top while th
   const { players, own } = table.model;
   const pay = () => {
     const currencys = players.map(({ id }, seat) => ({ p_id: id, gold_num: seat === own ? 30 : -10 }));
-    table.heard('S2c_WlResult', { currencys });
+    table.onMessage('S2c_WlResult', { currencys });
   };
   for (let count = 0; count < 20; count++) pay();
   await time.pass(3000);
@@ -105,12 +105,12 @@ test("a new payment doesn't scroll the list of payments back to the top while th
 test('the reason for a payment can be read before the coins are shown', async () => {
   const table = globalData.gameClient as BattleClient;
   const [payer, other] = table.model.players.map(({ id }) => id);
-  table.heard('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
+  table.onMessage('S2c_Effect_appear', { pids: [payer], eff_type: 2 });
   const currencys = [
     { p_id: payer, gold_num: -40 },
     { p_id: other, gold_num: 40 },
   ];
-  table.heard('S2c_WlResult', { currencys });
+  table.onMessage('S2c_WlResult', { currencys });
   const shown = () => {
     const { root } = hub.uiManager.get_loaded_ui('uigamebgbjggoldscore')!;
     return root.children.map(({ name }) => name);
@@ -127,12 +127,12 @@ test.each(['when the line is cut then', 'when the server says then that there is
     const table = globalData.gameClient as BattleClient;
     const ids = table.model.players.map(({ id }) => id);
     hub.uiManager.get_loaded_ui('uiGamebgbjgdiss')!.hide();
-    table.between.happen('seated');
-    table.heard('S2c_Effect_appear', { pids: ids, eff_type: 2 });
-    table.heard('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
+    table.battleFlow.happen('seated');
+    table.onMessage('S2c_Effect_appear', { pids: ids, eff_type: 2 });
+    table.onMessage('S2c_Litter_play_result', { bills: ids.map((pid) => ({ pid, win_gold: 0 })) });
     expect(hub.uiManager.getUIVisible('uiGamebgbjgdiss')).toBe(false);
     if (when.includes('cut')) line.cut('/tt');
-    else table.heard('C2s_Rsp_Going_play_game', { result: false });
+    else table.onMessage('C2s_Rsp_Going_play_game', { result: false });
     await time.pass(5000);
     expect([hub.uiManager.getUIVisible('uiGamebgbjgdiss'), problems]).toEqual([true, []]);
   },

@@ -1,14 +1,14 @@
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages } from '../../table/flow/messages.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { BattleClient } from './BattleClient.ts';
 import { battleData } from './battleData.ts';
 import { battleSteps } from './battleSteps.ts';
 
 /** The blood battle in which winners play on, with twelve wild dragons and a connection of its own. */
-export default mahjong({
+export default mahjongTable({
   messages,
   data: battleData,
   voice: xuezddMjSoundBase,
@@ -23,9 +23,9 @@ export default mahjong({
     uiGamexuezuserflg: 'uiGamebgbjguserflg',
     uigamehzxlLiuShui: 'uigamebgbjgLiuShui',
   },
-  beside: ['uigamebgbjgBtns'],
+  sideWindows: ['uigamebgbjgBtns'],
   // Leaves space below the panel on the left, where the player's active items are listed.
   places: { 3: { free: [170, -120] } },
   details: 'uigamebgbjgLiuShui',
-  makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivals),
+  makeClient: () => new BattleClient({ ...mahjongSteps, ...flowSteps, ...battleSteps }, mahjongArrivalHandlers),
 });

@@ -8,7 +8,7 @@ import { placeOf } from '../../table/blood/bloodData.ts';
 import { layout as suitLayout, UiGamexuezdingq } from '../../table/blood/UiGamexuezdingq.ts';
 import { layout as exchangeLayout, UiGamexuezhuansz } from '../../table/blood/UiGamexuezhuansz.ts';
 import { anotherDeskLayout, uiGamexuezuserflg } from '../../table/blood/uiGamexuezuserflg.ts';
-import { wonBy } from '../../table/board/Board.ts';
+import { wonTilesOf } from '../../table/board/Board.ts';
 import { fallingWords, wordsLayout } from '../../table/families/FallingWords.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
 import { CHI, GANG, HU, type OperButton, operLayout, operPanel, PASS, PENG } from '../../table/families/operPanel.ts';
@@ -68,7 +68,7 @@ window('ui_bgbjg://uigamebgbjgJssk', wordsLayout)(fallingWords('疯狂时刻'));
 
 /** Shows how many times each player has won, and who won first. */
 const result = handResult({
-  textOf: ({ board }: battleData, site) => `胡${wonBy(board.seats[site]!).length}次`,
+  textOf: ({ board }: battleData, site) => `胡${wonTilesOf(board.seats[site]!).length}次`,
   markOf: placeOf,
   lightsWinners: true,
 });

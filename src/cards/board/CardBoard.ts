@@ -1,5 +1,5 @@
 import type { Seat } from '../../table/protocol/seats.ts';
-import { type Beaten, type CardGame, type Ranks, recordsOf, type SentCard } from '../rules/CardGame.ts';
+import { type CardGame, type PlayToBeat, type Ranks, recordsOf, type SentCard } from '../rules/CardGame.ts';
 import { type CardId, faceOf, SMALL_JOKER } from '../rules/cardIds.ts';
 import type { pokerCardRecord } from '../rules/patterns.ts';
 
@@ -49,7 +49,7 @@ export interface CardBoard extends Ranks {
   /** Number of the question, which the player's answer has to repeat; -1 without a question. */
   index: number;
   /** The play that the next one has to beat; null if the next player leads. */
-  last: Beaten | null;
+  last: PlayToBeat | null;
   /** True once at least one joker has been played. */
   jokerOut: boolean;
   /** Levels of the two teams: seats 0 and 2, seats 1 and 3. */

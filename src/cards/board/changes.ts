@@ -1,7 +1,7 @@
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { ddzMsg } from '../messages/ddzMsg.ts';
-import { beatenBy, type CardGame } from '../rules/CardGame.ts';
+import { type CardGame, playToBeat } from '../rules/CardGame.ts';
 import { type CardId, faceOf, idsOf, SMALL_JOKER, without } from '../rules/cardIds.ts';
 import { pokerHandType } from '../rules/patterns.ts';
 import { LAST_HAND_TASKS } from '../rules/tasks.ts';
@@ -19,7 +19,7 @@ export function clear(board: CardBoard): void {
 }
 
 /** Starts a seat's turn and clears what is shown in front of it. */
-export function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
+export function setTurn(board: CardBoard, seat: Seat, kind: Turn['kind'], since = 0): void {
   board.turn = { seat, kind, since };
   const place = board.seats[seat];
   if (place) Object.assign(place, { played: null, word: null });
@@ -28,20 +28,20 @@ export function turnTo(board: CardBoard, seat: Seat, kind: Turn['kind'], since =
   for (const [site, other] of board.seats.entries()) if (other.place && board.last?.site !== site) other.played = null;
 }
 
-export function say(board: CardBoard, seat: Seat, word: pokerOperShow): void {
+export function setSeatWord(board: CardBoard, seat: Seat, word: pokerOperShow): void {
   const place = board.seats[seat];
   if (place) Object.assign(place, { word, played: null });
   if (board.turn?.seat === seat) board.turn = null;
 }
 
 /** Applies a play or a pass. The player's own play is applied at once, before the server confirms it. */
-export const playIn =
+export const applyPlay =
   (game: CardGame) =>
   (board: CardBoard, { pSite, codeId, paiArr }: Pick<Message<211>, 'pSite' | 'codeId' | 'paiArr'>): void => {
     const seat = board.seats[pSite];
     if (!seat) return;
     if (codeId === pokerHandType.guo) {
-      say(board, pSite, 'buchu');
+      setSeatWord(board, pSite, 'buchu');
       return;
     }
     const cards = paiArr.map(({ paiVal, paifrom }) => ({ paiVal, paifrom }));
@@ -49,7 +49,7 @@ export const playIn =
     Object.assign(seat, { played: { res: codeId, cards, main, follows: !!board.last }, word: null });
     seat.cards = without(seat.cards, valuesOf(cards));
     seat.count = Math.max(0, seat.count - cards.length);
-    board.last = beatenBy(game, board, codeId, cards, pSite);
+    board.last = playToBeat(game, board, codeId, cards, pSite);
     if (board.turn?.seat === pSite) board.turn = null;
     if (idsIn(cards).some((id) => faceOf(id) >= SMALL_JOKER)) board.jokerOut = true;
   };
@@ -67,13 +67,13 @@ export function deal(board: CardBoard, { paiArr }: Message<110>): void {
 export const askCall =
   (kind: 'call' | 'grab') =>
   (board: CardBoard, { pSite }: { pSite: Seat }): void =>
-    turnTo(board, pSite, kind);
+    setTurn(board, pSite, kind);
 
 export const hearCall = (board: CardBoard, { pSite, IsJiaoDz }: Message<312>): void =>
-  say(board, pSite, IsJiaoDz ? 'jiaodizhu' : 'bujiao');
+  setSeatWord(board, pSite, IsJiaoDz ? 'jiaodizhu' : 'bujiao');
 
 export const hearGrab = (board: CardBoard, { pSite, IsQiangDz }: Message<314>): void =>
-  say(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
+  setSeatWord(board, pSite, IsQiangDz ? 'qiangdizhu' : 'buqiang');
 
 /** Some servers send 0 for a multiplier that hasn't grown yet. */
 export const timesOf = (beishu: number): number => Math.max(1, beishu);
@@ -109,7 +109,7 @@ export function multiply(board: CardBoard, { beishu, opt }: Message<300>): void 
 
 export const lead = (board: CardBoard, { pSite }: Message<30>): void => {
   for (const seat of board.seats) Object.assign(seat, { played: null, word: null });
-  turnTo(board, pSite, 'lead');
+  setTurn(board, pSite, 'lead');
 };
 
 const KINDS: Record<number, Turn['kind'] | undefined> = { 1: 'lead', 2: 'follow' };
@@ -119,7 +119,7 @@ export function giveTurn(board: CardBoard, { pSite, opt }: Message<114>): void {
   const { turn } = board;
   // After a reconnect the server announces the same turn again. Its time keeps running.
   const isSame = turn?.seat === pSite && turn.kind === kind;
-  if (kind) turnTo(board, pSite, kind, isSame ? turn.since : 0);
+  if (kind) setTurn(board, pSite, kind, isSame ? turn.since : 0);
 }
 
 export function takeOffer(board: CardBoard, { pSite, operIndex }: Message<500>): void {
@@ -202,7 +202,7 @@ export const restore =
       seat.count = handNum;
       seat.cards = idsIn(showArr.filter(({ paiVal }) => paiVal > 0));
     }
-    const play = playIn(game);
+    const play = applyPlay(game);
     for (const { operCode: codeId, optsite: pSite, paiArr } of [...operArr].reverse()) {
       const seat = board.seats[pSite];
       if (!seat) continue;
@@ -220,7 +220,7 @@ export const restore =
       if (pSite === curruser) board.last = last;
     }
     const kind = KINDS[curropt];
-    if (kind && isPlayed && !board.isOver && curruser >= 0) turnTo(board, curruser, kind, currwate_begin[curruser]);
+    if (kind && isPlayed && !board.isOver && curruser >= 0) setTurn(board, curruser, kind, currwate_begin[curruser]);
   };
 
 const SAID = [null, 'bujiao', 'jiaodizhu', 'buqiang', 'qiangdizhu'] as const;
@@ -235,5 +235,5 @@ export function restoreCalling(board: CardBoard, message: Message<302>): void {
   const kind = WANTED[WantCode];
   if (!kind) return;
   for (const { pSite, JiaoFen } of PlayerArr) if (board.seats[pSite]) board.seats[pSite].word = SAID[JiaoFen] ?? null;
-  turnTo(board, curruser, kind, board.asked[curruser]);
+  setTurn(board, curruser, kind, board.asked[curruser]);
 }

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { doudizhu } from '../rules/CardGame.ts';
 import { CardClient } from './CardClient.ts';
 
 test('a slow response neither uses an item twice nor covers the table', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const hall = new FakeHall();
   const covers: string[] = [];
   hub.UiWaiting = { showWaiting: (words: string) => covers.push(words) } as never;

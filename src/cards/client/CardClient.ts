@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
@@ -10,20 +10,20 @@ import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { followChat } from '../../table/chat/showChat.ts';
+import { handleBoardMismatch } from '../../table/client/boardMismatch.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from '../../table/client/coins.ts';
 import { deskNews } from '../../table/client/deskNews.ts';
-import { hearMisfit } from '../../table/client/misfit.ts';
 import { showDetails } from '../../table/client/showDetails.ts';
-import { type Said, saidOf } from '../../table/client/steps.ts';
+import { type StepValue, stepValueOf } from '../../table/client/steps.ts';
 import type { Draft } from '../../table/protocol/layouts.ts';
 import { type CardBoard, ownSeat, type Turn } from '../board/CardBoard.ts';
 import { cardAnswer, cardRequest, type RequestId, type requests } from '../messages/requests.ts';
-import { type CardGame, type SentCard, sent } from '../rules/CardGame.ts';
+import { type CardGame, type SentCard, toSentCards } from '../rules/CardGame.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { pokerHandType, type pokerPlay } from '../rules/patterns.ts';
 import type { CardTableView } from '../view/CardTableView.ts';
 import type { CardData } from './CardData.ts';
-import { EarlyAct } from './EarlyAct.ts';
+import { OptimisticPlay } from './OptimisticPlay.ts';
 import { OwnTurn } from './OwnTurn.ts';
 
 /**
@@ -37,8 +37,8 @@ export interface CardStep {
    * Id of the acknowledgement that the server waits for. It is sent after `ackAfter` seconds, the time needed to see
    * the step, whether the player is looking or not.
    */
-  ack?: number;
-  ackAfter?: Said;
+  ackId?: number;
+  ackAfter?: StepValue;
 }
 export type CardSteps = { readonly [id: number]: CardStep | undefined };
 
@@ -48,7 +48,7 @@ export const TABLE = 2;
 export class CardClient {
   gameDesk!: CardTableView;
   readonly turn = new OwnTurn(this);
-  private readonly early = new EarlyAct();
+  private readonly early = new OptimisticPlay();
   private readonly uses = { 1: new OneAtATime(), 2: new OneAtATime() };
   private stop: Stop = () => {};
   /** True between two hands, when the server accepts nothing. */
@@ -79,7 +79,7 @@ export class CardClient {
     this.gameDesk = app.scene.canvas.child('GameDesk')!.component('CardTableView') as CardTableView;
     this.gameDesk.open(this);
     this.align();
-    this.stop = stopAll(
+    this.stop = combineStops(
       followChat(),
       eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
@@ -138,7 +138,7 @@ export class CardClient {
     if (!step) return;
     if (id === 70) this.isClosed = true;
     if (id === 100 || id === 503) this.isClosed = false;
-    if (this.early.isTold(this.board, id, message)) return;
+    if (this.early.confirmOrRevert(this.board, id, message)) return;
     this.run(step, message);
   }
 
@@ -146,17 +146,17 @@ export class CardClient {
     try {
       step.change?.(this.board, message);
     } catch (error) {
-      hearMisfit(this, error);
+      handleBoardMismatch(this, error);
       return;
     }
     this.align();
     step.play?.(this, message);
-    if (step.ack === undefined) return;
-    const seconds = saidOf(step.ackAfter, message) ?? 0;
+    if (step.ackId === undefined) return;
+    const seconds = stepValueOf(step.ackAfter, message) ?? 0;
     const { deskID } = globalData;
     // While the connection was down, the desk may have gone on without the acknowledgement and closed, so none is sent
     // then.
-    this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ack!));
+    this.later(seconds, () => deskID === globalData.deskID && this.acknowledge(step.ackId!));
   }
 
   align(): void {
@@ -204,7 +204,7 @@ export class CardClient {
     if (operIndex < 0) return;
     this.gameDesk.hand.raise([]);
     const codeId = play?.res ?? pokerHandType.guo;
-    const paiArr = play ? sent(this.game, this.board, play) : [];
+    const paiArr = play ? toSentCards(this.game, this.board, play) : [];
     const told = ({ paiVal, paifrom }: SentCard) => ({ paiVal, realval: paifrom || (this.game.plain?.(paiVal) ?? 0) });
     const answer = { pSite, operIndex, paiArr: paiArr.map(told) };
     this.send(cardAnswer(codeId, answer));
@@ -275,7 +275,7 @@ export class CardClient {
   /** Does nothing, because the server asks automatically whether the player is ready. */
   cmd_100(_pSite: number, _ready: number): void {}
 
-  askAnew(): void {
+  requestFullTable(): void {
     this.post(cardRequest(503, { uid: globalData.myUid }));
   }
 }

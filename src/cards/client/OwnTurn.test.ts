@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { emptyCardBoard } from '../board/CardBoard.ts';
-import { playIn, turnTo } from '../board/changes.ts';
+import { applyPlay, setTurn } from '../board/changes.ts';
 import { setLevel, setWild } from '../guandan/changes.ts';
 import { guandan } from '../rules/CardGame.ts';
 import { heartOf, idsOf } from '../rules/cardIds.ts';
@@ -14,8 +14,8 @@ test('after a reconnect a turn isn’t considered hopeless before the wild cards
   // A five and a wild card against a pair of fours.
   board.seats[0]!.cards = idsOf([17, wild]);
   const fours = [13, 14].map((paiVal) => ({ paiVal, paifrom: 0 }));
-  playIn(guandan)(board, { pSite: 3, codeId: pokerHandType._2_0, paiArr: fours as never });
-  turnTo(board, 0, 'follow', 1);
+  applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._2_0, paiArr: fours as never });
+  setTurn(board, 0, 'follow', 1);
   const client = { game: guandan, board, later: () => () => {}, secondsFor: () => 20 };
   const turn = new OwnTurn(client as unknown as CardClient);
   turn.follow();

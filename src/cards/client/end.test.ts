@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
+import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { CardClient } from './CardClient.ts';
 import { settle } from './end.ts';
@@ -10,7 +10,7 @@ test.each([
   [DeskState.over, ['UiPokerDiss']],
   [DeskState.gone, []],
 ])('shows the settlement only if nobody has left in the meantime (state %i)', async (state, seen) => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const shown: string[] = [];
   const later = (seconds: number, run: () => void) => clock.after(1000 * seconds, run);
   hub.uiManager = { getUIVisible: () => false, getUiFrm: (name: string) => shown.push(name) } as never;

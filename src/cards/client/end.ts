@@ -27,7 +27,7 @@ export function layDown(client: CardClient): void {
 /** 13009. */
 export function showScores(client: CardClient, scores: HandScores): void {
   closeCard();
-  client.gameDesk.whenClear(SCORES, () =>
+  client.gameDesk.afterEffects(SCORES, () =>
     hub.uiManager.getUiFrm('uigamegoldscore', (form) => {
       form.show();
       void form.showScore(scores);

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { sitDownAgain } from '../../table/client/restore.ts';
-import { hearDesk, showSeatStates } from '../../table/client/seatStates.ts';
+import { handleDeskInfo, showSeatStates } from '../../table/client/seatStates.ts';
 import { takeSeats } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { ownSeat } from '../board/CardBoard.ts';
@@ -116,15 +116,15 @@ function showSpring(client: CardClient, { ChunTian }: Message<301>): void {
   const name = { 1: 'chuntian', 2: 'fanchun' }[ChunTian];
   if (!name) return;
   // Shown after the result and before the sums.
-  client.gameDesk.whenClear(1, () => {
+  client.gameDesk.afterEffects(1, () => {
     playEffect('eff_chuntian');
-    client.gameDesk.shows.word(`cards/show-${name}`, [0, -50]);
+    client.gameDesk.effects.showWord(`cards/show-${name}`, [0, -50]);
   });
 }
 
 export const bottomStep = (game: CardGame): CardStep => ({
   change: changes.giveBottom(game),
-  ack: 112,
+  ackId: 112,
   ackAfter: ({ dipai_task }: Message<112>) => (dipai_task > 0 ? 3.5 : 1.5),
 });
 
@@ -137,19 +137,19 @@ export const springStep: CardStep = {
 
 /** How card tables process their messages; `dealing` is how long the cards are dealt, in seconds. */
 export function cardSteps(game: CardGame, dealing: number, speak = speakCards): CardSteps {
-  const play = { change: changes.playIn(game), play: showPlay(game, speak) };
+  const play = { change: changes.applyPlay(game), play: showPlay(game, speak) };
   return {
     30: { change: changes.lead },
     70: {},
-    100: { ack: 100 },
-    101: { change: changes.clear, play: startHand, ack: 101 },
+    100: { ackId: 100 },
+    101: { change: changes.clear, play: startHand, ackId: 101 },
     104: {
       change: (board, { playerArr }: Message<104>) => {
         board.own = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
       },
       play: seatPlayers,
     },
-    110: { change: changes.deal, play: ({ gameDesk }) => gameDesk.deal(), ack: 110, ackAfter: dealing },
+    110: { change: changes.deal, play: ({ gameDesk }) => gameDesk.deal(), ackId: 110, ackAfter: dealing },
     114: { change: changes.giveTurn },
     ...Object.fromEntries(PLAY_CODES.map((code) => [code, play])),
     300: { change: changes.multiply, play: showTimes },
@@ -159,7 +159,7 @@ export function cardSteps(game: CardGame, dealing: number, speak = speakCards): 
     506: { change: changes.setTrustees, play: showTrustee },
     13008: { play: settle },
     13009: { play: showScores },
-    [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: (_client, reply) => hearDesk(reply) },
+    [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: (_client, reply) => handleDeskInfo(reply) },
     34702: {
       play: ({ data }, reward) => {
         data.townRewardData = reward;

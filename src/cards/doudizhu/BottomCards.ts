@@ -1,8 +1,8 @@
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, shownMultiple } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
@@ -24,10 +24,10 @@ const look = { fontSize: 24, weight: 900, color: GOLD[1], outline: '#3A1020', ou
 const layout = group(
   { at: [0, 318] },
   {
-    'diPaiBg@': night({ size: [172, 72], radius: 14 }, {}),
+    'diPaiBg@': darkPanel({ size: [172, 72], radius: 14 }, {}),
     'beiShuLabel@Label': text('', { at: [-102, 0], anchor: [1, 0.5], ...look }),
     'bonus@Label': text('', { at: [102, 0], anchor: [0, 0.5], ...look }),
-    'pzTaskNode@': night(
+    'pzTaskNode@': darkPanel(
       { at: [0, -54], size: [330, 32], radius: 12, hidden: true },
       { 'task@Label': text('', { fontSize: 20, color: INK.cream }) },
     ),
@@ -46,7 +46,7 @@ export class BottomCards implements DeskPart {
     desk: CardTableView,
     private readonly client: CardClient,
   ) {
-    const node = make(layout, 'DPPanel', desk.node);
+    const node = buildNode(layout, 'DPPanel', desk.node);
     this.parts = fieldsOf(node, layout);
     this.cards = [-1, 0, 1].map((at) => cardNode(this.parts.diPaiBg, 'tiny', COVERED, [50 * at, 0]));
     this.peek = new ToolButton(node, 'art://item-peek', { at: [128, 0] }, () => this.look());

@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
-import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { resetScreen } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
@@ -18,7 +18,7 @@ test.each([
   ['no second counter if the server already counts', 1301, 104, true, false, { left: {}, played: {} }],
 ])('a new hand automatically uses %s', (_, room, owned, isAuto, isUsed, counter: CardBoard['counter'] = null) => {
   globalData.goldSiteID = room;
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   storage.set('card_counter_auto', String(isAuto));
   hub.userBagManager = { getValidItemCountById: (id: number) => Number(id === owned) } as never;
   const used: number[] = [];
@@ -28,5 +28,5 @@ test.each([
   box.offer();
   box.offer();
   expect(used).toEqual(isUsed ? [2] : []);
-  cleanScreen();
+  resetScreen();
 });

@@ -6,9 +6,9 @@ import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { type CardBoard, ownSeat } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
@@ -33,14 +33,14 @@ const column = (at: number) =>
   );
 
 /** Leaves room for open hands, which may be shown next to the counter. */
-const layout = night(
+const layout = darkPanel(
   { at: [0, 212], size: [468, 66], radius: 14, hidden: true },
   {
     'type@Label': text('剩余', { at: [-202, 0], fontSize: 22, weight: 700, color: INK.sum }),
-    'valNode@': numbered(FACES.length, column),
+    'valNode@': numberedKids(FACES.length, column),
   },
 );
-const autoLayout = night(
+const autoLayout = darkPanel(
   { at: [0, 198], edge: { left: 20 }, size: [128, 36], radius: 12, hidden: true },
   {
     'autoUse@Toggle': check({ at: [-42, 0], scale: 0.75 }),
@@ -68,9 +68,9 @@ export class CardCounter implements DeskPart {
   ) {
     const place = { at: [0, 248], edge: { left: 20 } } as const;
     this.button = new ToolButton(desk.node, 'art://item-counter', place, () => this.press());
-    this.board = make(layout, 'JPQPanel', desk.node);
+    this.board = buildNode(layout, 'JPQPanel', desk.node);
     this.parts = fieldsOf(this.board, layout);
-    const auto = make(autoLayout, 'autoFlagNode', desk.node);
+    const auto = buildNode(autoLayout, 'autoFlagNode', desk.node);
     this.auto = fieldsOf(auto, autoLayout).autoUse;
     this.auto.setSilently(storage.get(AUTO) !== 'false');
     this.auto.changed.on((on) => storage.set(AUTO, String(on)));

@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
 
@@ -18,7 +18,7 @@ export class OpenHandButton implements DeskPart {
     desk: CardTableView,
     private readonly client: CardClient,
   ) {
-    this.node = make(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);
+    this.node = buildNode(btn('明牌', { at: [0, -75], size: [190, 62], hidden: true }), 'mpBtn', desk.node);
     UIEventListener.Get(this.node, false).Click(() => {
       client.layOpen();
       this.close();

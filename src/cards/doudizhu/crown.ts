@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardClient } from '../client/CardClient.ts';
 
 const [LARGE, ON_HEAD] = [170, 60];
@@ -23,14 +23,18 @@ export function crown(client: CardClient, site: Seat): void {
     hat.destroy();
     data.isCrowning = false;
     client.align();
-    const flash = make(image('art://light-glow', { at: [x, y], size: [260, 260], scale: 0.4 }), 'flash', heads.node);
+    const flash = buildNode(
+      image('art://light-glow', { at: [x, y], size: [260, 260], scale: 0.4 }),
+      'flash',
+      heads.node,
+    );
     tween(flash)
       .to(0.35, { scale: 1.2, opacity: 0 }, { ease: 'cubicOut' })
       .call(() => flash.destroy())
       .start();
   };
   const look = { at: [0, 60], size: [LARGE, LARGE], scale: 0.3 } as const;
-  const hat = make(image('art://cards/role-landlord', look), 'hat', heads.node);
+  const hat = buildNode(image('art://cards/role-landlord', look), 'hat', heads.node);
   tween(hat)
     .to(0.2, { scale: 1 }, { ease: 'backOut' })
     .delay(0.25)

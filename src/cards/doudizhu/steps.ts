@@ -57,7 +57,7 @@ function announce(client: CardClient, { dizuSite, dizhu_type }: Message<328>): v
 /** Shows the bonus of the bottom cards once they are turned up. */
 function tellBonus(client: CardClient): void {
   const words = bonusText(client.board.bonus);
-  if (words) client.later(0.5, () => client.gameDesk.shows.tell(words, [0, 200], 0.8));
+  if (words) client.later(0.5, () => client.gameDesk.effects.showText(words, [0, 200], 0.8));
 }
 
 /** Steps that Dou-Di-Zhu adds to those of all card tables: calling, the bottom cards, open hands, and card counters. */
@@ -77,7 +77,7 @@ export const doudizhuSteps: CardSteps = {
   320: {
     play: ({ gameDesk }, { site, opt }: Message<320>) => {
       playVoice(site, 'eff_brightcard');
-      gameDesk.shows.openHand(mjTools.site_2_index(site), opt);
+      gameDesk.effects.openHand(mjTools.site_2_index(site), opt);
     },
   },
   323: {
@@ -87,6 +87,6 @@ export const doudizhuSteps: CardSteps = {
   },
   325: { change: changes.setTask },
   326: { change: changes.peek },
-  328: { change: changes.fixLandlord, play: announce, ack: 328, ackAfter: ANNOUNCED },
+  328: { change: changes.fixLandlord, play: announce, ackId: 328, ackAfter: ANNOUNCED },
   330: { change: changes.count },
 };

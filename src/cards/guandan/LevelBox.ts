@@ -1,6 +1,6 @@
 import { text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
 import type { CardTableView, DeskPart } from '../view/CardTableView.ts';
@@ -10,7 +10,7 @@ const LETTERS: Record<number, string | undefined> = { 11: 'J', 12: 'Q', 13: 'K',
 const line = (words: string, y: number) => text(words, { at: [-24, y], fontSize: 20, color: INK.cream });
 const level = (y: number) => text('', { at: [48, y], fontSize: 24, weight: 900, color: GOLD[1] });
 
-const layout = night(
+const layout = darkPanel(
   { size: [150, 70], edge: { left: 24, top: 88 }, radius: 14, hidden: true },
   {
     own: line('我方级牌', 15),
@@ -26,7 +26,7 @@ export class LevelBox implements DeskPart {
   private readonly node;
 
   constructor(desk: CardTableView) {
-    this.node = make(layout, 'UiGuandanjipai', desk.node.parent!);
+    this.node = buildNode(layout, 'UiGuandanjipai', desk.node.parent!);
     this.parts = fieldsOf(this.node, layout);
   }
 

@@ -1,7 +1,7 @@
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { CardBoard } from '../board/CardBoard.ts';
 import type { guandanMsg } from '../messages/guandanMsg.ts';
-import { beatenBy, guandan } from '../rules/CardGame.ts';
+import { guandan, playToBeat } from '../rules/CardGame.ts';
 import { idsOf } from '../rules/cardIds.ts';
 
 type Message<Id> = MessageOf<typeof guandanMsg, Id>;
@@ -19,7 +19,7 @@ export function setLevel(board: CardBoard, { one_jipai, two_jipao, curr_jipai }:
   board.level = curr_jipai;
   // After a reconnect the last play arrives before the current level, so it is ranked again.
   const played = board.last && board.seats[board.last.site]?.played;
-  if (played) board.last = beatenBy(guandan, board, played.res, played.cards, board.last!.site);
+  if (played) board.last = playToBeat(guandan, board, played.res, played.cards, board.last!.site);
   beginAnew(board);
 }
 

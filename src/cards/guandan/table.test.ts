@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { areFriends, emptyCardBoard } from '../board/CardBoard.ts';
-import { playIn, turnTo } from '../board/changes.ts';
+import { applyPlay, setTurn } from '../board/changes.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { OwnTurn } from '../client/OwnTurn.ts';
 import { guandanMsg } from '../messages/guandanMsg.ts';
@@ -22,8 +22,8 @@ test.each([
 ])('a player whose time runs out %s', (_, hand, expected) => {
   const board = emptyCardBoard(4, 0);
   board.seats[0]!.cards = idsOf(hand);
-  playIn(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });
-  turnTo(board, 0, 'follow');
+  applyPlay(guandan)(board, { pSite: 3, codeId: pokerHandType._1_0, paiArr: [{ paiVal: 13, paifrom: 0 }] as never });
+  setTurn(board, 0, 'follow');
   board.index = 1;
   const plays: unknown[] = [];
   const play = (made: pokerPlay | null) => plays.push(made ? cardsOf(made).map(({ val }) => cardValue(val)) : []);

@@ -14,7 +14,7 @@ export const guandanSteps: CardSteps = {
   ...cardSteps(guandan, DEALING),
   112: bottomStep(guandan),
   301: springStep,
-  309: { change: setWild, ack: 309 },
+  309: { change: setWild, ackId: 309 },
   312: { change: setPlace },
   313: { change: setLevel },
   314: { change: clearSeat },

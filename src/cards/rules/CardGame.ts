@@ -20,7 +20,7 @@ export interface Ranks {
 }
 
 /** The play that the next one has to beat. */
-export interface Beaten {
+export interface PlayToBeat {
   res: number;
   num: number;
   /** Face of the lowest card in a run, or rank of the cards in other patterns. */
@@ -52,14 +52,14 @@ export interface CardGame {
   sentAs(rank: number, code: number, ranks: Ranks): number;
   /** Whether a wild card can stand for this value. If absent, it can stand for any. */
   canStandFor?(value: number): boolean;
-  /** Returns the start of a play (see `Beaten.minpai`), judging by its first card. */
+  /** Returns the start of a play (see `PlayToBeat.minpai`), judging by its first card. */
   startOf(first: SentCard, code: number, ranks: Ranks): number;
   /** Chooses one of several ways to read the same cards. If absent, the player is asked. */
   prefer?(ways: readonly pokerPlay[]): pokerPlay;
   /** The value that an answer contains for a card that stands for itself. Most games need none. */
   plain?(value: number): number;
   /** Chooses the play during auto-play, in games where that isn't the cheapest answer. */
-  trustee?(hand: pokerCardRecord[], last: Beaten | null): pokerPlay | null;
+  trustee?(hand: pokerCardRecord[], last: PlayToBeat | null): pokerPlay | null;
 }
 
 type PlayingCards = Pick<CardGame, 'printed' | 'recordOf' | 'sentAs' | 'canStandFor' | 'startOf'>;
@@ -123,7 +123,7 @@ export const recordsOf = (game: CardGame, ranks: Ranks, ids: readonly CardId[]):
   ids.map((id) => game.recordOf(id, ranks));
 
 /** All ways in which exactly these cards can be played now. */
-export function readings(game: CardGame, cards: pokerCardRecord[], last: Beaten | null): pokerPlay[] {
+export function readings(game: CardGame, cards: pokerCardRecord[], last: PlayToBeat | null): pokerPlay[] {
   if (!last) return game.analyser.checkPokerHands(cards);
   const { res, num, minpai } = last;
   return game.analyser
@@ -132,14 +132,20 @@ export function readings(game: CardGame, cards: pokerCardRecord[], last: Beaten 
 }
 
 /** Converts a play to the cards of a message. */
-export const sent = (game: CardGame, ranks: Ranks, play: pokerPlay): SentCard[] =>
+export const toSentCards = (game: CardGame, ranks: Ranks, play: pokerPlay): SentCard[] =>
   cardsOf(play).map(({ val, laival }) => ({
     paiVal: cardValue(val),
     paifrom: laival > 0 ? game.sentAs(laival, play.res, ranks) : 0,
   }));
 
 /** Returns what the next play has to beat. The first of `cards` is the lowest one of the main part. */
-export function beatenBy(game: CardGame, ranks: Ranks, res: number, cards: readonly SentCard[], site: number): Beaten {
+export function playToBeat(
+  game: CardGame,
+  ranks: Ranks,
+  res: number,
+  cards: readonly SentCard[],
+  site: number,
+): PlayToBeat {
   return { res, num: cards.length, minpai: game.startOf(cards[0]!, res, ranks), site };
 }
 
@@ -147,7 +153,7 @@ export function beatenBy(game: CardGame, ranks: Ranks, res: number, cards: reado
 export function autoAnswer(
   game: CardGame,
   hand: pokerCardRecord[],
-  last: Beaten | null,
+  last: PlayToBeat | null,
   { spares = false, wanted = [] as readonly number[], keepsBombs = false } = {},
 ): pokerPlay | null {
   const { analyser } = game;
@@ -168,7 +174,12 @@ export function autoAnswer(
  * Whether a turn has only one possible outcome: playing the last card, playing a hand that is one bomb, or an
  * unavoidable pass. `jokersOut` is true if nobody can have a rocket (a bomb of jokers) any more.
  */
-export function isForced(game: CardGame, hand: pokerCardRecord[], last: Beaten | null, jokersOut: boolean): boolean {
+export function isForced(
+  game: CardGame,
+  hand: pokerCardRecord[],
+  last: PlayToBeat | null,
+  jokersOut: boolean,
+): boolean {
   if (!last) {
     if (hand.length === 1) return true;
     const whole = game.analyser.checkPokerHands(hand);
@@ -185,5 +196,5 @@ export function isForced(game: CardGame, hand: pokerCardRecord[], last: Beaten |
   return !!same && (num > hand.length || (res === same && minpai === 15));
 }
 
-export const canBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: Beaten): boolean =>
+export const canBeat = ({ analyser }: CardGame, hand: pokerCardRecord[], { res, num, minpai }: PlayToBeat): boolean =>
   analyser.beginCueFilter(res, num, minpai, hand, false).length > 0;

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { asLaid, pokerHandType as t } from './patterns.ts';
+import { inTableOrder, pokerHandType as t } from './patterns.ts';
 import { pokerHandAnalyzer } from './pokerHandAnalyzer.ts';
 
 test.each([
@@ -7,5 +7,5 @@ test.each([
   [t._4_2, [4, 4, 4, 4, 6, 9], [4, 4, 4, 4, 9, 6]],
   [t._3n1, [3, 3, 3, 4, 4, 4, 5, 8], [4, 4, 4, 3, 3, 3, 8, 5]],
 ])('a play (%i) is shown from its highest card down, with its kickers on the right', (code, sent, laid) => {
-  expect(asLaid(sent, pokerHandAnalyzer.getPaiXingNums(code, sent.length))).toEqual(laid);
+  expect(inTableOrder(sent, pokerHandAnalyzer.getPaiXingNums(code, sent.length))).toEqual(laid);
 });

@@ -76,7 +76,7 @@ export const isRun = (code: number): boolean => RUNS.includes(code);
 export const isPlane = (code: number): boolean => RUNS.indexOf(code) > 1;
 
 /** Orders a play for display: from the highest card down, with the kickers on the right. */
-export const asLaid = <Card>(cards: readonly Card[], main: number): Card[] => [
+export const inTableOrder = <Card>(cards: readonly Card[], main: number): Card[] => [
   ...cards.slice(0, main).reverse(),
   ...cards.slice(main).reverse(),
 ];

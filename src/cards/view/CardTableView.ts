@@ -1,12 +1,12 @@
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat, View } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { type CardBoard, inHand, ownRecords, ownSeat, ownTurn, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { playEffect } from '../client/voices.ts';
@@ -16,8 +16,8 @@ import { cardNode, type pokerCardFlag } from './cardNode.ts';
 import { type FanLook, HandFan } from './HandFan.ts';
 import { OperPanel, type OwnButton } from './OperPanel.ts';
 import { SeatArea } from './SeatArea.ts';
-import { Shows } from './Shows.ts';
 import { afterDrag } from './selection.ts';
+import { TableEffects } from './TableEffects.ts';
 
 /** A part of the table that only some games have. */
 export interface DeskPart {
@@ -51,11 +51,11 @@ export interface HandView extends Pick<HandFan, 'raised' | 'changed' | 'choose' 
 const ENTIRE = [2600, 1500] as const;
 
 /** The view of a card table. It always shows the current state of the board, no matter how the board got there. */
-@named('CardTableView')
+@registerClass('CardTableView')
 export class CardTableView extends Component {
   look!: DeskLook;
   hand!: HandView;
-  shows!: Shows;
+  effects!: TableEffects;
   protected client!: CardClient;
   protected panel!: OperPanel;
   private seats: SeatArea[] = [];
@@ -75,7 +75,7 @@ export class CardTableView extends Component {
       return afterDrag(game.analyser, ownRecords(game, board), dragged, this.hand.raised);
     };
     this.panel = new OperPanel(this.node, this.look.buttons, client, this.hand, this.look);
-    this.shows = new Shows(this.node, ground, this.shaken);
+    this.effects = new TableEffects(this.node, ground, this.shaken);
     this.schedule(() => this.tick(), 0.25);
   }
 
@@ -83,8 +83,8 @@ export class CardTableView extends Component {
   protected readonly shaken: number = 16;
 
   protected makeGround(): Node {
-    const ground = make(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
-    const around = make(group({ size: ENTIRE }, {}), 'around', this.node);
+    const ground = buildNode(image('art://cards/table-ground', { size: [1600, 960] }), 'ground', this.node);
+    const around = buildNode(group({ size: ENTIRE }, {}), 'around', this.node);
     UIEventListener.Get(around, false).Click(() => {
       // A tap next to the list of possible plays only closes the list.
       if (!this.panel.close()) this.hand.raise([]);
@@ -171,7 +171,7 @@ export class CardTableView extends Component {
   /** Draws all cards in advance during the first deal. Otherwise the cards of a play would appear one after another. */
   private prepare(): void {
     if (this.node.child('prepared')) return;
-    const cards = make(group({ opacity: 0 }, {}), 'prepared', this.node);
+    const cards = buildNode(group({ opacity: 0 }, {}), 'prepared', this.node);
     for (const id of idsOf(this.client.game.pack)) cardNode(cards, 'played', id);
     this.client.later(this.look.dealing, () => {
       cards.active = false;
@@ -198,22 +198,22 @@ export class CardTableView extends Component {
   protected cross(site: Seat, view: View, code: number, kind?: string): [sound: string, seconds: number] {
     const isPairs = this.client.game.seats === 4;
     if (kind === 'w') {
-      this.shows.rocket();
+      this.effects.rocket();
       return ['effect_huojian', 1.5];
     }
     if (kind) {
       const hit = this.hitBy(site);
       const from = this.areaOf(site)?.middleOfPlay ?? [0, 0];
-      this.shows.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.cards?.blowUp());
+      this.effects.bomb(from, hit?.middleOfPlay ?? [0, 60], () => hit?.cards?.blowUp());
       return ['effect_zhadan', 1];
     }
     if (code === t._1n0 || code === t._2n0) {
-      this.shows.pattern(view, code === t._1n0 ? 'shunzi' : isPairs ? 'sanliandui' : 'liandui');
+      this.effects.pattern(view, code === t._1n0 ? 'shunzi' : isPairs ? 'sanliandui' : 'liandui');
       return ['eff_shunzi', 0.8];
     }
     if (!isPlane(code)) return ['effect_dapai', 0.5];
-    if (isPairs) this.shows.pattern(view, 'gangban');
-    else this.shows.plane(view);
+    if (isPairs) this.effects.pattern(view, 'gangban');
+    else this.effects.plane(view);
     return ['effect_feiji', 0.8];
   }
 
@@ -227,21 +227,21 @@ export class CardTableView extends Component {
   }
 
   showTimes(factor: number): void {
-    if (factor > 1) this.shows.times(factor);
+    if (factor > 1) this.effects.times(factor);
   }
 
   /** Runs a function after a delay, but not before the announcements on the table have ended. */
-  whenClear(seconds: number, run: () => void): void {
-    this.client.later(seconds, () => (this.shows.isBusy ? this.whenClear(0.1, run) : run()));
+  afterEffects(seconds: number, run: () => void): void {
+    this.client.later(seconds, () => (this.effects.isBusy ? this.afterEffects(0.1, run) : run()));
   }
 
   /** Shows whether the player has won. */
   showResult(hasWon: boolean): void {
     const { data, board } = this.client;
-    this.whenClear(0.8, () => this.shows.result(hasWon, data.seatMarks(board.own).won));
+    this.afterEffects(0.8, () => this.effects.result(hasWon, data.seatMarks(board.own).won));
   }
 
   showRoomChange(isHigher: boolean): void {
-    this.shows.word(`cards/show-${isHigher ? 'shengchang' : 'jiangchang'}`, [0, 80], 1.4);
+    this.effects.showWord(`cards/show-${isHigher ? 'shengchang' : 'jiangchang'}`, [0, 80], 1.4);
   }
 }

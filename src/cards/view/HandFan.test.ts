@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { cleanScreen, down, tap, up } from '../../../testing/fakeFinger.ts';
+import { down, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../../engine/app.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { ids } from '../exampleCards.ts';
@@ -12,7 +12,7 @@ beforeEach(() => {
 });
 afterEach(() => {
   fan.stop();
-  cleanScreen();
+  resetScreen();
 });
 
 const [three, four, five] = ids('3 4 5') as [CardId, CardId, CardId];

@@ -6,9 +6,9 @@ import { Signal } from '../../engine/Signal.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { CARD_SIZES, type CardSize } from './cardPictures.ts';
@@ -95,7 +95,7 @@ export class HandFan {
     this.isDealing = false;
     for (const id of this.order) this.put(id, atOnce ? 0 : 0.2);
     const [width, height] = CARD_SIZES[this.look.size];
-    sizeOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
+    transformOf(this.node).setSize(this.distance * (this.order.length - 1) + width, height + 2 * LIFT);
   }
 
   /** Animates the hand after cards have joined it. */
@@ -190,7 +190,7 @@ export class HandFan {
     const right = last === this.order.length - 1 ? xOf(last) + width / 2 : xOf(last + 1) - width / 2;
     const left = xOf(first) - width / 2;
     const size = [right - left + 14, height + 14] as const;
-    const box = make(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
+    const box = buildNode(image(lightBox(), { at: [(left + right) / 2, 0], size, opacity: 0 }), 'lightBox', this.node);
     tween(box)
       .delay(0.3)
       .to(0.5, { opacity: 255 }, { ease: 'quadOut' })

@@ -1,12 +1,12 @@
 import { afterEach, expect, test } from 'vitest';
-import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { resetScreen } from '../../../testing/fakeFinger.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
+import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { emptyCardBoard, ownTurn } from '../board/CardBoard.ts';
-import { playIn, turnTo } from '../board/changes.ts';
+import { applyPlay, setTurn } from '../board/changes.ts';
 import { CardClient } from '../client/CardClient.ts';
 import { ids } from '../exampleCards.ts';
 import { doudizhu, guandan } from '../rules/CardGame.ts';
@@ -15,10 +15,10 @@ import { pokerHandType } from '../rules/patterns.ts';
 import { HandFan } from './HandFan.ts';
 import { OperPanel } from './OperPanel.ts';
 
-afterEach(cleanScreen);
+afterEach(resetScreen);
 
 test('a second invalid play shows the reason for its full time again', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   hub.AudioHelper = {} as never;
   const board = emptyCardBoard(3, 0);
   board.seats[0]!.cards = ids('3 9 13');
@@ -34,7 +34,7 @@ test('a second invalid play shows the reason for its full time again', async () 
   fan.raised = new Set(ids('3 9'));
   const seen: boolean[] = [];
   for (const seconds of [1.5, 1.5, 1]) {
-    if (seconds > 1) panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();
+    if (seconds > 1) panel.node.find('oper/chuBtn@')!.ensureComponent(UIEventListener).click();
     await time.pass(1000 * seconds);
     seen.push(panel.node.child('tip2')!.active);
   }
@@ -45,14 +45,14 @@ test('a second invalid play shows the reason for its full time again', async () 
 test.each([0, 1])(
   'when one of two equal cards is played, the other isn’t left raised, whichever was selected (%i)',
   (at) => {
-    useClock(new VirtualClock());
+    setClock(new VirtualClock());
     const board = emptyCardBoard(4, 0);
     const twins = idsOf([17, 17]);
     Object.assign(board.seats[0]!, { cards: [...twins, ...ids('9')], count: 3 });
     board.index = 1;
-    turnTo(board, 0, 'lead');
+    setTurn(board, 0, 'lead');
     globalData.gameData = { board } as never;
-    const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: playIn(guandan) } });
+    const client = new CardClient(guandan, { [pokerHandType._1_0]: { change: applyPlay(guandan) } });
     const fan = new HandFan(app.scene.canvas, { size: 'hand', y: 0, most: 60 });
     const panel = new OperPanel(app.scene.canvas, 0, client, fan, {});
     const align = () => {
@@ -62,7 +62,7 @@ test.each([0, 1])(
     client.gameDesk = { align, hand: fan } as never;
     align();
     fan.raise([twins[at]!]);
-    panel.node.find('oper/chuBtn@')!.need(UIEventListener).click();
+    panel.node.find('oper/chuBtn@')!.ensureComponent(UIEventListener).click();
     expect([board.seats[0]!.count, [...fan.raised]]).toEqual([2, []]);
     fan.stop();
   },

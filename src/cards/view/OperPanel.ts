@@ -5,15 +5,15 @@ import { RichText } from '../../engine/widgets/RichText.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ownRecords, ownSeat, type Turn } from '../board/CardBoard.ts';
 import type { CardClient } from '../client/CardClient.ts';
 import { readings } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
-import { asLaid, cardsOf, patternName, type pokerPlay } from '../rules/patterns.ts';
+import { cardsOf, inTableOrder, patternName, type pokerPlay } from '../rules/patterns.ts';
 import type { DeskLook, HandView } from './CardTableView.ts';
 import { cardNode } from './cardNode.ts';
 import { pokerClock } from './pokerClock.ts';
@@ -21,7 +21,7 @@ import { pokerClock } from './pokerClock.ts';
 const SIZE = [150, 62] as const;
 const button = (words: string, color: 'gold' | 'jade' | 'paper') => btn(words, { size: SIZE, color, hidden: true });
 
-const layout = live(
+const layout = autoLayout(
   { layout: { spacingX: 22 } },
   {
     'clockNode@': group({ size: [72, 64] }, {}),
@@ -78,11 +78,14 @@ export class OperPanel {
     private readonly look: Pick<DeskLook, 'own' | 'offers' | 'lastSeconds' | 'tips'>,
   ) {
     this.node = parent.add(new Node('OperPanel').setPosition(0, y));
-    this.row = make(layout, 'oper', this.node);
+    this.row = buildNode(layout, 'oper', this.node);
     this.parts = fieldsOf(this.row, layout);
     this.clock = new pokerClock(this.parts.clockNode, [0, 0], look.lastSeconds);
-    this.notice = make(
-      night({ at: [0, 72], size: [370, 46], hidden: true }, { words: rich('', { fontSize: 22, color: INK.cream }) }),
+    this.notice = buildNode(
+      darkPanel(
+        { at: [0, 72], size: [370, 46], hidden: true },
+        { words: rich('', { fontSize: 22, color: INK.cream }) },
+      ),
       'tip2',
       this.node,
     );
@@ -99,7 +102,7 @@ export class OperPanel {
     const { clockNode: _, ...common } = this.parts;
     this.buttons = { ...common };
     for (const [name, { words, color, act }] of Object.entries(look.own ?? {})) {
-      const node = make(button(words, color), name, this.row);
+      const node = buildNode(button(words, color), name, this.row);
       this.buttons[name] = node;
       clicks.push([node, () => act(client, fan)]);
     }
@@ -201,18 +204,18 @@ export class OperPanel {
     const [width, height] = [Math.max(40 * count, 80) + 40, 104];
     const rows = Math.ceil(ways.length / perRow);
     const size = [perRow * width + 40, rows * height + 66] as const;
-    const panel = night({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
-    this.chooser = make(panel, 'selectPanel', this.node);
+    const panel = darkPanel({ at: [0, size[1] / 2 + 42], size, radius: 18 }, {});
+    this.chooser = buildNode(panel, 'selectPanel', this.node);
     const top = (rows * height) / 2 - 14;
-    make(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
+    buildNode(text('请选择出牌方式', { at: [0, top + 22], fontSize: 22, color: INK.sum }), 'title', this.chooser);
     for (const [at, way] of ways.entries()) {
       const x = perRow === 1 ? 0 : (at % 2 ? 1 : -1) * (width / 2);
-      const place = make(rowCard({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
+      const place = buildNode(rowCard({ size: [width - 16, height - 8] }, {}), `way${at}`, this.chooser);
       place.setPosition(x, top - 46 - height * Math.floor(at / perRow));
       for (const [k, id] of standingFor(way).entries()) {
         cardNode(place, 'tiny', id, [(k - (count - 1) / 2) * 40, 14]);
       }
-      make(text(patternName(way.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
+      buildNode(text(patternName(way.res), { at: [0, -32], fontSize: 20, weight: 700 }), 'name', place);
       place.addComponent(Button);
       UIEventListener.Get(place, false).Click(() => this.client.play(way));
     }
@@ -229,7 +232,7 @@ export class OperPanel {
 
 /** The cards of a play. Wild cards are replaced by the cards that they stand for. */
 const standingFor = (way: pokerPlay): CardId[] =>
-  asLaid(cardsOf(way), way.mainpai.length).map(({ val, laival }) => {
+  inTableOrder(cardsOf(way), way.mainpai.length).map(({ val, laival }) => {
     const face = { 1: 14, 2: 15 }[laival] ?? laival;
     return laival > 0 ? idOf(4 * face) : val;
   });

@@ -4,7 +4,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import type { CardSeat } from '../board/CardBoard.ts';
 import type { SentCard } from '../rules/CardGame.ts';
 import { type CardId, idOf } from '../rules/cardIds.ts';
-import { asLaid } from '../rules/patterns.ts';
+import { inTableOrder } from '../rules/patterns.ts';
 import { cardNode, type pokerCardFlag, setMask, setPokerFlags } from './cardNode.ts';
 import { PokerPaiXingAction } from './entries.ts';
 import { getOutPokerPos } from './places.ts';
@@ -20,7 +20,7 @@ export class PlayedCards {
   ) {}
 
   lay({ cards, main }: NonNullable<CardSeat['played']>, flags: pokerCardFlag[]): void {
-    this.put(asLaid(cards, main).map(shownId), flags);
+    this.put(inTableOrder(cards, main).map(shownId), flags);
   }
 
   /** Shows what was left in the hand at the end. The cards slide in from the player's side. */

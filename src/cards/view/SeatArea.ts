@@ -4,7 +4,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import type { CardSeat, Turn } from '../board/CardBoard.ts';
 import { type CardId, COVERED } from '../rules/cardIds.ts';
 import { cardNode, type pokerCardFlag } from './cardNode.ts';
@@ -51,18 +51,18 @@ export class SeatArea {
     parent: Node,
     protected readonly view: View,
   ) {
-    this.node = make(screen({}), `seat${view}`, parent);
+    this.node = buildNode(screen({}), `seat${view}`, parent);
     this.out = this.node.add(new Node('outNode').setPosition(...PLAYED[view]!));
     this.cards = this.makeCards(this.out);
     this.open = this.node.add(new Node('mpNode').setPosition(...OPENED[view]!));
     this.coming = this.node.add(new Node('coming'));
-    this.badge = make(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
+    this.badge = buildNode(group({ ...this.counted, size: [40, 56], hidden: true }, {}), 'handPaiNumBg', this.node);
     this.addBack();
     const look = { fontSize: 26, weight: 900, color: '#ffffff', outline: '#3A1020', outlineWidth: 7 } as const;
-    this.number = make(text('', look), 'num', this.badge).component(Label)!;
+    this.number = buildNode(text('', look), 'num', this.badge).component(Label)!;
     const [x, y] = this.middleOfPlay;
     this.clock = new pokerClock(this.node, [x, y]);
-    this.lamp = make(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
+    this.lamp = buildNode(image('art://cards/alarm-lamp', { size: [48, 48], hidden: true }), 'baojingdeng', this.badge);
     this.lamp.setPosition(view === 1 ? -46 : 46, 0);
   }
 
@@ -87,8 +87,8 @@ export class SeatArea {
       this.out.removeChildren();
       if (seat.played) this.cards?.lay(seat.played, flags);
       else if (isOver && this.view > 0) this.cards?.layRest(seat.cards, flags);
-      else if (seat.word) this.say(`cards/say-${seat.word}`, WORD);
-      else if (seat.place && !turn) this.say(`cards/place-${seat.place}`, [120, 60]);
+      else if (seat.word) this.showSeatWord(`cards/say-${seat.word}`, WORD);
+      else if (seat.place && !turn) this.showSeatWord(`cards/place-${seat.place}`, [120, 60]);
     }
     if (this.view === 0) return;
     this.badge.active = seat.count > 0 && !isOver;
@@ -117,14 +117,14 @@ export class SeatArea {
   }
 
   /** Where the number of cards is shown. */
-  protected get counted(): Place {
+  protected get counted(): NodeProps {
     return COUNTED[this.view]!;
   }
 
-  protected say(name: string, size: readonly [number, number]): void {
+  protected showSeatWord(name: string, size: readonly [number, number]): void {
     const [x, y] = this.middleOfPlay;
     const at: Point = [x - this.out.x, y - this.out.y];
-    make(image(`art://${name}`, { at, size }), 'operShow', this.out);
+    buildNode(image(`art://${name}`, { at, size }), 'operShow', this.out);
   }
 
   protected showOpen(ids: readonly CardId[]): void {

@@ -2,7 +2,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { CardId } from '../rules/cardIds.ts';
 import { CARD_SIZES, type CardSize, cardAddress } from './cardPictures.ts';
 
@@ -19,7 +19,7 @@ const PLAIN = '#ffffff';
 
 /** Creates a card in one of the sizes; `COVERED` shows its back. */
 export function cardNode(parent: Node, size: CardSize, id: CardId, at: readonly [number, number] = [0, 0]): Node {
-  return make(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
+  return buildNode(image(cardAddress(size, id), { at, size: CARD_SIZES[size] }), String(id), parent);
 }
 
 export function turnUp(card: Node, size: CardSize, id: CardId): void {
@@ -39,7 +39,7 @@ export function setPokerFlags(card: Node, size: CardSize, flags: readonly pokerC
       ? [-width / 2 + side * 0.4, -height / 2 + side * 0.46]
       : [(width - side) / 2, (height - side) / 2];
     const part = isWild ? 0.78 : 1;
-    make(image(FLAGS[flag], { at: at as [number, number], size: [side * part, side * part] }), flag, card);
+    buildNode(image(FLAGS[flag], { at: at as [number, number], size: [side * part, side * part] }), flag, card);
   }
 }
 

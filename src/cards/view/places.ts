@@ -1,5 +1,5 @@
 import type { View } from '../../table/protocol/seats.ts';
-import type { Place } from '../../ui/kit/layout.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 
 export type Point = readonly [x: number, y: number];
 
@@ -49,7 +49,7 @@ export const PLAYED: readonly Point[] = [
   [-420, 110],
 ];
 /** Where a seat's number of cards is shown: below the panels at the sides of the screen. */
-export const COUNTED: readonly Place[] = [
+export const COUNTED: readonly NodeProps[] = [
   {},
   { at: [0, -12], edge: { right: 66 } },
   { at: [-176, 317] },

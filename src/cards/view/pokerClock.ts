@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { Point } from './places.ts';
 
 const URGENT = 5;
@@ -22,9 +22,9 @@ export class pokerClock {
     at: Point,
     private readonly last = Number.POSITIVE_INFINITY,
   ) {
-    this.node = make(image('art://cards/clock', { at, size: [SIZE, SIZE], hidden: true }), 'clock', parent);
+    this.node = buildNode(image('art://cards/clock', { at, size: [SIZE, SIZE], hidden: true }), 'clock', parent);
     const figures = text('', { at: [0, -3], fontSize: 22, weight: 900 });
-    this.label = make(figures, 'num', this.node).component(Label)!;
+    this.label = buildNode(figures, 'num', this.node).component(Label)!;
   }
 
   /** Starts the clock. `endsAt` is server time in milliseconds; 0 hides the clock. */

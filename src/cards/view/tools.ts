@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 
 const MOST = 99;
 
@@ -21,10 +21,10 @@ export class ToolButton {
   readonly node: Node;
   private readonly number: Label;
 
-  constructor(parent: Node, icon: string, place: Place, act: () => void) {
-    this.node = make(roundBtn(icon, { size: [56, 56], iconSize: 42, ...place }), icon, parent);
+  constructor(parent: Node, icon: string, place: NodeProps, act: () => void) {
+    this.node = buildNode(roundBtn(icon, { size: [56, 56], iconSize: 42, ...place }), icon, parent);
     const look = { at: [20, -20], fontSize: 20, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 };
-    this.number = make(text('', look as object), 'num', this.node).component(Label)!;
+    this.number = buildNode(text('', look as object), 'num', this.node).component(Label)!;
     UIEventListener.Get(this.node, false).Click(act);
   }
 

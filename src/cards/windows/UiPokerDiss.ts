@@ -23,8 +23,8 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { CardData } from '../client/CardData.ts';
 
@@ -49,7 +49,7 @@ const details = group(
     'place@Sprite': image(null, { at: [-190, 0], size: [112, 56], hidden: true }),
     'dirtxt@Label': text('', { at: [-90, 0], fontSize: 24, color: INK.second }),
     'pochan@': image('art://tiles/call-pochan', { at: [-90, -20], size: [92, 44], hidden: true }),
-    'factors@': live({ at: [160, 0], size: [400, 70], layout: { kind: 'grid', spacingX: 8, spacingY: 2 } }, {}),
+    'factors@': autoLayout({ at: [160, 0], size: [400, 70], layout: { kind: 'grid', spacingX: 8, spacingY: 2 } }, {}),
   },
 );
 
@@ -63,8 +63,8 @@ export class UiPokerDiss extends uiGamediss {
   override init(node: Node): void {
     super.init(node);
     const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.cream } as const;
-    this.sum = make(text('', look), 'bei', this.root).component(Label)!;
-    this.btnTown = make(roundBtn('art://menu-town', { at: [324, 277], size: [52, 52] }), 'btnTown', this.root);
+    this.sum = buildNode(text('', look), 'bei', this.root).component(Label)!;
+    this.btnTown = buildNode(roundBtn('art://menu-town', { at: [324, 277], size: [52, 52] }), 'btnTown', this.root);
     UIEventListener.Get(this.btnTown).Click(() => checkAccountLevel(FunctionType.town, () => this.visitTown()));
   }
 
@@ -131,7 +131,7 @@ export class UiPokerDiss extends uiGamediss {
     const { user_id, real_score: score, init_score: before, is_double } = player;
     const { seats, landlord } = this.data.board;
     const site = mjTools.getUidToSiteInGame(user_id);
-    const parts = fieldsOf(make(details, 'details', place), details);
+    const parts = fieldsOf(buildNode(details, 'details', place), details);
     parts.dirtxt.text = SEATS[seats.length]?.[mjTools.site_2_index(site)] ?? '';
     const role = this.roleOf(site);
     parts.role.node.active = !!role;
@@ -146,9 +146,10 @@ export class UiPokerDiss extends uiGamediss {
     parts.pochan.active = before + score <= 0;
     if (parts.pochan.active) parts.dirtxt.node.y = 22;
     for (const [name, times] of user_id === globalData.myUid ? this.data.factors : []) {
-      if (times > 1) make(badge(`${name} x${times}`, 'jade'), name, parts.factors);
+      if (times > 1) buildNode(badge(`${name} x${times}`, 'jade'), name, parts.factors);
     }
     // The server doesn't always send by how much the player has doubled the win, only that they have.
-    if (is_double > 0 && score > 0) make(badge(`赢分加倍x${Math.max(2, is_double)}`, 'red'), 'double', parts.factors);
+    if (is_double > 0 && score > 0)
+      buildNode(badge(`赢分加倍x${Math.max(2, is_double)}`, 'red'), 'double', parts.factors);
   }
 }

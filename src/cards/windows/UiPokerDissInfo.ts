@@ -8,7 +8,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { CardData } from '../client/CardData.ts';
@@ -25,7 +25,7 @@ const ROWS = 9;
 const layout = dialog(
   { size: [760, 540], title: '倍数详情' },
   {
-    'gameInfo@': numbered(ROWS, (at) =>
+    'gameInfo@': numberedKids(ROWS, (at) =>
       rowCard(
         {
           at: [at ? (((at - 1) % COLUMNS) - 0.5) * 350 : 0, at ? 62 - 76 * Math.floor((at - 1) / COLUMNS) : 144],

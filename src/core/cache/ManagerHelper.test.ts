@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { listen_method } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
@@ -29,7 +29,7 @@ class Marked extends ManagerHelper {
 }
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   requests = [];
   heard = [];
   manager = new Marked();

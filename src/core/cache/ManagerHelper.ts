@@ -1,9 +1,9 @@
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import { combineStops } from '../events/combineStops.ts';
 import { EventHelper } from '../events/EventHelper.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
-import { stopAll } from '../events/stopAll.ts';
 
 type Answer<Reply> = (reply?: Reply | null) => void;
 /** Sends a request and passes its reply to `done`, once. */
@@ -28,7 +28,7 @@ export class ManagerHelper {
 
   /** Also binds the decorated methods of the subclass. */
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       // The decorators of a base class don't apply to a subclass that has its own, so these listeners are added here.
       eventMananger.AddListener(EventName.on_net_disconnect, this.on_net_disconnect, this),
       eventMananger.AddListener(EventName.on_account_change, this.on_account_change, this),

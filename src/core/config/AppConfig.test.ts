@@ -1,7 +1,7 @@
 import { beforeEach, describe, expect, it } from 'vitest';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { AppConfig } from './AppConfig.ts';
 import {
   applyEnvironmentFile,
@@ -24,7 +24,7 @@ const copy = (text: string) => GClipboard.parse(clipboardMarkers[env.os] + text)
 beforeEach(() => {
   Object.assign(env, facts);
   Object.assign(AppConfig, defaults);
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   for (const key of Object.keys(GClipboard._table)) delete GClipboard._table[key];
   log.write = () => {};
   log.level = 'warn';

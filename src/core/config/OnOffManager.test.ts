@@ -1,5 +1,5 @@
 import { beforeEach, expect, it } from 'vitest';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
@@ -11,7 +11,7 @@ const session = { myUid: 500001, exchangeCodeActived: false };
 let manager: OnOffManager;
 
 beforeEach(() => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   manager = new OnOffManager();
 });
 

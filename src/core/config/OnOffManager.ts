@@ -1,5 +1,5 @@
 import type { Stop } from '../../engine/clock.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { EventHelper, listen_method } from '../events/EventHelper.ts';
 import { EventName } from '../events/EventName.ts';
@@ -14,7 +14,7 @@ interface Session {
 }
 
 /** Determines which features are switched on, and which functions the player's account level unlocks. */
-@named('OnOffManager')
+@registerClass('OnOffManager')
 @watchable
 export class OnOffManager extends DataHelper {
   /** Ids of the functions that the player has opened before, each after a "|". */

@@ -1,7 +1,7 @@
 import { beforeEach, expect, it } from 'vitest';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { settleSearchPaths } from './searchPaths.ts';
 
 const OLD = '["/updates/hall","/package"]';
@@ -15,7 +15,7 @@ const shell = (description: string | null) => ({
 });
 
 beforeEach(() => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   env.native = true;
   folders = undefined;
   log.write = () => {};

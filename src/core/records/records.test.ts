@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { DataHelper } from './DataHelper.ts';
@@ -31,7 +31,7 @@ const console = log.write;
 let store: MemoryStore;
 let lines: unknown[][];
 beforeEach(() => {
-  store = useStorage(new MemoryStore());
+  store = setStorage(new MemoryStore());
   seen.length = 0;
   lines = [];
   log.write = (_, parts) => lines.push(parts);
@@ -125,7 +125,7 @@ test('shows a popup only once, and never shows one without a key', () => {
 });
 
 test('daily tips and counters start again with a new day, weekly counters with a new week', () => {
-  const time = useClock(new VirtualClock(new Date(2024, 0, 5, 23, 59).getTime()));
+  const time = setClock(new VirtualClock(new Date(2024, 0, 5, 23, 59).getTime()));
   const user = new UserHelper();
   const day = new DailyData();
   const week = new WeekData();

@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { D } from '../config/D.ts';
@@ -58,7 +58,7 @@ test('creates one configuration for a game, and looks for it again until it is r
   expect(globalData.getMjconfig(6001)).toBeUndefined();
   expect(lines).toEqual([['未获取到mjconfig_miniGame_Config_6001配置,返回默认sdk mjconfig']]);
   class Config {}
-  named('miniGame_Config_6001')(Config);
+  registerClass('miniGame_Config_6001')(Config);
   const config = globalData.getMjconfig(6001);
   globalData.init_game(6001);
   expect(config).toBeInstanceOf(Config);

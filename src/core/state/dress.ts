@@ -1,7 +1,7 @@
 import type { Figure } from '../../engine/animation/figures.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { claim } from '../../engine/claim.ts';
 import { env } from '../../engine/env.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { AppConfig } from '../config/AppConfig.ts';
 import { D, rowsOf } from '../config/D.ts';
@@ -51,7 +51,7 @@ export function deskModelOf(dressId: DressId): string {
 
 /** Shows a player's portrait frame. In friend rooms everybody has the plain one. */
 export async function setUserHeadframe(dressId: DressId, skeleton: Skeleton): Promise<Figure | null> {
-  const isWanted = claim(skeleton);
+  const isWanted = trackLatest(skeleton);
   const name = (!isAmongFriends() && rowOf(dressId)?.dressPrefab) || 'headframe_default';
   const figure = await hub.assetHelper.load_res(`ui_hall://static/headframe/${name}`, 'skeleton');
   if (!figure || !isWanted()) return null;

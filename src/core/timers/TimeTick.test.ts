@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { TimeTick } from './TimeTick.ts';
 
@@ -15,7 +15,7 @@ beforeEach(() => {
   errors = [];
   runs = [];
   log.write = (_, parts) => errors.push(parts);
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   timers = new TimeTick();
   stop = timers.wake();
 });

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { shellPictures } from '../../net/shell/shellPictures.ts';
 import { captureScreen } from './captureScreen.ts';
 
 test('saves a screenshot the right way up, and deletes old ones', async () => {
-  const time = useClock(new VirtualClock(1000));
+  const time = setClock(new VirtualClock(1000));
   const files = Array.from({ length: 13 }, (_, i) => `/data/ShareImg/${i}.jpg`);
   let saved: number[] = [];
   hub.shellPictures = {
@@ -31,7 +31,7 @@ test('saves a screenshot the right way up, and deletes old ones', async () => {
 test('there is no screenshot without a shell, or if the shell fails', async () => {
   const lines: unknown[][] = [];
   log.write = (_, parts) => lines.push(parts);
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const readScreen = () => {
     throw new Error('lost');
   };

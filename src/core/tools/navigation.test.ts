@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { figureAt } from '../../engine/animation/figures.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
@@ -81,7 +81,7 @@ test.each<[string, any, unknown[][]]>([
 ])('navigates to "%s" with %j', async (uiName, args, expected) => {
   D.systemUI = { 5: { uiName, args } };
   expect(navTo(5)).toBe(true);
-  await settle();
+  await flushPromises();
   expect(calls).toEqual(expected);
   if (expected[0]?.[0] === 'scene') expect(globalData.gameID).toBe(6001);
 });
@@ -97,7 +97,7 @@ test('entry buttons navigate by the number in their name', async () => {
   D.systemUI = { 5: { uiName: 'UiHallMail' } };
   D.btnEntry = { 7: { goto: 5 }, 8: { goto: 6 } };
   expect(['btn_7', 'btn_8', 'btn'].map(navTo_ByNodeName)).toEqual([true, false, false]);
-  await settle();
+  await flushPromises();
   expect(calls).toEqual([['toast', '未配置导航UI:6'], ['UiHallMail']]);
 });
 

@@ -7,9 +7,9 @@ import { D } from '../config/D.ts';
 import { eventMananger } from '../events/EventMananger.ts';
 import { EventName } from '../events/EventName.ts';
 import { state } from '../state/state.ts';
-import { notOpenYet } from './notOpenYet.ts';
 import { randomInt } from './random.ts';
-import { followTap } from './taps.ts';
+import { showNotOpenYet } from './showNotOpenYet.ts';
+import { trackLatestTap } from './taps.ts';
 import { getNumParms } from './texts.ts';
 
 declare module '../config/D.ts' {
@@ -88,8 +88,8 @@ export function navTo(systemUIId: number | string): boolean {
 
 async function openForm(name: string, args: unknown[]): Promise<void> {
   // A known window that fails to load needs no message here, because the network dialog reports that.
-  if (!hub.uiManager.knows(name)) return notOpenYet();
-  const isWanted = followTap();
+  if (!hub.uiManager.knows(name)) return showNotOpenYet();
+  const isWanted = trackLatestTap();
   const form = await hub.uiManager.getUiFrmPromise(name);
   if (isWanted()) form?.preShow(...args);
 }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { autoBind, resetScaleToParentNode } from './nodes.ts';
 
 test('binds nodes and components by their names', () => {
@@ -17,7 +17,7 @@ test.each([
   [640, 1080, 1.5],
 ])('scales a background to cover a parent of %d × %d', (width, height, scale) => {
   const parent = new Node();
-  sizeOf(parent).setSize(width, height);
+  transformOf(parent).setSize(width, height);
   const node = parent.add(new Node());
   resetScaleToParentNode(node);
   expect(node.scale).toEqual({ x: scale, y: scale, z: 1 });

@@ -1,6 +1,6 @@
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 
 /**
  * Gives `out` a field for each node from `root` down whose name contains an "@": for "root@" the node itself, for
@@ -18,7 +18,7 @@ export function autoBind<T extends object>(root: Node, out: T): T {
 /** Scales a picture of the design's size to cover its parent. */
 export function resetScaleToParentNode(node: Node): void {
   if (!node.parent) return;
-  const { width, height } = sizeOf(node.parent);
+  const { width, height } = transformOf(node.parent);
   const scale = Math.max(width / app.design.width, height / app.design.height);
   node.setScale(scale, scale, 1);
 }

@@ -1,7 +1,7 @@
 let current: object | null = null;
 let newest: object | null = null;
 
-/** Runs the action of a tap, so that `followTap` can link a loading window to the tap. */
+/** Runs the action of a tap, so that `trackLatestTap` can link a loading window to the tap. */
 export function inTap(act: () => void): void {
   current = {};
   try {
@@ -16,7 +16,7 @@ export function inTap(act: () => void): void {
  * may have tapped for another window meanwhile, which this one would cover. Windows that no tap has requested are
  * always wanted.
  */
-export function followTap(): () => boolean {
+export function trackLatestTap(): () => boolean {
   const tap = current;
   if (tap) newest = tap;
   return () => !tap || tap === newest;

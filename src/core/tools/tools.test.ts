@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { dovTools } from './DovTools.ts';
@@ -122,7 +122,7 @@ test.each<[keyof typeof dovTools, unknown[], unknown]>([
 });
 
 test('the first days of a month can belong to the last week of the previous month', () => {
-  useClock(new VirtualClock(at(2024, 9, 1, 12)));
+  setClock(new VirtualClock(at(2024, 9, 1, 12)));
   expect(dovTools.getWeekStr('2024-09-01')).toBe(4);
 });
 
@@ -156,14 +156,14 @@ test.each([
     [closed, false],
   ] as const) {
     for (const hour of list) {
-      useClock(new VirtualClock(at(2024, 1, 5, hour, 30)));
+      setClock(new VirtualClock(at(2024, 1, 5, hour, 30)));
       expect(dovTools.inHours(hours), `${hour}:30`).toBe(result);
     }
   }
 });
 
 test('only test environments use the device’s clock for opening hours', () => {
-  useClock(new VirtualClock(at(2024, 1, 5, 7, 30)));
+  setClock(new VirtualClock(at(2024, 1, 5, 7, 30)));
   serverTime.offset = 3600_000;
   expect(dovTools.inHours([8, 9])).toBe(false);
   session.environment = () => 2;

@@ -1,5 +1,5 @@
+import { type DefaultFields, fillIn } from './defaultFields.ts';
 import { type Description, describe } from './fieldKinds.ts';
-import { type Blank, fillIn } from './leftOut.ts';
 
 /** The fields of every request to the hall, by message id. Each family adds its own in a file in `hall/`. */
 export interface HallRequests {
@@ -21,7 +21,7 @@ export type HallContent<Id extends HallId> = Id extends keyof HallReplies ? Hall
 export type HallReply<Id extends HallId> = { ret: number; err_id?: number } & HallContent<Id>;
 
 type Requests = Record<number, Description | null>;
-type LeftOut = Record<number, Blank>;
+type LeftOut = Record<number, DefaultFields>;
 type Families = Record<string, { requests: Requests; leftOut?: LeftOut }>;
 
 const families: Families = import.meta.glob('./hall/*.ts', { eager: true });
@@ -33,10 +33,10 @@ export const hallRequests: Readonly<Record<number, Description | null | undefine
 };
 
 /** What a server may leave out of its responses and push messages, by message id. */
-const leftOut: Readonly<Record<number, Blank | undefined>> = joined('leftOut');
+const leftOut: Readonly<Record<number, DefaultFields | undefined>> = joined('leftOut');
 
 /** Fills in the fields that the server has left out. A refusal is returned unchanged because it has no other fields. */
-export function completed<T extends { err_id?: number }>(id: number, message: T): T {
+export function withDefaults<T extends { err_id?: number }>(id: number, message: T): T {
   const blank = leftOut[id];
   return blank && !message.err_id ? fillIn(message, blank) : message;
 }

@@ -4,7 +4,7 @@ import type { Node } from '../Node.ts';
 import { Signal } from '../Signal.ts';
 import { scheduler } from '../scheduler.ts';
 import { follow, type Motion, type MotionName, putBack, type Track, tracksOf } from './motions.ts';
-import { isResting } from './resting.ts';
+import { isPaused } from './pausedNodes.ts';
 
 /** How an animation moves its node and the node's parts, how long it lasts, and which events it sends. */
 export interface AnimationRow {
@@ -50,7 +50,7 @@ export abstract class Animated extends Component {
   /** Returns the node of a part. An empty name means the node as a whole. */
   protected abstract partNode(part: string): Node | null;
   /** Moves all parts to where they belong before an animation starts. */
-  protected rest?(): void;
+  protected resetPose?(): void;
   /** Draws what no motion covers. `part` is how much of the animation has passed, 0 to 1. */
   protected draw?(part: number): void;
 
@@ -72,7 +72,7 @@ export abstract class Animated extends Component {
   }
 
   /** Plays after the current animation has ended, or after its current run if it is a loop. */
-  follow(name: string, loop = false): this {
+  playNext(name: string, loop = false): this {
     if (this.now) this.next.push({ name, loop });
     else this.begin(name, loop);
     return this;
@@ -82,7 +82,7 @@ export abstract class Animated extends Component {
    * Plays once, and resolves when this animation or the one that has replaced it ends. Never resolves if the component
    * is destroyed or stopped for good.
    */
-  once(name: string): Promise<void> {
+  playOnce(name: string): Promise<void> {
     this.play(name);
     return new Promise((done) => {
       const stop = this.completed.on(() => {
@@ -113,7 +113,7 @@ export abstract class Animated extends Component {
     now.time += seconds * this.speed;
     // Allows for rounding errors: sixty sixtieths of a second are one second.
     const over = now.time > now.seconds - 1e-9;
-    if (this.node.activeInTree && !(now.loop && isResting(this.node))) this.show(now);
+    if (this.node.activeInTree && !(now.loop && isPaused(this.node))) this.show(now);
     for (const name of this.heard.keys())
       if (over || now.time >= (now.events[name] ?? now.seconds)) this.tell(now, name);
     // A listener may have started another animation.
@@ -129,7 +129,7 @@ export abstract class Animated extends Component {
   private begin(name: string, loop: boolean, time = 0, told = new Set<string>()): void {
     if (!this.isValid) return;
     const { seconds = 1, events = {}, motion, parts = {} } = this.rowOf(name, loop);
-    this.rest?.();
+    this.resetPose?.();
     const tracks = Object.entries({ ...(motion && { '': motion }), ...parts }).flatMap(([part, motion]) => {
       const node = this.partNode(part);
       return node ? tracksOf(node, motion) : [];

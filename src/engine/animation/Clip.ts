@@ -1,6 +1,6 @@
-import { noteMissing } from '../assets/missing.ts';
+import { noteMissing } from '../assets/missingAssets.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 
 const rows = new Map<string, AnimationRow>();
@@ -14,7 +14,7 @@ export function registerClips(clips: Record<string, AnimationRow>): void {
  * Moves its own node and those below it as defined by a named clip. When a clip ends, they stay where it has moved
  * them.
  */
-@named('Clip')
+@registerClass('Clip')
 export class Clip extends Animated {
   protected override rowOf(name: string): AnimationRow {
     const row = rows.get(name);

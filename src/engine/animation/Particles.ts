@@ -1,8 +1,8 @@
 import { pictureAt } from '../assets/pictures.ts';
 import { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Sprite } from '../widgets/Sprite.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 
 /** A cloud of small pictures; lengths are in design units. */
@@ -30,7 +30,7 @@ export function registerParticles(clouds: Record<string, CloudRow>): void {
 }
 
 /** Throws a cloud of pictures from its node: `play('sparks')`, once or in a loop. */
-@named('Particles')
+@registerClass('Particles')
 export class Particles extends Animated {
   private cloud: CloudRow | null = null;
   private flying: readonly Node[] = [];
@@ -65,7 +65,7 @@ export class Particles extends Animated {
     this.flying = Array.from({ length: count }, () => {
       const node = place.add(new Node());
       node.addComponent(Sprite, { picture: pictureAt(picture), glow });
-      sizeOf(node).setSize(size, size);
+      transformOf(node).setSize(size, size);
       return node;
     });
   }

@@ -1,8 +1,8 @@
 import { pictureAt } from '../assets/pictures.ts';
 import { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Sprite } from '../widgets/Sprite.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { Animated, type AnimationRow } from './Animated.ts';
 import type { Figure, PartRow } from './figures.ts';
 
@@ -13,7 +13,7 @@ const BODY = 'figure';
  * An animated figure: `skeleton.figure = figureAt('ab_effect://po')`, then `play`. Nodes that should move with a part
  * are added to `part(name).node`.
  */
-@named('Skeleton')
+@registerClass('Skeleton')
 export class Skeleton extends Animated {
   private shown: Figure | null = null;
   private body: Node | null = null;
@@ -54,7 +54,7 @@ export class Skeleton extends Animated {
     return part ? (this.body?.child(part) ?? null) : this.body;
   }
 
-  protected override rest(): void {
+  protected override resetPose(): void {
     if (!this.body) return;
     const parts = this.shown?.parts ?? {};
     stand(this.body);
@@ -69,7 +69,7 @@ function stand(node: Node, [x, y]: readonly [number, number] = [0, 0]): void {
 function dress(sprite: Sprite, { picture, at, anchor, size, color, glow }: PartRow): Sprite {
   stand(sprite.node, at);
   if (picture) sprite.showFull(pictureAt(picture));
-  const box = sizeOf(sprite.node);
+  const box = transformOf(sprite.node);
   if (size) box.setSize(size[0], size[1]);
   if (anchor) [box.anchorX, box.anchorY] = anchor;
   if (color) sprite.color = color;

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
-import { missing } from '../assets/missing.ts';
+import { missingAssets } from '../assets/missingAssets.ts';
 import { Node } from '../Node.ts';
 import { scheduler } from '../scheduler.ts';
 import { Sprite } from '../widgets/Sprite.ts';
@@ -43,7 +43,7 @@ beforeEach(() => {
 afterEach(() => app.scene.canvas.removeChildren());
 
 test('plays one animation, then loops the next, and sends all events on time', () => {
-  skeleton.play('throw').follow('ride', true);
+  skeleton.play('throw').playNext('ride', true);
   scheduler.frame(0.25);
   expect([skeleton.animation, ...told]).toEqual(['throw', 'let_go']);
   scheduler.frame(0.35);
@@ -62,7 +62,7 @@ test.each<[string, () => void]>([
 ])('an animation %s ends, too', async (_, prepare) => {
   prepare();
   const over = vi.fn();
-  skeleton.once('whatever').then(over);
+  skeleton.playOnce('whatever').then(over);
   scheduler.frame(1.01);
   await Promise.resolve();
   expect(over).toHaveBeenCalledOnce();
@@ -71,7 +71,7 @@ test.each<[string, () => void]>([
 
 test('waiting for an animation that was replaced ends when the new one ends', async () => {
   const over = vi.fn();
-  skeleton.once('ride').then(over);
+  skeleton.playOnce('ride').then(over);
   skeleton.play('throw');
   scheduler.frame(0.5);
   await Promise.resolve();
@@ -126,7 +126,7 @@ test('a clip moves nodes relative to their position, even if other code moves th
   scheduler.frame(0.3);
   expect([tile.y, clip.animation]).toEqual([540, '']);
   clip.play('test_unknown');
-  expect([...missing]).toContain('clip test_unknown');
+  expect([...missingAssets]).toContain('clip test_unknown');
 });
 
 test('particles fly and vanish', () => {

@@ -1,5 +1,5 @@
 import { findAssetsBy } from '../assets/assets.ts';
-import { noteMissing } from '../assets/missing.ts';
+import { noteMissing } from '../assets/missingAssets.ts';
 import { findPicture } from '../assets/pictures.ts';
 import type { AnimationRow } from './Animated.ts';
 

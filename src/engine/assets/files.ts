@@ -1,5 +1,5 @@
-import { inTime } from '../inTime.ts';
 import type { Picture } from '../Picture.ts';
+import { withTimeout } from '../withTimeout.ts';
 
 const PATIENCE = 30_000;
 
@@ -17,7 +17,7 @@ export const files = {
     const image = new Image();
     image.crossOrigin = 'anonymous';
     image.src = url;
-    await inTime(image.decode(), PATIENCE, () => {
+    await withTimeout(image.decode(), PATIENCE, () => {
       image.src = '';
     });
     return { address: url, width: image.naturalWidth, height: image.naturalHeight, source: url };
@@ -31,5 +31,5 @@ function read<T>(url: string, body: (answer: Response) => Promise<T>, patience =
     if (!answer.ok) throw new Error(`${answer.status} ${url}`);
     return body(answer);
   };
-  return inTime(load(), patience, () => abort.abort());
+  return withTimeout(load(), patience, () => abort.abort());
 }

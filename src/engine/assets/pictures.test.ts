@@ -1,6 +1,6 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { expect, test } from 'vitest';
-import { missing } from './missing.ts';
+import { missingAssets } from './missingAssets.ts';
 import { findAtlas, pictureAt, registerPictures } from './pictures.ts';
 
 registerPictures({
@@ -21,7 +21,7 @@ test.each<[string, object | null]>([
 ])('%s', (address, picture) => {
   if (picture) expect(pictureAt(address)).toMatchObject(picture);
   else expect(pictureAt(address)).toBeNull();
-  expect(missing.has(`picture ${address}`)).toBe(!picture);
+  expect(missingAssets.has(`picture ${address}`)).toBe(!picture);
 });
 
 test('a picture refers to its atlas, so that another frame of it can be shown', () => {

@@ -1,6 +1,6 @@
 import type { Atlas, Picture } from '../Picture.ts';
 import { artFile } from './artFile.ts';
-import { noteMissing } from './missing.ts';
+import { noteMissing } from './missingAssets.ts';
 
 /**
  * How the picture at an address is drawn: like that at another address ("art://item-coin"), or from a source of its

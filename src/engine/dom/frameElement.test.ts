@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
+import { box, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
-import { useClock, VirtualClock } from '../clock.ts';
+import { setClock, VirtualClock } from '../clock.ts';
 import { env } from '../env.ts';
 import { log } from '../log.ts';
 import { WebView } from '../widgets/WebView.ts';
@@ -11,8 +11,8 @@ let frames: (EventTarget & { contentWindow: object; src?: string })[] = [];
 let time: VirtualClock;
 
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   frames = [];
   const makeFrame = () => {
     const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, remove: () => {} });

@@ -1,7 +1,7 @@
 import { clock, type Stop } from '../clock.ts';
 import { log } from '../log.ts';
 import type { WebView } from '../widgets/WebView.ts';
-import { layOver } from './overlay.ts';
+import { overlayNode } from './overlay.ts';
 
 /** How long to wait for a page to load, in milliseconds. */
 const PATIENCE = 20_000;
@@ -39,7 +39,7 @@ export function openFrame(view: WebView): PageFrame {
   };
   show(true);
   frame.src = view.url;
-  const remove = layOver(frame, view.node);
+  const remove = overlayNode(frame, view.node);
   const close = () => {
     giveUp();
     show(false);

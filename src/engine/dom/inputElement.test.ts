@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
+import { box, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import { env } from '../env.ts';
 import { EditBox } from '../widgets/EditBox.ts';
@@ -23,7 +23,7 @@ class Field extends EventTarget {
 let field: Field;
 
 beforeEach(() => {
-  cleanScreen();
+  resetScreen();
   field = new Field();
   vi.stubGlobal('HTMLInputElement', Field);
   vi.stubGlobal('document', { createElement: () => field, body: { append: () => {} } });

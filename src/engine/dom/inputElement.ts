@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import type { Stop } from '../clock.ts';
 import { LINE_HEIGHT } from '../text/layout.ts';
 import type { EditBox } from '../widgets/EditBox.ts';
-import { layOver } from './overlay.ts';
+import { overlayNode } from './overlay.ts';
 
 /** Opens the browser's own field over an edit box, with the focus. */
 export function openInput(box: EditBox): Stop {
@@ -45,7 +45,7 @@ export function openInput(box: EditBox): Stop {
     if (target !== input && pointerType !== 'mouse') input.blur();
   };
   window.addEventListener('pointerup', leave, { capture: true });
-  const close = layOver(input, box.node);
+  const close = overlayNode(input, box.node);
   input.focus();
   return () => {
     stopFitting();

@@ -1,14 +1,14 @@
 import { app } from '../app.ts';
 import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
-import { overScreen } from './overScreen.ts';
+import { screenRectOf } from './screenRectOf.ts';
 
 /** Places a page element over a node of the interface and follows the node, because windows move while they open. */
-export function layOver(element: HTMLElement, node: Node): Stop {
+export function overlayNode(element: HTMLElement, node: Node): Stop {
   element.style.position = 'fixed';
   let placed = '';
   const follow = () => {
-    const place = Object.entries(overScreen(node)).map(([side, length]) => [side, `${length}px`]);
+    const place = Object.entries(screenRectOf(node)).map(([side, length]) => [side, `${length}px`]);
     if (placed === `${place}`) return;
     placed = `${place}`;
     Object.assign(element.style, Object.fromEntries(place));

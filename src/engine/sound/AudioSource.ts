@@ -1,11 +1,11 @@
 import { Component } from '../Component.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { playEffect } from './effects.ts';
 import type { Sound } from './sounds.ts';
 import { speaker, type Voice } from './speaker.ts';
 
 /** Plays one main sound, such as music or a spoken line, and any number of effects on top of it. */
-@named('AudioSource')
+@registerClass('AudioSource')
 export class AudioSource extends Component {
   clip: Sound | null = null;
   loop = false;

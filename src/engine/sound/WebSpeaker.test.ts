@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
-import { settle } from '../clock.ts';
+import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
 
 const contexts: FakeContext[] = [];
@@ -84,10 +84,10 @@ test('music that failed to load is loaded again after a reconnect, unless it was
   const music = sound.play('bgm-hall', { volume: 1, speed: 1, loop: true }, () => {});
   const attempts: number[] = [];
   for (const next of [() => app.connected.emit(), () => music.stop(), () => app.connected.emit()]) {
-    await settle();
+    await flushPromises();
     attempts.push(load.mock.calls.length);
     next();
   }
-  await settle();
+  await flushPromises();
   expect([...attempts, load.mock.calls.length]).toEqual([1, 2, 2, 2]);
 });

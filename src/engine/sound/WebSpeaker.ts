@@ -1,8 +1,8 @@
 import { app } from '../app.ts';
 import { files } from '../assets/files.ts';
 import { clock } from '../clock.ts';
-import { connectedOr, RETRY } from '../connectedOr.ts';
 import { log } from '../log.ts';
+import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
 import { effectFiles, effectsAdded, MUSIC } from './sounds.ts';
 import type { PlayOptions, Speaker, Voice } from './speaker.ts';
 import { type Output, WebVoice } from './WebVoice.ts';
@@ -56,7 +56,7 @@ export class WebSpeaker implements Speaker {
       const buffer = voice.stopped ? null : await this.buffer(file, PATIENCE * pause);
       if (voice.stopped) return;
       if (music && !buffer) {
-        await connectedOr(pause);
+        await onlineOrTimeout(pause);
         return start(2 * pause);
       }
       if (buffer && this.output && (lasts || clock.now() - asked < TOO_LATE)) voice.start(this.output, buffer, ended);

@@ -1,10 +1,10 @@
 import { beforeEach, expect, test } from 'vitest';
-import { clock, useClock, VirtualClock } from '../clock.ts';
+import { clock, setClock, VirtualClock } from '../clock.ts';
 import { Node } from '../Node.ts';
 import { AudioSource } from './AudioSource.ts';
 import { playEffect } from './effects.ts';
 import { registerSounds, soundAt } from './sounds.ts';
-import { type Speaker, speaker, useSpeaker } from './speaker.ts';
+import { type Speaker, setSpeaker, speaker } from './speaker.ts';
 
 const silent = speaker;
 let heard: string[] = [];
@@ -35,8 +35,8 @@ registerSounds({
 const play = (name: string) => playEffect(soundAt(`test_audio://${name}`)!);
 
 beforeEach(() => {
-  const time = useClock(new VirtualClock(clock.now() + 10_000));
-  useSpeaker(recorder);
+  const time = setClock(new VirtualClock(clock.now() + 10_000));
+  setSpeaker(recorder);
   heard = [];
   return () => time.advance(10_000);
 });

@@ -41,7 +41,7 @@ const silent: Speaker = {
 /** The speaker in use: silent until the page sets the browser's speaker. */
 export let speaker: Speaker = silent;
 
-export function useSpeaker<S extends Speaker>(next: S): S {
+export function setSpeaker<S extends Speaker>(next: S): S {
   speaker = next;
   return next;
 }

@@ -1,12 +1,12 @@
 import { Component } from '../Component.ts';
 import { invert, transformPoint, type Vec3 } from '../math.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import type { Camera, Ray } from './Camera.ts';
 
 const colliders = new Set<BoxCollider>();
 
 /** A box around a node that rays can hit. */
-@named('BoxCollider')
+@registerClass('BoxCollider')
 export class BoxCollider extends Component {
   size: Vec3 = { x: 1, y: 1, z: 1 };
   center: Vec3 = { x: 0, y: 0, z: 0 };

@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import { invert, type Matrix, multiplyInto, type Vec2, type Vec3 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import type { Picture } from '../Picture.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { visual } from '../widgets/visual.ts';
 
 export interface CameraLook {
@@ -39,7 +39,7 @@ export interface Ray {
 }
 
 /** A camera that looks along its node's own -z axis, with y up. */
-@named('Camera')
+@registerClass('Camera')
 export class Camera extends visual<CameraLook>({
   kind: 'perspective',
   fov: 45,

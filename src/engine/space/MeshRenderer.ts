@@ -1,4 +1,4 @@
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { visual } from '../widgets/visual.ts';
 import { type Material, white } from './Material.ts';
 
@@ -21,7 +21,7 @@ export const shownMeshes = new Set<MeshRenderer>();
 const owners = new WeakMap<Material, MeshRenderer>();
 
 /** A visible 3D object. Its layer is the layer of its node. */
-@named('MeshRenderer')
+@registerClass('MeshRenderer')
 export class MeshRenderer extends visual<MeshLook>({ mesh: '', face: null, back: null, cell: 0, color: '#ffffff' }) {
   override onEnable(): void {
     shownMeshes.add(this);

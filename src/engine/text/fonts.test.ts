@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
-import { settle } from '../clock.ts';
+import { flushPromises } from '../clock.ts';
 import { log } from '../log.ts';
 import { useFonts } from './fonts.ts';
 
@@ -23,9 +23,9 @@ test('a font that failed to load is loaded again after a reconnect', async () =>
   await useFonts();
   const [lost] = fonts;
   lost!.lose();
-  await settle();
+  await flushPromises();
   expect([...fonts]).toEqual([lost]);
   app.connected.emit();
-  await settle();
+  await flushPromises();
   expect([fonts.size, fonts.has(lost!)]).toEqual([1, false]);
 });

@@ -2,8 +2,8 @@ import rows, { type FontRow } from 'virtual:fonts';
 import { app } from '../app.ts';
 import { Change, changes } from '../changes.ts';
 import { clock } from '../clock.ts';
-import { connectedOr, RETRY } from '../connectedOr.ts';
 import { log } from '../log.ts';
+import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
 import { Label } from '../widgets/Label.ts';
 
 /** Fonts of the first screen. Every other font file loads with the first character that needs it. */
@@ -43,7 +43,7 @@ function addFont(row: FontRow, pause = RETRY): void {
   document.fonts.add(font);
   font.loaded.catch(async () => {
     log.warn('font', url, 'could not be loaded');
-    await connectedOr(pause);
+    await onlineOrTimeout(pause);
     document.fonts.delete(font);
     addFont(row, 2 * pause);
     paintTextsAnew();

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { Node } from '../Node.ts';
 import { Label } from '../widgets/Label.ts';
 import { RichText } from '../widgets/RichText.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { cutText, layoutText, type TextBlock } from './layout.ts';
 import { type Face, textWidth } from './measure.ts';
 import { escapeRich, parseRich } from './richText.ts';
@@ -84,23 +84,23 @@ test.each([
 
 test('a node takes the size of its text at once, and keeps its width if the text wraps', () => {
   const label = new Node().addComponent(Label, { text: '一二', fontSize: 20 });
-  expect(sizeOf(label.node).width).toBe(40);
+  expect(transformOf(label.node).width).toBe(40);
   label.text = '一二三';
-  expect(sizeOf(label.node).width).toBe(60);
+  expect(transformOf(label.node).width).toBe(60);
 
   const node = new Node();
-  sizeOf(node).setSize(60, 10);
+  transformOf(node).setSize(60, 10);
   const wrapped = node.addComponent(Label, { text: '一二三四五六七', fontSize: 20, fit: 'wrap', lineHeight: 1.5 });
-  expect([sizeOf(node).width, sizeOf(node).height]).toEqual([60, 90]);
-  sizeOf(node).width = 100;
-  expect(sizeOf(node).height).toBe(60);
+  expect([transformOf(node).width, transformOf(node).height]).toEqual([60, 90]);
+  transformOf(node).width = 100;
+  expect(transformOf(node).height).toBe(60);
   const copy = node.copy();
-  expect([sizeOf(copy).width, copy.component(Label)!.text]).toEqual([100, wrapped.text]);
+  expect([transformOf(copy).width, copy.component(Label)!.text]).toEqual([100, wrapped.text]);
 });
 
 test('a text set to shrink fits the width of its node', () => {
   const node = new Node();
-  sizeOf(node).setSize(50, 100);
+  transformOf(node).setSize(50, 100);
   const label = node.addComponent(Label, { text: '一二三四五', fontSize: 20, fit: 'shrink' });
   expect(label.lines.width).toBeCloseTo(50);
   label.text = '一';
@@ -109,6 +109,6 @@ test('a text set to shrink fits the width of its node', () => {
 
 test('rich text tags take up no space', () => {
   const rich = new Node().addComponent(RichText, { text: '<size=40>大</size><color=#ff0000>小</c>', fontSize: 20 });
-  expect(sizeOf(rich.node).width).toBe(60);
+  expect(transformOf(rich.node).width).toBe(60);
   expect(rich.lines.height).toBe(40 * 1.4);
 });

@@ -42,7 +42,7 @@ export class Touch {
   }
 
   /** Takes the touch away from all other nodes, which receive `cancel`. */
-  claim(node: Node): void {
+  capture(node: Node): void {
     this.owner ??= node;
   }
 

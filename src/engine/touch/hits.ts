@@ -4,11 +4,11 @@ import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { Mask } from '../widgets/Mask.ts';
 import { UITransform } from '../widgets/UITransform.ts';
-import { listens } from './listenTouch.ts';
+import { hasTouchListener } from './listenTouch.ts';
 
 /** Yields the nodes that would receive a touch at a point, the topmost first. */
 function* hits(node: Node, point: Vec2): Generator<Node> {
-  if (!node.isValid || !node.active || node.component(Mask)?.cuts(point)) return;
+  if (!node.isValid || !node.active || node.component(Mask)?.isMasked(point)) return;
   // A copy, because a node that receives the touch may close windows before the loop goes on.
   const children = [...node.children].reverse();
   const isOnOne = children.some((child) => hasReach(child) && covers(child, point, 0));
@@ -17,7 +17,7 @@ function* hits(node: Node, point: Vec2): Generator<Node> {
     if (isOnOne && hasReach(child) && !covers(child, point, 0)) continue;
     yield* hits(child, point);
   }
-  if ((blocks(node) || listens(node)) && covers(node, point) && !hasHole(node, point)) yield node;
+  if ((blocks(node) || hasTouchListener(node)) && covers(node, point) && !hasHole(node, point)) yield node;
 }
 
 /** Yields the nodes of the whole interface that would receive a touch at a point, the topmost first. */
@@ -55,5 +55,5 @@ export function covers(node: Node, point: Vec2, reach?: number): boolean {
   const area = a * d - b * c;
   if (!area) return false;
   const [x, y] = [point.x - m[12]!, point.y - m[13]!];
-  return size.holds({ x: (d * x - c * y) / area, y: (a * y - b * x) / area }, reach);
+  return size.containsPoint({ x: (d * x - c * y) / area, y: (a * y - b * x) / area }, reach);
 }

@@ -31,7 +31,7 @@ export function clearTouch(node: Node): void {
   listeners.delete(node);
 }
 
-export function listens(node: Node): boolean {
+export function hasTouchListener(node: Node): boolean {
   return !!listeners.get(node)?.length;
 }
 

@@ -1,18 +1,18 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, cleanScreen } from '../../../testing/fakeFinger.ts';
+import { box, resetScreen } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
-import { useClock, VirtualClock } from '../clock.ts';
+import { setClock, VirtualClock } from '../clock.ts';
 import { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { ScrollView } from '../widgets/ScrollView.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { listenTouch } from './listenTouch.ts';
 import { mouse } from './mouse.ts';
 
 let time: VirtualClock;
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   return app.run();
 });
 
@@ -22,7 +22,7 @@ const MIDDLE = { x: 0, y: 0 };
 function listOf(height: number, parent?: Node, fields: Partial<ScrollView> = {}): ScrollView {
   const view = box('list', parent);
   const content = view.add(new Node('content'));
-  sizeOf(content).setSize(200, height);
+  transformOf(content).setSize(200, height);
   return view.addComponent(ScrollView, { content, ...fields });
 }
 
@@ -50,7 +50,7 @@ test('quick turns of the wheel add up', () => {
 
 test('the wheel scrolls a horizontal list, but not through a window above it', () => {
   const list = listOf(100, undefined, { horizontal: true, vertical: false });
-  sizeOf(list.content!).width = 500;
+  transformOf(list.content!).width = 500;
   turn(40);
   expect(list.offset.x).toBe(40);
   box('window').addComponent(BlockInput);

@@ -2,7 +2,7 @@ import { app } from '../app.ts';
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
 import { ScrollView } from '../widgets/ScrollView.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { blocks, hitsAt } from './hits.ts';
 import { isTapped } from './listenTouch.ts';
 
@@ -22,7 +22,7 @@ export const mouse = {
   isOverButton(point: Vec2): boolean {
     for (const node of hitsAt(point)) {
       if (blocks(node)) return false;
-      if (isTapped(node)) return sizeOf(node).width < app.size.width;
+      if (isTapped(node)) return transformOf(node).width < app.size.width;
     }
     return false;
   },

@@ -1,16 +1,16 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
+import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
 import { BlockInput } from '../widgets/BlockInput.ts';
 import { Mask } from '../widgets/Mask.ts';
-import { sizeOf } from '../widgets/UITransform.ts';
+import { transformOf } from '../widgets/UITransform.ts';
 import { clearTouch, listenTouch, type TouchListener } from './listenTouch.ts';
 import { touches } from './touches.ts';
 
 let seen: string[] = [];
 beforeEach(() => {
-  cleanScreen();
+  resetScreen();
   seen = [];
   return touches.free.on((event, touch) => void seen.push(`free ${event}${touch.id === 1 ? '' : touch.id}`));
 });
@@ -124,7 +124,7 @@ test.each([
     ['left', 0],
     ['right', 107],
   ] as const)
-    sizeOf(noting(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
+    transformOf(noting(box(button, undefined, [100, 100], [at, 0]))).reach = 8;
   tap(x, 0);
   expect(seen).toEqual([`${name} start`, `${name} end`]);
 });
@@ -193,7 +193,7 @@ test('touches outside all nodes follow only the first finger, even if a window o
 test('a node that claims a touch is the only one to receive it from then on', () => {
   const outer = noting(box('outer', undefined, [600, 600]), { watch: true });
   noting(box('inner', outer), { start: (touch) => touch.passOn() });
-  listenTouch(outer, { move: (touch) => touch.claim(outer) });
+  listenTouch(outer, { move: (touch) => touch.capture(outer) });
   down(0, 0);
   move(5, 0);
   up(9, 0);

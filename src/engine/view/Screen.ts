@@ -1,13 +1,13 @@
 import { Container, WebGLRenderer } from 'pixi.js';
 import { app, type Ends } from '../app.ts';
-import { expected } from '../assets/expected.ts';
+import { preloadRequested } from '../assets/preloading.ts';
 import { changes } from '../changes.ts';
 import { clock } from '../clock.ts';
 import { followNotch } from '../dom/notch.ts';
 import type { Picture } from '../Picture.ts';
 import { shownCameras } from '../space/Camera.ts';
 import { Material } from '../space/Material.ts';
-import { curtainAmong } from '../widgets/Curtain.ts';
+import { topOccluder } from '../widgets/Occluder.ts';
 import { paintNow, paintOf } from './canvas.ts';
 import { FlatPainter, KEPT } from './flat/FlatPainter.ts';
 import './flat/LabelView.ts';
@@ -65,7 +65,7 @@ export class Screen {
     this.showScene();
     this.fit();
     app.sceneChanged.on(() => this.showScene());
-    expected.on((what, loads) => {
+    preloadRequested.on((what, loads) => {
       if (what instanceof Material) loads.push(...this.missingFor(what));
     });
     app.frameEnd.on(() => this.canWait() || this.draw());
@@ -129,7 +129,7 @@ export class Screen {
     this.drawn = changes.version;
     this.drawnAt = performance.now();
     const { children } = app.scene.canvas;
-    const curtain = curtainAmong(children);
+    const curtain = topOccluder(children);
     this.flat.leaveOut(children, curtain);
     const deep = this.space && [...shownCameras].some(({ look }) => curtain < 0 || look.target);
     if (this.space && deep) {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../app.ts';
-import { settle, useClock, VirtualClock } from '../clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../clock.ts';
 import { log } from '../log.ts';
 import { paintOf } from './canvas.ts';
 
@@ -14,7 +14,7 @@ let time: VirtualClock;
 let images: Loading[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
   images = [];
   vi.stubGlobal('Image', function Image(this: Loading) {
@@ -33,7 +33,7 @@ test('an image that failed to load is requested again as soon as the connection 
   }
   const { length } = images;
   app.connected.emit();
-  await settle();
+  await flushPromises();
   expect(images).toHaveLength(length + 1);
   images.at(-1)!.onload();
   expect(await painted).toEqual(expect.any(Function));

@@ -1,7 +1,7 @@
-import { connectedOr, RETRY } from '../connectedOr.ts';
-import { inTime } from '../inTime.ts';
 import { log } from '../log.ts';
+import { onlineOrTimeout, RETRY } from '../onlineOrTimeout.ts';
 import type { Paint, Picture } from '../Picture.ts';
+import { withTimeout } from '../withTimeout.ts';
 import { groupOf } from './groupOf.ts';
 
 /** Allows for rounding errors in products that should be whole numbers. */
@@ -68,7 +68,7 @@ async function insist(url: string, pause = RETRY): Promise<HTMLImageElement> {
     return image;
   } catch {
     log.warn('picture', url, 'could not be loaded');
-    await connectedOr(pause);
+    await onlineOrTimeout(pause);
     return insist(url, 2 * pause);
   }
 }
@@ -81,7 +81,7 @@ function fetchImage(source: string, patience: number): Promise<HTMLImageElement>
   });
   image.crossOrigin = 'anonymous';
   image.src = source;
-  return inTime(load, patience, () => {
+  return withTimeout(load, patience, () => {
     image.src = '';
   });
 }

@@ -1,9 +1,9 @@
 import { Component } from '../Component.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 
 /** Keeps touches from everything below, except inside its hole. */
-@named('BlockInput')
+@registerClass('BlockInput')
 export class BlockInput extends Component {
   hole: Node | null = null;
 }

@@ -1,7 +1,7 @@
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import { type Tween, tween } from '../tween.ts';
 
@@ -10,7 +10,7 @@ const PRESSED = 0.95;
 /**
  * Shrinks and darkens while pressed. A `UIEventListener` on the same node defines what a click does and how it sounds.
  */
-@named('Button')
+@registerClass('Button')
 export class Button extends Component {
   /** If false, the button shows no reaction. Its listeners still receive the click and have to refuse it themselves. */
   interactable = true;

@@ -2,7 +2,7 @@ import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import { openInput } from '../dom/inputElement.ts';
 import { env } from '../env.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import type { Label } from './Label.ts';
@@ -11,7 +11,7 @@ import type { Label } from './Label.ts';
  * A text field. A label shows its text; while the player types, the browser's own input field covers the label and
  * provides the keyboard, selection and input method.
  */
-@named('EditBox')
+@registerClass('EditBox')
 export class EditBox extends Component {
   readonly changed = new Signal<[text: string]>();
   readonly focused = new Signal<[on: boolean]>();
@@ -24,7 +24,7 @@ export class EditBox extends Component {
   maxLength = Number.POSITIVE_INFINITY;
   kind: 'text' | 'number' | 'password' | 'lines' = 'text';
   color = '#43190F';
-  faded = '#8F6A4C';
+  placeholderColor = '#8F6A4C';
   private written = '';
   private close: Stop | null = null;
   private deaf: Stop = () => {};
@@ -42,8 +42,8 @@ export class EditBox extends Component {
     return this.close !== null;
   }
 
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), text: this.written };
+  override copiedFields(): Record<string, unknown> {
+    return { ...super.copiedFields(), text: this.written };
   }
 
   override onLoad(): void {
@@ -87,7 +87,7 @@ export class EditBox extends Component {
     if (!this.label) return;
     this.label.text =
       this.kind === 'password' ? '•'.repeat([...this.written].length) : this.written || this.placeholder;
-    this.label.color = this.written ? this.color : this.faded;
+    this.label.color = this.written ? this.color : this.placeholderColor;
     // Hides the label while the browser's input field is open; otherwise the text would show twice.
     this.label.node.opacity = this.isFocused && env.browser ? 0 : 255;
   }

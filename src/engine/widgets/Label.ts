@@ -1,7 +1,7 @@
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { cutText, LINE_HEIGHT, layoutText, type Run, shrinkText, type TextBlock } from '../text/layout.ts';
 import type { Face, Font, Weight } from '../text/measure.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
 export interface LabelLook {
@@ -43,7 +43,7 @@ const LAYOUT_FIELDS = new Set<keyof LabelLook>([
 ]);
 
 /** A text. Its node has the right size immediately after every change. */
-@named('Label')
+@registerClass('Label')
 export class Label extends visual<LabelLook>({
   text: '',
   font: 'text',
@@ -76,7 +76,7 @@ export class Label extends visual<LabelLook>({
     const { fit } = this.look;
     if (fit === 'free') return;
     // A wrapped text sets the height itself, so only a new width requires a new layout.
-    if (fit !== 'wrap' || sizeOf(this.node).width !== this.room) this.block = null;
+    if (fit !== 'wrap' || transformOf(this.node).width !== this.room) this.block = null;
     this.fitNode();
   }
 
@@ -99,15 +99,15 @@ export class Label extends visual<LabelLook>({
 
   private fitNode(): void {
     const { fit } = this.look;
-    if (fit === 'free') sizeOf(this.node).setSize(this.lines.width, this.lines.height);
-    else if (fit === 'wrap') sizeOf(this.node).height = this.lines.height;
+    if (fit === 'free') transformOf(this.node).setSize(this.lines.width, this.lines.height);
+    else if (fit === 'wrap') transformOf(this.node).height = this.lines.height;
   }
 
   private arrange(): TextBlock {
     const { fit, widest, lineHeight } = this.look;
     const runs = this.runs(this.face);
     if (fit === 'free') return cutText(runs, widest, lineHeight);
-    const { width, height } = sizeOf(this.node);
+    const { width, height } = transformOf(this.node);
     this.room = width;
     if (fit === 'wrap') return layoutText(runs, width, lineHeight);
     if (fit === 'cut') return cutText(runs, width, lineHeight);

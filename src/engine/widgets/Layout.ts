@@ -1,6 +1,6 @@
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
-import { sizeOf } from './UITransform.ts';
+import { registerClass } from '../registry.ts';
+import { transformOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
 interface LayoutLook {
@@ -21,7 +21,7 @@ interface LayoutLook {
  * Arranges its children in a row, column or grid, and again whenever one is added, hidden or resized. Hidden children
  * take up no space.
  */
-@named('Layout')
+@registerClass('Layout')
 export class Layout extends visual<LayoutLook>({
   kind: 'row',
   spacingX: 0,
@@ -59,7 +59,7 @@ export class Layout extends visual<LayoutLook>({
     const sizes = shown.map((child) => outerSize(child));
     const length = sizes.reduce((sum, size) => sum + (lying ? size.width : size.height) + gap, -gap);
     const edges = lying ? left + right : top + bottom;
-    const own = sizeOf(this.node);
+    const own = transformOf(this.node);
     if (this.fit && lying) own.width = Math.max(0, length) + edges;
     if (this.room && lying) this.node.setScale(Math.min(1, this.room / (length + edges || 1)));
     if (this.fit && !lying) own.height = Math.max(0, length) + edges;
@@ -77,7 +77,7 @@ export class Layout extends visual<LayoutLook>({
   /** Fills rows from top to bottom. A new row starts when the width is used up. */
   private grid(shown: readonly Node[]): void {
     const [left, top, right, bottom] = this.padding;
-    const own = sizeOf(this.node);
+    const own = transformOf(this.node);
     let [across, down, rowHeight] = [left, top, 0];
     let row = { free: 0 };
     const places = shown.map((child) => {
@@ -104,6 +104,6 @@ export class Layout extends visual<LayoutLook>({
 }
 
 function outerSize(node: Node): { width: number; height: number; anchorX: number; anchorY: number } {
-  const { width, height, anchorX, anchorY } = sizeOf(node);
+  const { width, height, anchorX, anchorY } = transformOf(node);
   return { width: width * Math.abs(node.scaleX), height: height * Math.abs(node.scaleY), anchorX, anchorY };
 }

@@ -1,16 +1,16 @@
 import type { Vec2 } from '../math.ts';
-import { named } from '../registry.ts';
-import { sizeOf } from './UITransform.ts';
+import { registerClass } from '../registry.ts';
+import { transformOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
 /** Shows the node and everything below it only inside its box or ellipse or, if inverted, only outside. */
-@named('Mask')
+@registerClass('Mask')
 export class Mask extends visual<{ shape: 'box' | 'ellipse'; inverted: boolean }>({ shape: 'box', inverted: false }) {
   /** Whether the mask hides this point of the interface. */
-  cuts(point: Vec2): boolean {
+  isMasked(point: Vec2): boolean {
     if (!this.enabled) return false;
     const { x, y } = this.node.toLocal({ ...point, z: 0 });
-    const { x: left, y: low, width, height } = sizeOf(this.node).box;
+    const { x: left, y: low, width, height } = transformOf(this.node).box;
     const [fromMiddleX, fromMiddleY] = [(2 * (x - left)) / width - 1, (2 * (y - low)) / height - 1];
     const inside =
       this.look.shape === 'box'

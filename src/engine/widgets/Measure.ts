@@ -14,8 +14,8 @@ export abstract class Measure extends Component {
     this.show();
   }
 
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), progress: this.part };
+  override copiedFields(): Record<string, unknown> {
+    return { ...super.copiedFields(), progress: this.part };
   }
 
   override onLoad(): void {

@@ -1,11 +1,11 @@
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Measure } from './Measure.ts';
 import { Sprite } from './Sprite.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 
 /** Shows its progress by the length of its bar, or by how much of the bar's picture is filled. */
-@named('ProgressBar')
+@registerClass('ProgressBar')
 export class ProgressBar extends Measure {
   bar: Node | null = null;
   /** Length of the full bar; 0 uses the width of the node. */
@@ -22,8 +22,8 @@ export class ProgressBar extends Measure {
       sprite.fill = this.progress;
       return;
     }
-    const size = sizeOf(this.bar);
-    const length = this.totalLength || sizeOf(this.node).width;
+    const size = transformOf(this.bar);
+    const length = this.totalLength || transformOf(this.node).width;
     // A bar that is shorter than its height would lose its round ends, so it never gets shorter than that. An empty bar
     // is hidden.
     this.bar.active = this.progress > 0;

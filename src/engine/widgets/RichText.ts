@@ -1,11 +1,11 @@
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import type { Run } from '../text/layout.ts';
 import type { Face } from '../text/measure.ts';
 import { parseRich } from '../text/richText.ts';
 import { Label } from './Label.ts';
 
 /** A text with tags for colour, size and weight. Texts from outside have to be escaped with `escapeRich`. */
-@named('RichText')
+@registerClass('RichText')
 export class RichText extends Label {
   protected override runs(face: Face): Run[] {
     return parseRich(`${this.look.text ?? ''}`, face);

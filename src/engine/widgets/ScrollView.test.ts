@@ -1,18 +1,18 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
+import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
-import { useClock, VirtualClock } from '../clock.ts';
+import { setClock, VirtualClock } from '../clock.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
 import { ScrollView } from './ScrollView.ts';
 import { Slider } from './Slider.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 
 let time: VirtualClock;
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   return app.run();
 });
 
@@ -27,7 +27,7 @@ function view(fields: Partial<ScrollView> = {}, length = 1000, parent = app.scen
 
 /** Returns the position of the content's upper left corner, relative to that of the view. */
 function shift({ content }: ScrollView): [x: number, y: number] {
-  const { x, y, height } = sizeOf(content!).box;
+  const { x, y, height } = transformOf(content!).box;
   return [content!.x + x + 150, content!.y + y + height - 150];
 }
 
@@ -56,7 +56,7 @@ test.each<[string, Partial<ScrollView>, [number, number], [number, number]]>([
   ['a view that scrolls in no direction ignores the finger', { vertical: false }, [0, 100], [0, 0]],
 ])('%s', (_, fields, way, offset) => {
   const scroll = view(fields);
-  sizeOf(scroll.content!).setSize(1000, 1000);
+  transformOf(scroll.content!).setSize(1000, 1000);
   frames();
   drag([way]);
   expect(scroll.offset).toEqual({ x: offset[0], y: offset[1] });
@@ -147,7 +147,7 @@ test.each<[string, Partial<ScrollView>, readonly (readonly [number, number])[], 
 
 test('on a slow device, a list glides no further beyond its end than on a fast one', () => {
   const farthest = [60, 2].map((rate) => {
-    cleanScreen();
+    resetScreen();
     const scroll = view();
     let most = 0;
     scroll.scrolled.on(() => (most = Math.max(most, scroll.offset.y)));
@@ -175,7 +175,7 @@ test.each<[string, (scroll: ScrollView) => void, number, number]>([
 });
 
 function halve(scroll: ScrollView): void {
-  sizeOf(scroll.content!).height /= 2;
+  transformOf(scroll.content!).height /= 2;
 }
 
 function toNearerEnd(scroll: ScrollView): void {
@@ -188,11 +188,11 @@ test.each<[string, number, (scroll: ScrollView) => void, number]>([
   [
     'content that gets short enough to fit is shown from its beginning',
     700,
-    (scroll) => (sizeOf(scroll.content!).height = 100),
+    (scroll) => (transformOf(scroll.content!).height = 100),
     0,
   ],
-  ['content that gets longer keeps its position', 300, (scroll) => (sizeOf(scroll.content!).height = 3000), 300],
-  ['content keeps its position if the view gets taller', 300, (scroll) => (sizeOf(scroll.node).height = 400), 300],
+  ['content that gets longer keeps its position', 300, (scroll) => (transformOf(scroll.content!).height = 3000), 300],
+  ['content keeps its position if the view gets taller', 300, (scroll) => (transformOf(scroll.node).height = 400), 300],
   ['other code may move the content', 300, (scroll) => (scroll.content!.y += 50), 350],
   ['other code can’t move the content beyond its end', 300, (scroll) => (scroll.content!.y += 999), 700],
 ])('%s', (_, before, change, after) => {

@@ -2,12 +2,12 @@ import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import { clamp, type Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import type { Touch } from '../touch/Touch.ts';
 import { stopTweens, tween } from '../tween.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 
 /** How far a finger has to move before it scrolls instead of pressing, in design units. */
 const START = 8;
@@ -31,7 +31,7 @@ const AXES = ['x', 'y'] as const;
  * 0 0 shows its beginning. The content's parent is the visible area; code that moves the content inside it changes the
  * offset, too.
  */
-@named('ScrollView')
+@registerClass('ScrollView')
 export class ScrollView extends Component {
   readonly scrolled = new Signal();
   content: Node | null = null;
@@ -149,7 +149,7 @@ export class ScrollView extends Component {
 
   private hold(touch: Touch): void {
     const isFast = this.state === 'gliding' && this.pace > FAST;
-    if (isFast || this.state === 'dragged') touch.claim(this.node);
+    if (isFast || this.state === 'dragged') touch.capture(this.node);
     if (this.finger) return;
     this.finger = touch;
     stopTweens(this.at);
@@ -161,7 +161,7 @@ export class ScrollView extends Component {
     if (touch !== this.finger) return;
     if (this.state !== 'dragged') {
       if (!this.isMine(touch)) return;
-      touch.claim(this.node);
+      touch.capture(this.node);
       this.state = 'dragged';
     }
     this.follow();
@@ -239,7 +239,7 @@ export class ScrollView extends Component {
     const { content } = this;
     if (!content?.parent) return 0;
     const side = axis === 'x' ? 'width' : 'height';
-    return sizeOf(content)[side] - sizeOf(content.parent)[side];
+    return transformOf(content)[side] - transformOf(content.parent)[side];
   }
 
   /** The lowest and the highest offset at which the content may stay. */
@@ -256,8 +256,8 @@ export class ScrollView extends Component {
 
   /** The position of the content at offset 0 0. */
   private beginning(content: Node): Vec2 {
-    const view = sizeOf(content.parent!).box;
-    const { width, height, anchorX, anchorY } = sizeOf(content);
+    const view = transformOf(content.parent!).box;
+    const { width, height, anchorX, anchorY } = transformOf(content);
     return { x: view.x + width * anchorX, y: view.y + view.height - height * (1 - anchorY) };
   }
 

@@ -1,15 +1,15 @@
 import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 import type { Touch } from '../touch/Touch.ts';
 import { Measure } from './Measure.ts';
 import { ProgressBar } from './ProgressBar.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 
 /** A slider with a handle, from 0 at the left to 1 at the right. */
-@named('Slider')
+@registerClass('Slider')
 export class Slider extends Measure {
   /** Emitted while the player moves the handle. */
   readonly slid = new Signal<[progress: number]>();
@@ -18,8 +18,8 @@ export class Slider extends Measure {
 
   override onEnable(): void {
     const slide = (touch: Touch) => {
-      touch.claim(this.node);
-      const { x, width } = sizeOf(this.node).box;
+      touch.capture(this.node);
+      const { x, width } = transformOf(this.node).box;
       this.progress = (touch.in(this.node).x - x) / width;
       this.slid.emit(this.progress);
     };
@@ -31,7 +31,7 @@ export class Slider extends Measure {
   }
 
   protected show(): void {
-    const { x, width } = sizeOf(this.node).box;
+    const { x, width } = transformOf(this.node).box;
     if (this.handle) this.handle.x = x + width * this.progress;
     const bar = this.node.component(ProgressBar);
     if (bar) bar.progress = this.progress;

@@ -1,6 +1,6 @@
 import type { Picture } from '../Picture.ts';
-import { named } from '../registry.ts';
-import { sizeOf } from './UITransform.ts';
+import { registerClass } from '../registry.ts';
+import { transformOf } from './UITransform.ts';
 import { visual } from './visual.ts';
 
 export interface SpriteLook {
@@ -25,7 +25,7 @@ export interface SpriteLook {
 }
 
 /** Shows a picture in the size of its node. */
-@named('Sprite')
+@registerClass('Sprite')
 export class Sprite extends visual<SpriteLook>({
   picture: null,
   kind: 'simple',
@@ -39,7 +39,7 @@ export class Sprite extends visual<SpriteLook>({
   /** Shows a picture in its own size, and gives the node that size. */
   showFull(picture: Picture | null): void {
     this.picture = picture;
-    if (picture) sizeOf(this.node).setSize(picture.width, picture.height);
+    if (picture) transformOf(this.node).setSize(picture.width, picture.height);
   }
 
   /** Shows another frame of the picture's atlas, or nothing if there is no such frame. */

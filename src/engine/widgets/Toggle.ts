@@ -1,7 +1,7 @@
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { listenTouch } from '../touch/listenTouch.ts';
 
@@ -9,7 +9,7 @@ import { listenTouch } from '../touch/listenTouch.ts';
  * A switch that is on or off. A tap by the player or setting `isChecked` changes it and emits `changed`. `setSilently`
  * changes it without that.
  */
-@named('Toggle')
+@registerClass('Toggle')
 export class Toggle extends Component {
   /** Emitted when the player has changed any toggle with a tap. */
   static readonly tapped = new Signal<[toggle: Toggle]>();
@@ -49,8 +49,8 @@ export class Toggle extends Component {
     if (this.checked !== before) Toggle.tapped.emit(this);
   }
 
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), isChecked: this.checked };
+  override copiedFields(): Record<string, unknown> {
+    return { ...super.copiedFields(), isChecked: this.checked };
   }
 
   override onLoad(): void {

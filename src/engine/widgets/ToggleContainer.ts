@@ -1,11 +1,11 @@
 import { Component } from '../Component.ts';
 import type { Stop } from '../clock.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 import { Toggle } from './Toggle.ts';
 
 /** A group of the toggles among its children. Only one can be on at a time, unless `several` is set. */
-@named('ToggleContainer')
+@registerClass('ToggleContainer')
 export class ToggleContainer extends Component {
   /** Emitted for each toggle that is switched on. */
   readonly chosen = new Signal<[toggle: Toggle, index: number]>();

@@ -1,6 +1,6 @@
 import type { Vec2 } from '../math.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { visual } from './visual.ts';
 
 export interface Rect {
@@ -15,7 +15,7 @@ export interface Rect {
  * The size of a flat node, and its anchor: the point of the node that is at its position, from 0 0 at the lower left to
  * 1 1 at the upper right.
  */
-@named('UITransform')
+@registerClass('UITransform')
 export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5, anchorY: 0.5 }) {
   /** How far outside the node a touch still counts, in design units. */
   reach = 0;
@@ -48,7 +48,7 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
     return { x: left, y: low, width: Math.max(...xs) - left, height: Math.max(...ys) - low };
   }
 
-  holds(point: Vec2, reach = this.reach): boolean {
+  containsPoint(point: Vec2, reach = this.reach): boolean {
     const { x, y, width, height } = this.box;
     return (
       point.x >= x - reach && point.y >= y - reach && point.x <= x + width + reach && point.y <= y + height + reach
@@ -57,6 +57,6 @@ export class UITransform extends visual({ width: 100, height: 100, anchorX: 0.5,
 }
 
 /** Returns the size component of a node, and adds one if there is none. */
-export function sizeOf(node: Node): UITransform {
-  return node.need(UITransform);
+export function transformOf(node: Node): UITransform {
+  return node.ensureComponent(UITransform);
 }

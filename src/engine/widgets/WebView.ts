@@ -1,11 +1,11 @@
 import { Component } from '../Component.ts';
 import { openFrame, type PageFrame } from '../dom/frameElement.ts';
 import { env } from '../env.ts';
-import { named } from '../registry.ts';
+import { registerClass } from '../registry.ts';
 import { Signal } from '../Signal.ts';
 
 /** Shows a web page in a frame that is placed over its node. */
-@named('WebView')
+@registerClass('WebView')
 export class WebView extends Component {
   readonly loaded = new Signal();
   /** Emitted when the page could not be loaded. */
@@ -27,8 +27,8 @@ export class WebView extends Component {
     if (this.isRunning) this.open();
   }
 
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), url: this.address };
+  override copiedFields(): Record<string, unknown> {
+    return { ...super.copiedFields(), url: this.address };
   }
 
   override onEnable(): void {

@@ -1,16 +1,16 @@
 import { app } from '../app.ts';
 import type { Node } from '../Node.ts';
-import { named } from '../registry.ts';
-import { Fitting } from './Fitting.ts';
-import { sizeOf } from './UITransform.ts';
+import { registerClass } from '../registry.ts';
+import { ScreenFitted } from './ScreenFitted.ts';
+import { transformOf } from './UITransform.ts';
 
 /**
  * Keeps distances to the edges of the parent; two opposite distances stretch the node. At the left and right ends of
  * the screen, distances are measured from the notch, except for nodes that reach from one end to the other
  * (backgrounds, dark overlays, groups) and for nodes outside the screen.
  */
-@named('Widget')
-export class Widget extends Fitting {
+@registerClass('Widget')
+export class Widget extends ScreenFitted {
   left: number | null = null;
   right: number | null = null;
   top: number | null = null;
@@ -19,8 +19,8 @@ export class Widget extends Fitting {
   align(): void {
     const { parent } = this.node;
     if (!parent) return;
-    const outer = sizeOf(parent).box;
-    const size = sizeOf(this.node);
+    const outer = transformOf(parent).box;
+    const size = transformOf(this.node);
     const { top, bottom } = this;
     const notch = !this.isWide && isScreenWide(parent) ? app.notch : { left: 0, right: 0 };
     const [left, right] = [clearOf(this.left, notch.left), clearOf(this.right, notch.right)];

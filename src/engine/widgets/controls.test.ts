@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
-import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
+import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { app } from '../app.ts';
-import { useClock, VirtualClock } from '../clock.ts';
+import { setClock, VirtualClock } from '../clock.ts';
 import type { Node } from '../Node.ts';
 import { tween } from '../tween.ts';
 import { Button } from './Button.ts';
@@ -12,13 +12,13 @@ import { ProgressBar } from './ProgressBar.ts';
 import { Slider } from './Slider.ts';
 import { Toggle } from './Toggle.ts';
 import { ToggleContainer } from './ToggleContainer.ts';
-import { sizeOf } from './UITransform.ts';
+import { transformOf } from './UITransform.ts';
 import { Widget } from './Widget.ts';
 
 let time: VirtualClock;
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   return app.run();
 });
 
@@ -84,7 +84,7 @@ test('a slider follows the finger even beyond its ends, and emits only the playe
   slider.slid.on((progress) => told.push(progress));
   down(-50, 0);
   move(50, 80);
-  expect([handle.x, sizeOf(bar).width]).toEqual([50, 150]);
+  expect([handle.x, transformOf(bar).width]).toEqual([50, 150]);
   up(500, 80);
   slider.progress = 0.1;
   expect(told).toEqual([0.25, 0.75, 1]);
@@ -92,7 +92,7 @@ test('a slider follows the finger even beyond its ends, and emits only the playe
 
 test.each<[string, (layout: Layout, kids: readonly Node[]) => void, number[]]>([
   ['its spacing', (layout) => Object.assign(layout, { spacingX: 20 }), [-60, 60]],
-  ['a child’s size', (_layout, kids) => sizeOf(kids[0]!).setSize(50, 100), [-50, 25]],
+  ['a child’s size', (_layout, kids) => transformOf(kids[0]!).setSize(50, 100), [-50, 25]],
   ['a child’s scale', (_layout, kids) => kids[0]!.setScale(2), [-50, 100]],
   ['the order of its children', (_layout, kids) => Object.assign(kids[0]!, { index: 1 }), [50, -50]],
 ])('a row that hasn’t changed for a while adjusts to a change of %s', (_name, change, places) => {
@@ -164,7 +164,7 @@ test.each<[string, Partial<Layout>, [number, number][], [number, number]]>([
   time.advance(20);
   const shown = kids.filter((kid) => kid.active);
   expect(shown.map(({ x, y }) => [x, y])).toEqual(places);
-  expect([sizeOf(node).width, sizeOf(node).height]).toEqual(size);
+  expect([transformOf(node).width, transformOf(node).height]).toEqual(size);
   layout.enabled = false;
   kids[0]!.x = 7;
   time.advance(20);
@@ -192,7 +192,7 @@ test.each<[Partial<Widget>, [number, number, number, number]]>([
 ])('the distances %j to the edges stay the same when the screen size changes', (edges, place) => {
   const node = box('node', undefined, [100, 50]);
   node.addComponent(Widget, edges);
-  const now = () => [node.x, node.y, sizeOf(node).width, sizeOf(node).height];
+  const now = () => [node.x, node.y, transformOf(node).width, transformOf(node).height];
   expect(now()).toEqual(place);
   app.resize(1600, 720);
   expect(now()).not.toEqual(place);
@@ -212,8 +212,8 @@ test.each<[string, Partial<Widget>, number, number]>([
   node.addComponent(Widget, edges);
   const inside = box('inside', box('panel', bar));
   inside.addComponent(Widget, { left: 0 });
-  const before = [node.x, sizeOf(node).width, inside.x];
-  const moved = () => [node.x, sizeOf(node).width, inside.x].map((now, at) => now - before[at]!);
+  const before = [node.x, transformOf(node).width, inside.x];
+  const moved = () => [node.x, transformOf(node).width, inside.x].map((now, at) => now - before[at]!);
   // Turning the device the other way round moves the notch to the other end, but the screen size stays the same.
   app.resize(640, 360, { left: 30, right: 0 });
   expect(moved()).toEqual([byLeft, 0, 0]);

@@ -23,8 +23,8 @@ abstract class Visual<Look extends object> extends Component {
     this.changed(null);
   }
 
-  override settings(): Record<string, unknown> {
-    return { ...super.settings(), ...this.look };
+  override copiedFields(): Record<string, unknown> {
+    return { ...super.copiedFields(), ...this.look };
   }
 }
 

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Width of the buttons at the left edge, and the gap between them. */
@@ -58,19 +58,19 @@ export class ActivityColumn {
     this.isbig = big;
     const { buttons } = this;
     const width = COLUMN.width * (big ? Math.min(Math.ceil(buttons.length / FEW), ACROSS) : 1);
-    sizeOf(strip).width = width;
-    strip.need(Layout).arrange();
-    const whole = sizeOf(strip).height;
+    transformOf(strip).width = width;
+    strip.ensureComponent(Layout).arrange();
+    const whole = transformOf(strip).height;
     const height = big ? (whole > HEIGHT - 2 * EDGE ? CUT : whole) : lengthOf(this.seen(buttons));
     // The opened panel may cover the feature buttons above. If it covers all of them, hide them, as they would shine
     // through.
     const top = Math.min(this.above, HEIGHT - height - (big ? EDGE : 0));
     features.active = !big || top >= FEATURE;
-    sizeOf(view).setSize(width, height);
+    transformOf(view).setSize(width, height);
     view.y = -top;
     this.scroll.enabled = big;
     if (isOpening || !big) this.scroll.scrollToTop();
-    sizeOf(back).setSize(width + 2 * EDGE, height + 2 * EDGE);
+    transformOf(back).setSize(width + 2 * EDGE, height + 2 * EDGE);
     back.y = EDGE - top;
     back.active = beside.active = big;
     arrow.setPosition(width + 20, -top - height / 2);
@@ -94,4 +94,4 @@ export class ActivityColumn {
 }
 
 const lengthOf = (buttons: readonly Node[]) =>
-  buttons.reduce((sum, button) => sum + sizeOf(button).height + COLUMN.gap, -COLUMN.gap);
+  buttons.reduce((sum, button) => sum + transformOf(button).height + COLUMN.gap, -COLUMN.gap);

@@ -3,7 +3,7 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { hintAt } from '../widgets/hintAt.ts';
+import { blinkHint } from '../widgets/blinkHint.ts';
 
 /** The quick-start button: the room that suits the player, and a light that draws attention to the button. */
 export class FastStart {
@@ -37,11 +37,11 @@ export class FastStart {
   }
 
   point(): void {
-    hintAt(this.light, true);
+    blinkHint(this.light, true);
   }
 
   rest(): void {
-    hintAt(this.light, false);
+    blinkHint(this.light, false);
   }
 
   /** Shows a hand that points new players to this button. */

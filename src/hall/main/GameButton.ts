@@ -9,7 +9,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { countedRules, lastRuleOf } from './gameEntries.ts';
@@ -30,7 +30,7 @@ export class GameButton {
     choose: (name: string) => void,
   ) {
     this.row = D.btnEntry[dovTools.getNumParms(node.name)];
-    this.button = node.need(Button);
+    this.button = node.ensureComponent(Button);
     this.button.interactable = !!this.row;
     if (!this.row) return;
     this.icon = dovTools.initBtnRemoteIcon(node);
@@ -65,7 +65,7 @@ export class GameButton {
   };
 
   private get picture(): Sprite {
-    return this.node.child('bg')!.need(Sprite);
+    return this.node.child('bg')!.ensureComponent(Sprite);
   }
 
   private async showPicture(address: string): Promise<void> {
@@ -92,7 +92,7 @@ export class GameButton {
     if (!flag || !label) return;
     flag.active = !!words;
     label.text = words;
-    sizeOf(flag).width = sizeOf(label.node).width + 26;
+    transformOf(flag).width = transformOf(label.node).width + 26;
   }
 
   /** Updates the number of players after `delay` seconds, and then at regular intervals. */

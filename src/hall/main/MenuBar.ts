@@ -1,6 +1,6 @@
 import type { Node } from '../../engine/Node.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
 /** Size of a menu entry, and the gap between two entries. */
@@ -45,7 +45,7 @@ export class MenuBar {
     for (const entry of shown) entry.child('line_dt_jg')!.active = entry !== last && !others.includes(entry);
     const length = (count: number, size: number) => count * (size + ENTRY.gap) - ENTRY.gap + 2 * PADDING;
     const [across, rows] = [Math.min(ACROSS, others.length), Math.ceil(others.length / ACROSS)];
-    sizeOf(this.rest).setSize(length(across, ENTRY.width), length(rows, ENTRY.height));
+    transformOf(this.rest).setSize(length(across, ENTRY.width), length(rows, ENTRY.height));
     this.rest.x = this.bar.x + places * STEP;
   }
 }

@@ -1,5 +1,5 @@
 import { beforeEach, expect, test } from 'vitest';
-import { cleanScreen } from '../../../testing/fakeFinger.ts';
+import { resetScreen } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -8,17 +8,17 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { RichText } from '../../engine/widgets/RichText.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { closerOf } from '../../ui/kit/elements/closing.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { featureList } from './features.ts';
 import { mainLayout } from './layout.ts';
 import { UiHallMain } from './UiHallMain.ts';
@@ -44,8 +44,8 @@ const send = (name: string, ...args: unknown[]) => eventMananger.sendEvent(name,
 const change = (prop: string) => send(EventName.on_user_change, { uid: ME, prop });
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  cleanScreen();
+  time = setClock(new VirtualClock());
+  resetScreen();
   new FakeHall();
   [asked, room] = [[], 1];
   player = { name: '小明', account_level: 1, account_exp: 0, vip_level: 0 };
@@ -84,7 +84,7 @@ beforeEach(() => {
     shenshouService: { getShenshouRoomList: async () => null },
   });
   hub.uiManager.get_loaded_ui = () => null;
-  const node = make(mainLayout, 'UiHallMain', app.scene.canvas);
+  const node = buildNode(mainLayout, 'UiHallMain', app.scene.canvas);
   main = node.addComponent(UiHallMain);
   main.init(node);
   node.active = false;
@@ -94,7 +94,7 @@ beforeEach(() => {
     stop();
     deaf();
     node.destroy();
-    cleanScreen();
+    resetScreen();
     Object.assign(env, plainEnv);
   };
 });
@@ -149,17 +149,17 @@ test('menu entries that don’t fit move behind the last one, and return in thei
 });
 
 test('activities that don’t fit into the column are behind its arrow', () => {
-  for (let i = 0; i < 4; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
+  for (let i = 0; i < 4; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   send('Show_MoreAct', SCENE_TYPE.TYPE_5);
   expect(main.btn_moreact.active).toBe(false);
   switchOn('hall_bounty');
   main.showButtons();
-  expect([main.btn_moreact.active, sizeOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
+  expect([main.btn_moreact.active, transformOf(main.mask_activel).height]).toEqual([true, 3 * 90 - 6]);
   // With any number of buttons, the opened panel leaves room for the games and scrolls.
-  for (let i = 0; i < 26; i++) sizeOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
+  for (let i = 0; i < 26; i++) transformOf(main.activeBtnArr.add(new Node())).setSize(92, 84);
   main.btn_moreact.component(UIEventListener)!.click();
-  const { x, width } = sizeOf(main.mask_activel).worldBox;
-  expect(x + width).toBeLessThan(sizeOf(main.btns_right.children[0]!).worldBox.x);
+  const { x, width } = transformOf(main.mask_activel).worldBox;
+  expect(x + width).toBeLessThan(transformOf(main.btns_right.children[0]!).worldBox.x);
   expect(main.mask_activel.component(ScrollView)!.maxOffset.y).toBeGreaterThan(100);
   closerOf(main)!.click();
   expect([main.activityBack.active, main.node.active]).toEqual([false, true]);
@@ -211,7 +211,7 @@ test.each<[event: string, args: unknown[], work: string[]]>([
 ])('the event %s with %j calls the right helpers', async (event, args, work) => {
   asked = [];
   send(event, ...args);
-  await settle();
+  await flushPromises();
   expect(asked).toEqual(work);
 });
 
@@ -232,7 +232,7 @@ test('experience updates the level, its bar and the town; the VIP badge updates 
   asked = [];
   Object.assign(player, { account_level: 2, account_exp: 900, vip_level: 3 });
   change('account_exp');
-  await settle();
+  await flushPromises();
   expect([main.lb_level.text, main.lvBarLabel.text, asked]).toEqual(['2级', '100%', ['town', 'checkGoldBox']]);
   main.hide();
   change('vip_level');
@@ -242,11 +242,16 @@ test('experience updates the level, its bar and the town; the VIP badge updates 
 test('features are grey until a level unlocks them, which is announced once', () => {
   const match = main.btns_right.child('btn_game_8')!;
   const tips = match.child('tips')!;
-  const grey = () => [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.need(Sprite).grey);
+  const grey = () =>
+    [match.child('bg')!, main.btn_town.child('icon')!].map((node) => node.ensureComponent(Sprite).grey);
   expect([grey(), tips.active]).toEqual([[true, true], false]);
   player.account_level = 2;
   change('account_exp');
-  expect([grey(), tips.active, tips.child('label')!.need(RichText).text]).toEqual([[false, false], true, '比赛场']);
+  expect([grey(), tips.active, tips.child('label')!.ensureComponent(RichText).text]).toEqual([
+    [false, false],
+    true,
+    '比赛场',
+  ]);
   time.advance(5100);
   expect(tips.active).toBe(false);
   onOffManager.setRecord(3);
@@ -273,11 +278,11 @@ test('the highlight pauses while a window is open, and the hall’s edges slide 
   time.advance(2500);
   expect(main.anim_node.active).toBe(false);
   const { x, y } = main.left;
-  main.uncovered();
+  main.onUncovered();
   expect(main.left.x).toBe(x - 300);
   // Another window closes during the animation.
   time.advance(100);
-  main.uncovered();
+  main.onUncovered();
   time.advance(300);
   expect([main.left.x, main.left.y]).toEqual([x, y]);
 });

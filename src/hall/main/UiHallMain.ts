@@ -118,7 +118,7 @@ export class UiHallMain extends formOf(mainLayout) {
     this.schedule(this.showHiddenDots, 1);
   }
 
-  override uncovered(): void {
+  override onUncovered(): void {
     this.activities.onClick_ShowMore(false);
     this.reload();
     slideIn([

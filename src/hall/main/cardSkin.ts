@@ -1,5 +1,14 @@
 import type { Picture } from '../../engine/Picture.ts';
-import { begonia, box, clear, disc, down, out, shape, slanted } from '../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  diagonalGradient,
+  disc,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../../ui/kit/brush.ts';
 import { GOLD, PLUM } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
@@ -24,25 +33,25 @@ export function cardSkin(colors: CardColors, width: number, height: number, plat
       const r = 18;
       box(canvas, 3, 11, width - 6, height - 6, r, PLUM, { alpha: 0.5, blur: 5 });
       box(canvas, 0, 0, width, height, r, '#5A2208');
-      box(canvas, 1.8, 1.8, width - 3.6, height - 3.6, r - 1.8, slanted(GOLD[0], GOLD[1], GOLD[3], GOLD[1]));
+      box(canvas, 1.8, 1.8, width - 3.6, height - 3.6, r - 1.8, diagonalGradient(GOLD[0], GOLD[1], GOLD[3], GOLD[1]));
       const [x, y, w, h] = [5, 5, width - 10, height - 10];
       canvas.save();
       canvas.beginPath();
       canvas.roundRect(x, y, w, h, r - 5);
       canvas.clip();
-      box(canvas, x, y, w, h, 0, down(colors[0], colors[1], colors[2]));
-      const light = out(
+      box(canvas, x, y, w, h, 0, verticalGradient(colors[0], colors[1], colors[2]));
+      const light = radialGradient(
         [0.5, 0.5, 0.5],
-        [0, clear('#FFF6D0', 0.75)],
-        [0.45, clear('#FFF0B8', 0.25)],
-        [1, clear('#FFF0B8', 0)],
+        [0, withAlpha('#FFF6D0', 0.75)],
+        [0.45, withAlpha('#FFF0B8', 0.25)],
+        [1, withAlpha('#FFF0B8', 0)],
       );
       disc(canvas, width / 2, (height - plate) / 2, Math.max(width, height * 0.8) * 0.62, light);
       for (const [across, along, size] of PETALS) {
         shape(canvas, begonia(width * across, height * along, size), [x, y, w, h], '#ffffff', { line: 3, alpha: 0.16 });
       }
       if (plate) {
-        const dark = down([0, clear(colors[3], 0)], [0.3, clear(colors[3], 0.82)], [1, colors[3]]);
+        const dark = verticalGradient([0, withAlpha(colors[3], 0)], [0.3, withAlpha(colors[3], 0.82)], [1, colors[3]]);
         box(canvas, 0, height - plate, width, plate, 0, dark);
       }
       canvas.restore();
@@ -62,9 +71,9 @@ export function barSkin(): Picture {
     width: 44,
     height: 112,
     paint: (canvas) => {
-      box(canvas, 0, 0, 44, 112, 0, down('#8E1A24', '#4E0A18', '#2C0612'));
+      box(canvas, 0, 0, 44, 112, 0, verticalGradient('#8E1A24', '#4E0A18', '#2C0612'));
       shape(canvas, begonia(22, 50, 19), [0, 0, 44, 112], '#FFD98A', { line: 2.4, alpha: 0.09 });
-      box(canvas, 0, 0, 44, 5, 0, down(GOLD[0], GOLD[2], GOLD[3]));
+      box(canvas, 0, 0, 44, 5, 0, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
       box(canvas, 0, 8, 44, 1.5, 0, '#FFD98A', { alpha: 0.35 });
     },
   }));

@@ -2,8 +2,8 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { element, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { type CardColors, cardSkin, liveDot } from './cardSkin.ts';
 
@@ -53,8 +53,8 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
   const [width, height] = size;
   return element<'Button' | 'Sprite'>({ at, size }, (node) => {
     image(cardSkin(colors, width, height, plate), { size }).build(node);
-    make(image(null, { at: [0, plate / 2 + 4], size: [200 * picture, 170 * picture] }), 'bg', node);
-    make(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
+    buildNode(image(null, { at: [0, plate / 2 + 4], size: [200 * picture, 170 * picture] }), 'bg', node);
+    buildNode(skeleton(null, { at: [0, plate / 2], hidden: true }), 'eff', node);
     const letters = {
       font: 'title',
       fontSize,
@@ -62,7 +62,7 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
       outlineWidth: fontSize * 0.19,
       shadow: colors[3],
     } as const;
-    make(
+    buildNode(
       text(name, {
         ...letters,
         colors: ['#FFFFFF', '#FFF3C0', '#FFCF5C'],
@@ -71,23 +71,27 @@ function gameCard({ name, colors, at, shape }: Card): Element<'Button' | 'Sprite
       'name',
       node,
     );
-    make(
-      live(
+    buildNode(
+      autoLayout(
         { at: [0, 19 - height / 2], hidden: true, layout: { spacingX: 7 } },
         { light: image(liveDot()), playerCount: text('', { fontSize: 20, color: '#FFF6DE' }) },
       ),
       'playerCountBg',
       node,
     );
-    const fresh = make(flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }), 'newNode', node);
+    const fresh = buildNode(
+      flag('新', 'red', { at: [26 - width / 2, height / 2 - 25], hidden: true }),
+      'newNode',
+      node,
+    );
     fresh.child('text')!.name = 'Label';
-    const tips = make(
+    const tips = buildNode(
       element({ at: [0, plate / 2], hidden: true }, () => {}),
       'tips',
       node,
     );
     const words = { fontSize: 20, color: GOLD[0], outline: colors[3], outlineWidth: 5 } as const;
-    make(rich('', { ...words, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
+    buildNode(rich('', { ...words, size: [width - 12, 80], fit: 'wrap' }), 'label', tips);
     node.addComponent(Button);
   });
 }

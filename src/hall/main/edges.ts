@@ -6,7 +6,7 @@ import { Widget } from '../../engine/widgets/Widget.ts';
 export function slideIn(groups: readonly (readonly [group: Node, dx: number, dy: number])[]): void {
   for (const [group, dx, dy] of groups) {
     stopTweens(group);
-    group.need(Widget).align();
+    group.ensureComponent(Widget).align();
     const { x, y } = group;
     group.setPosition(x + dx, y + dy);
     tween(group).to(0.2, { x, y }).start();

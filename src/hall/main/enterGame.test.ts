@@ -3,7 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { enterGame } from './enterGame.ts';
 import { countedRules } from './gameEntries.ts';
@@ -73,7 +73,7 @@ test.each<[entry: number, state: { lastRoom?: number; guide?: boolean; level?: n
   globalData.isFirstGuide = guide;
   hub.userManager.getLocalUserData = () => ({ account_level: level }) as any;
   enterGame(`btn_game_${entry}`, guide);
-  await settle();
+  await flushPromises();
   expect(went).toEqual([to]);
   if (to === 'Matches') expect(onOffManager.getRecord(MATCH)).toBe(true);
 });

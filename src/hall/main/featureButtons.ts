@@ -3,7 +3,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../ui/kit/elements/rewards.ts';
-import { type Element, type Kinds, make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, type Kinds, type NodeProps } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { RedPointComponent } from '../../ui/redDots/RedPointComponent.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
@@ -23,13 +23,13 @@ export function moreEntry(): Element<'Button' | 'UITransform'> {
 
 export function barEntry(label: string, picture: Element<any>): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ size: [ENTRY.width, ENTRY.height] }, (node) => {
-    make(picture, 'icon', node);
-    make(
+    buildNode(picture, 'icon', node);
+    buildNode(
       text(label, { font: 'title', fontSize: 26, color: '#FFEFC6', outline: '#3A0610', outlineWidth: 5, at: [0, -30] }),
       'text',
       node,
     );
-    make(image(plain('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
+    buildNode(image(plain('#FFD98A', 0.16), { at: [59, -4], size: [2, 60] }), 'line_dt_jg', node);
     node.addComponent(Button);
   });
 }
@@ -38,10 +38,10 @@ export function barEntry(label: string, picture: Element<any>): Element<'Button'
 export const sideEntry = (name: FeatureName): Element<'Button' | 'UITransform'> =>
   plateEntry(FEATURES[name].label, `art://${FEATURES[name].icon}`);
 
-export function plateEntry(label: string, icon: string, place: Place = {}): Element<'Button' | 'UITransform'> {
+export function plateEntry(label: string, icon: string, place: NodeProps = {}): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ ...place, size: [92, 84] }, (node) => {
-    make(image(icon, { at: [0, 8], size: [60, 60] }), 'icon', node);
-    make(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
+    buildNode(image(icon, { at: [0, 8], size: [60, 60] }), 'icon', node);
+    buildNode(badge(label, 'red', { at: [0, -28], round: true, size: [92, 28] }), 'text', node);
     node.addComponent(Button);
   });
 }
@@ -52,31 +52,31 @@ export function summonEntry(): Element<'Button' | 'UITransform', { btn_dressicon
   return element<'Button', { btn_dressicon: Node; btn_dressshop: Node }>(entry.place, (node) => {
     entry.build(node);
     node.child('icon')!.name = 'btn_dressicon@';
-    make(image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] }), 'btn_dressshop@', node);
+    buildNode(image('art://menu-wardrobe', { at: [0, 8], size: [60, 60] }), 'btn_dressshop@', node);
   });
 }
 
 /** Adds a red dot to an element. The window can access the dot by the name `field`. */
-export function dotted<Has extends keyof Kinds, Binds, Field extends string>(
+export function withRedDot<Has extends keyof Kinds, Binds, Field extends string>(
   base: Element<Has, Binds>,
   field: Field,
-  place: Place & { number?: string },
+  place: NodeProps & { number?: string },
 ): Element<Has | 'UITransform', Binds & Record<Field, Node>> {
   return element<Has, Binds & Record<Field, Node>>(base.place, (node) => {
     base.build(node);
-    make(dot({ ...place, hidden: true }), `${field}@`, node);
+    buildNode(dot({ ...place, hidden: true }), `${field}@`, node);
   });
 }
 
 /** Adds a red dot to an element. The dot shows the counter `redname` of the red dot tree. */
-export function counted<Has extends keyof Kinds, Binds>(
+export function withCountDot<Has extends keyof Kinds, Binds>(
   base: Element<Has, Binds>,
   redname: RedPointKey,
-  place: Place,
+  place: NodeProps,
 ): Element<Has, Binds> {
   return element<Has, Binds>(base.place, (node) => {
     base.build(node);
-    const point = make(dot(place), 'news', node).component(Sprite);
+    const point = buildNode(dot(place), 'news', node).component(Sprite);
     node.addComponent(RedPointComponent, { redname, point, playOnLoad: true });
   }) as Element<Has, Binds>;
 }

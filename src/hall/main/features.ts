@@ -7,7 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventAssistant } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { navTo_ByNodeName } from '../../core/tools/navigation.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
@@ -111,7 +111,7 @@ export function openFeature({ unlock, act }: Feature): void {
 
 function openProfile(): void {
   if (onOffManager.getOnff('hall_userinfo')) void showForm('UiUserHome', { uid: globalData.myUid });
-  else notOpenYet();
+  else showNotOpenYet();
 }
 
 function openBag(): void {

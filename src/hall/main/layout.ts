@@ -1,16 +1,16 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { cutOff, dim, element, group, image, screen, text, withPart } from '../../ui/kit/elements/basic.ts';
-import { btn, lettering, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { clipped, dim, element, group, image, screen, text, withComponent } from '../../ui/kit/elements/basic.ts';
+import { btn, plateTextStyle, roundBtn } from '../../ui/kit/elements/buttons.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { badge, capsule } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { bubble, night } from '../../ui/kit/elements/surfaces.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { badge, balancePill } from '../../ui/kit/elements/rewards.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { bubble, darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../ui/kit/palette.ts';
 import { ActivityBtnEnter_Hall } from '../activities/bars/ActivityBtnEnter_Hall.ts';
 import { activityStrip } from '../activities/bars/strip.ts';
@@ -22,7 +22,7 @@ import { UserBeanComp } from '../widgets/UserBeanComp.ts';
 import { COLUMN } from './ActivityColumn.ts';
 import { barSkin } from './cardSkin.ts';
 import { gameCards } from './cards.ts';
-import { counted, dotted, menuEntry, moreEntry, sideEntry, summonEntry } from './featureButtons.ts';
+import { menuEntry, moreEntry, sideEntry, summonEntry, withCountDot, withRedDot } from './featureButtons.ts';
 import { ENTRY } from './MenuBar.ts';
 
 const purse = { size: [168, 42] } as const;
@@ -34,18 +34,18 @@ const counters: Element<'UITransform'> = element({ at: [91, -49] }, (node) => {
     ['suibei', 'crystal'],
   ] as const;
   icons.forEach(([name, icon], i) => {
-    make(capsule(`art://item-${icon}`, { ...purse, at: [(i - 1.5) * 179, 0] }), name, node);
+    buildNode(balancePill(`art://item-${icon}`, { ...purse, at: [(i - 1.5) * 179, 0] }), name, node);
   });
   node.addComponent(UserBeanComp);
 });
 
 const strong = { color: '#ffffff', outline: NIGHT, outlineWidth: 4, fontSize: 26, weight: 700 } as const;
-const edge = (place: Place): Place => ({ size: [0, 0], ...place });
+const edge = (place: NodeProps): NodeProps => ({ size: [0, 0], ...place });
 /**
  * Bar as wide as the screen. Its content sticks to one end, and is positioned as if the screen had the width of the
  * design.
  */
-const bar = (place: Place['edge']): Place => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
+const bar = (place: NodeProps['edge']): NodeProps => ({ size: [1280, 0], edge: { left: 0, right: 0, ...place } });
 /** Position of a red dot in the upper right corner of a button's icon. */
 const SIDE_DOT = { at: [34, 32] } as const;
 const MENU_DOT = { at: [30, 40] } as const;
@@ -67,15 +67,15 @@ const top = group(bar({ top: 0 }), {
       outlineWidth: 6,
     }),
     'lbname@Label': nick(150, { ...strong, at: [-512, -36], anchor: [0, 0.5] }),
-    'btn_vip@': dotted(badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }), 'vip_redPoint', {
+    'btn_vip@': withRedDot(badge('', 'gold', { at: [-322, -36], round: true, size: [72, 28] }), 'vip_redPoint', {
       at: [34, 12],
     }),
     'vipLB@Label': text('VIP0', { at: [-322, -36], fontSize: 20, weight: 900, color: '#6E2C06' }),
     // Without a title, the level is centred vertically.
-    lines: live(
+    lines: autoLayout(
       { at: [-512, -76], anchor: [0, 0.5], size: [220, 48], layout: { kind: 'column', spacingY: 4, fit: false } },
       {
-        titles: live(
+        titles: autoLayout(
           { anchor: [0, 0.5], size: [0, 26], layout: { spacingX: 8, room: 240 } },
           {
             'user_designation@': badge('', 'violet', { size: [110, 26], hidden: true }),
@@ -99,7 +99,7 @@ const top = group(bar({ top: 0 }), {
   }),
   corner: group(RIGHT, {
     counters,
-    'btn_mail@': dotted(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
+    'btn_mail@': withRedDot(roundBtn('art://menu-mail', { at: [512, -48], iconSize: 38 }), 'mail_redPoint', {
       at: [22, 20],
       number: '',
     }),
@@ -109,22 +109,22 @@ const top = group(bar({ top: 0 }), {
 
 /** Free coins, other features, and activities. */
 const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
-  'features@': live(
+  'features@': autoLayout(
     { at: [46, 0], anchor: [0.5, 1], size: [92, 180], layout: { kind: 'column', spacingY: COLUMN.gap } },
     {
-      'btn_freecoin@': dotted(sideEntry('btn_freecoin'), 'freecoin_redPoint', SIDE_DOT),
-      'btn_bounty@': dotted(sideEntry('btn_bounty'), 'bounty_redPoint', SIDE_DOT),
-      'btn_dress_call@': dotted(summonEntry(), 'dresscall_redPoint', SIDE_DOT),
+      'btn_freecoin@': withRedDot(sideEntry('btn_freecoin'), 'freecoin_redPoint', SIDE_DOT),
+      'btn_bounty@': withRedDot(sideEntry('btn_bounty'), 'bounty_redPoint', SIDE_DOT),
+      'btn_dress_call@': withRedDot(summonEntry(), 'dresscall_redPoint', SIDE_DOT),
       'btn_assistant@': sideEntry('btn_assistant'),
     },
   ),
-  'activityBeside@': closing(group({ size: [6000, 4000], hidden: true }, {})),
-  'activityBack@': night({ at: [-10, 0], anchor: [0, 1], hidden: true }, {}),
-  'mask_activel@': cutOff(
+  'activityBeside@': closeOnTap(group({ size: [6000, 4000], hidden: true }, {})),
+  'activityBack@': darkPanel({ at: [-10, 0], anchor: [0, 1], hidden: true }, {}),
+  'mask_activel@': clipped(
     { anchor: [0, 1] },
     {
-      'activeBtnArr@': withPart(
-        live(
+      'activeBtnArr@': withComponent(
+        autoLayout(
           {
             anchor: [0, 1],
             size: [COLUMN.width, 0],
@@ -138,9 +138,13 @@ const left = group(edge({ edge: { left: 22 }, at: [0, 226] }), {
       ),
     },
   ),
-  'btn_moreact@': dotted(roundBtn('art://glyph-arrow-right', { size: [48, 48], hidden: true }), 'moreact_redPoint', {
-    at: [15, 15],
-  }),
+  'btn_moreact@': withRedDot(
+    roundBtn('art://glyph-arrow-right', { size: [48, 48], hidden: true }),
+    'moreact_redPoint',
+    {
+      at: [15, 15],
+    },
+  ),
 });
 
 /** The games, and next to them another column of activities. */
@@ -158,32 +162,32 @@ const right = group(RIGHT, {
 const down = group(bar({ bottom: 0 }), {
   bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
   menu: group(LEFT, {
-    'btns_bl_1@': live(
+    'btns_bl_1@': autoLayout(
       { at: [-616, 52], anchor: [0, 0.5], layout: { kind: 'row', spacingX: ENTRY.gap } },
       {
         'btn_shop@': menuEntry('btn_shop'),
         'btn_exchange@': menuEntry('btn_exchange'),
-        'btn_dressup@': counted(menuEntry('btn_dressup'), 'backpack_new', MENU_DOT),
-        'btn_bag@': counted(menuEntry('btn_bag'), 'backpack', MENU_DOT),
-        'btn_act@': dotted(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
-        'btn_task@': dotted(menuEntry('btn_task'), 'task_redPoint', MENU_DOT),
-        'btn_town@': dotted(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),
+        'btn_dressup@': withCountDot(menuEntry('btn_dressup'), 'backpack_new', MENU_DOT),
+        'btn_bag@': withCountDot(menuEntry('btn_bag'), 'backpack', MENU_DOT),
+        'btn_act@': withRedDot(menuEntry('btn_act'), 'act_redPoint', MENU_DOT),
+        'btn_task@': withRedDot(menuEntry('btn_task'), 'task_redPoint', MENU_DOT),
+        'btn_town@': withRedDot(menuEntry('btn_town'), 'town_redPoint', MENU_DOT),
         'btn_shenshou@': beastEntry(),
-        'btn_achieve@': dotted(menuEntry('btn_achieve'), 'achieve_redp', MENU_DOT),
+        'btn_achieve@': withRedDot(menuEntry('btn_achieve'), 'achieve_redp', MENU_DOT),
         'btn_dan@': menuEntry('btn_dan'),
         'btn_exchange_new@': menuEntry('btn_exchange_new'),
-        'btn_msxy@': dotted(menuEntry('btn_msxy'), 'msxy_redPoint', MENU_DOT),
+        'btn_msxy@': withRedDot(menuEntry('btn_msxy'), 'msxy_redPoint', MENU_DOT),
         'btn_teaching@': menuEntry('btn_teaching'),
         'btn_goldrecord@': menuEntry('btn_goldrecord'),
         'btn_qa@': menuEntry('btn_qa'),
-        'btn_more@': dotted(moreEntry(), 'more_redPoint', MENU_DOT),
+        'btn_more@': withRedDot(moreEntry(), 'more_redPoint', MENU_DOT),
       },
     ),
-    'more_panel@': closing(
+    'more_panel@': closeOnTap(
       group(
         { size: [6000, 4000], hidden: true },
         {
-          'more_list@': night({ at: [0, 120], anchor: [1, 0] }, {}),
+          'more_list@': darkPanel({ at: [0, 120], anchor: [1, 0] }, {}),
         },
       ),
     ),
@@ -193,9 +197,9 @@ const down = group(bar({ bottom: 0 }), {
       '',
       { at: [444, 74], size: [344, 100] },
       {
-        words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
+        words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
         'lb_fast@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
-        'extratips_6@': night(
+        'extratips_6@': darkPanel(
           { at: [0, 60], size: [250, 30], radius: 15, hidden: true },
           { 'lbextratips_6@Label': text('', { fontSize: 20, color: INK.sum }) },
         ),

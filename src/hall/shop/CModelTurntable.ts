@@ -1,7 +1,7 @@
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
 import { cameraPicture } from '../../engine/Picture.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 
@@ -16,7 +16,7 @@ const SIDE = 512;
 const SPEED = 12;
 
 /** Slowly turns a model in front of a camera, whose picture is shown in a window. */
-@named('CModelTurntable')
+@registerClass('CModelTurntable')
 export class CModelTurntable extends Component {
   previewNode: Node | null = null;
   modelSprite: Sprite | null = null;

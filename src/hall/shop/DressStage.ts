@@ -1,8 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import { kOrnamentType, type kPreviewFrom } from '../../core/constants/dress.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ItemRow } from '../../services/player/items.ts';
 import { me } from '../../services/player/me.ts';
@@ -11,10 +11,10 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import type { BackName } from '../../ui/kit/styles.ts';
-import { goodsGround, groundOf } from '../widgets/goodsGround.ts';
-import { showFitted } from '../widgets/showFitted.ts';
+import { backgroundColorOf, goodsBackground } from '../widgets/goodsBackground.ts';
+import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from './preview/previewDress.ts';
 import { isBack, pictureOf } from './previews.ts';
 
@@ -56,7 +56,7 @@ export class DressStage {
     this.dressId = dressId;
     const { seenGround, btnPreview, btnPlay } = this.parts;
     const dress = D.itemDress[dressId];
-    seenGround.picture = goodsGround(dress ? 'violet' : groundOf(item), GROUND);
+    seenGround.picture = goodsBackground(dress ? 'violet' : backgroundColorOf(item), GROUND);
     btnPlay.active = dress?.dressType === kOrnamentType.EFFECT_VOICE;
     btnPreview.active = !!dress && isPreviewed(dress);
     void this.showPicture(picture);
@@ -68,13 +68,13 @@ export class DressStage {
     const { dressType, dressPrefab } = dress ?? {};
     const isFrame = dressType === kOrnamentType.HEAD_FRAME;
     const isTile = dressType === kOrnamentType.CARD_BACK && isBack(dressPrefab);
-    const still = claim(this);
+    const still = trackLatest(this);
     head.active = isFrame;
     turntable.active = isTile;
     if (isTile) void this.showTile(dressPrefab);
     const address = dress ? pictureOf(dress) : picture;
     const isSingle = !isFrame && !isTile;
-    const isThere = await showFitted(seen, isSingle ? address : undefined, PICTURE);
+    const isThere = await showFittedPicture(seen, isSingle ? address : undefined, PICTURE);
     if (isFrame) await this.showFrame(address!, still);
     else if (dress && isSingle && !isThere && still()) {
       hub.UiToast.showToast(address ? `缺少预览图:${address}` : '产品没配预览图', 1.5);
@@ -86,7 +86,7 @@ export class DressStage {
     const { turntable } = this.parts;
     const { showBack, tileTurntable } = await import('./tileTurntable.ts');
     if (!turntable.isValid) return;
-    if (!turntable.children.length) make(tileTurntable({ size: [164, 164] }), 'tile', turntable);
+    if (!turntable.children.length) buildNode(tileTurntable({ size: [164, 164] }), 'tile', turntable);
     showBack(back);
   }
 

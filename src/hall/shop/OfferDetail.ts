@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../core/config/D.ts';
 import { kOrnamentType, kPreviewFrom } from '../../core/constants/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { expireText, isLeft, limitText } from '../../services/shop/goodsWords.ts';
+import { expireText, isWithinLimit, limitText } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, text } from '../../ui/kit/elements/basic.ts';
@@ -82,6 +82,6 @@ function showPriceRow(node: Node, entry: ShopEntry, isDress: boolean): void {
   term.text = [time, limitText(entry)].filter(Boolean).join('\n');
   // Without a text next to it, the button is centred.
   buy.x = term.text ? 62 : 0;
-  showPrice(buy, goods, { isRoomy: true, isOff: !isLeft(entry), before: entry.dash_price });
+  showPrice(buy, goods, { isRoomy: true, isOff: !isWithinLimit(entry), before: entry.dash_price });
   UIEventListener.Get(buy).Click(() => buyEntry(entry));
 }

@@ -7,7 +7,7 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { fillAnew } from '../widgets/fillAnew.ts';
+import { refillList } from '../widgets/refillList.ts';
 import { detailCard, OfferDetail } from './OfferDetail.ts';
 import { offerCell, showOffer } from './offerCell.ts';
 import { type ShopPage, TYPE_NAMES, typesOf } from './pages.ts';
@@ -58,7 +58,7 @@ export class OfferPage {
     const isChosen = ({ entries: [first] }: Offer) => first.goods_id === this.chosen;
     if (!offers.some(isChosen)) this.chosen = offers[0]?.entries[0].goods_id ?? 0;
     this.detail.show(offers.find(isChosen) ?? null);
-    fillAnew(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
+    refillList(this.parts.offers, `${page.name}/${type}`, offers, (node, offer) => {
       showOffer(node, offer, isChosen(offer));
       UIEventListener.Get(node, false).Click(() => {
         this.chosen = offer.entries[0].goods_id;
@@ -83,7 +83,7 @@ export class OfferPage {
       toggle.node.active = type !== undefined;
       toggle.setSilently(type === now);
       for (const face of ['on', 'off']) {
-        toggle.node.find(`${face}/text`)!.need(Label).text = TYPE_NAMES[type ?? 0] ?? '';
+        toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = TYPE_NAMES[type ?? 0] ?? '';
       }
     });
     return now;

@@ -9,7 +9,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -25,7 +25,7 @@ const layout = dialog(
   {
     'txtName@Label': text('', { at: [0, 84], size: [560, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
     'txtPrice@Label': text('', { at: [0, 36], fontSize: 26, color: INK.warning, weight: 700 }),
-    ways: live(
+    ways: autoLayout(
       { at: [0, -96], layout: { spacingX: 28 } },
       {
         'btn_wechat@': btn('微信支付', { color: 'jade', size: [230, 76], fontSize: 32 }),
@@ -66,7 +66,7 @@ export class PayCashDialog extends formOf(layout) {
   }
 
   private async showWays(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { code, payList } = await hub.GSdkHelper.getPaymentList();
     if (!still() || `${code}` !== '0') return;
     const ways = [payList ?? []].flat().map(String);

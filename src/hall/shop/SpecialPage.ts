@@ -2,10 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
@@ -53,12 +53,12 @@ export class SpecialPage {
       showPack(cell, entry);
     });
     const rows = Math.max(1, Math.ceil((first + entries.length) / COLUMNS));
-    sizeOf(this.node.component(ScrollView)!.content!).height = rows * STEP_Y - 12;
+    transformOf(this.node.component(ScrollView)!.content!).height = rows * STEP_Y - 12;
   }
 
   async loadPictures(): Promise<void> {
     const { rollPage } = this.parts;
-    const still = claim(rollPage);
+    const still = trackLatest(rollPage);
     const reply = await hub.activityManager.getActiveTriggerList(SCENE_TYPE.TYPE_46);
     const activities = reply?.act_list?.filter(({ act_type }) => act_type === ActiveType.ActTypePicture) ?? [];
     const details = await Promise.all(activities.map(({ act_id }) => hub.activityService.getActiveDetail(act_id)));

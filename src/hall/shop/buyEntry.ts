@@ -3,7 +3,7 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { hub } from '../../hub.ts';
-import { priceOf, refusalOf } from '../../services/shop/goodsWords.ts';
+import { priceOf, refusalOf } from '../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../services/shop/offers.ts';
 
 const NO_MORE_ADVERTS = 1_019_000;

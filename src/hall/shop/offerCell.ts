@@ -2,16 +2,16 @@ import { D } from '../../core/config/D.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { type Price, priceOf } from '../../services/shop/goodsWords.ts';
+import { type Price, priceOf } from '../../services/shop/goodsTexts.ts';
 import { itemOf, type Offer } from '../../services/shop/offers.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { card as cardSkin, listRow } from '../../ui/kit/skins/panels.ts';
-import { type GroundColor, goodsGround, groundOf } from '../widgets/goodsGround.ts';
-import { showFitted } from '../widgets/showFitted.ts';
+import { backgroundColorOf, type GroundColor, goodsBackground } from '../widgets/goodsBackground.ts';
+import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 
 const GROUND = [138, 82] as const;
 const ICON = [124, 72] as const;
@@ -21,7 +21,7 @@ export const cellParts = {
   'goodsName@Label': text('', { at: [0, 56], size: [140, 26], fit: 'shrink', fontSize: 20, weight: 700 }),
   'ground@Sprite': image(null, { at: [0, 1], size: GROUND }),
   'goodsIcon@Sprite': image(null, { at: [0, 1], size: [72, 72] }),
-  price: live(
+  price: autoLayout(
     { at: [0, -56], size: [10, 24], layout: { spacingX: 4 } },
     {
       'currency@Sprite': image(null, { size: [24, 24] }),
@@ -46,8 +46,8 @@ export function showCell(cell: Node, { name, picture, ground: color, line, isCho
   const { goodsName, ground, goodsIcon, currency, money } = fieldsOf(cell, offerCell);
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
   goodsName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
-  ground.picture = goodsGround(color, GROUND);
-  void showFitted(goodsIcon, picture, ICON);
+  ground.picture = goodsBackground(color, GROUND);
+  void showFittedPicture(goodsIcon, picture, ICON);
   currency.node.active = !!line.icon;
   if (line.icon) currency.picture = pictureAt(line.icon);
   money.text = line.words;
@@ -61,7 +61,7 @@ export function showOffer(cell: Node, { entries, dress }: Offer, isChosen: boole
   showCell(cell, {
     name: dress?.dressName || dress?.dressAlias || goods.goods_name,
     picture: goods.goods_icon,
-    ground: groundOf(itemOf(entry)),
+    ground: backgroundColorOf(itemOf(entry)),
     line: priceOf(goods),
     isChosen,
   });

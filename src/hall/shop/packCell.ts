@@ -5,23 +5,23 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { contentOf, isBundle } from '../../services/shop/contentOf.ts';
-import { goneWords, isLeft, limitText } from '../../services/shop/goodsWords.ts';
+import { isWithinLimit, limitText, soldOutText } from '../../services/shop/goodsTexts.ts';
 import { isOwned, itemOf } from '../../services/shop/offers.ts';
 import { type VipPromise, vipPromise } from '../../services/shop/vipPromise.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, setText, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { stamp } from '../../ui/kit/elements/stamp.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 import { discountFlag } from '../widgets/discountFlag.ts';
-import { goodsGround, groundOf } from '../widgets/goodsGround.ts';
-import { tellItem } from '../widgets/itemTip.ts';
+import { backgroundColorOf, goodsBackground } from '../widgets/goodsBackground.ts';
+import { showItemTip } from '../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../widgets/priceBtn.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
-import { showFitted } from '../widgets/showFitted.ts';
+import { showFittedPicture } from '../widgets/showFittedPicture.ts';
 import { buyEntry } from './buyEntry.ts';
 
 const GROUND = [198, 100] as const;
@@ -34,7 +34,7 @@ export const packCell = card(
     'goodsName@Label': text('', { at: [0, 94], size: [196, 30], fit: 'shrink', fontSize: 22, weight: 700 }),
     'ground@Sprite': image(null, { at: [0, 26], size: GROUND }),
     'goodsIcon@Sprite': image(null, { at: [0, 30], size: [88, 88] }),
-    'content@': live({ at: [0, 28], layout: { spacingX: 6, room: 190 } }, {}),
+    'content@': autoLayout({ at: [0, 28], layout: { spacingX: 6, room: 190 } }, {}),
     'plaque@Sprite': image(null, { at: [64, 62], size: [61, 26] }),
     'vip_add@Label': text('', {
       at: [64, 38],
@@ -78,13 +78,13 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   if (!goods) return;
   const parts = fieldsOf(cell, packCell);
   const promise = power === undefined ? null : vipPromise(goods, power);
-  const isOff = !isLeft(entry) || entry.can_buy === 0;
+  const isOff = !isWithinLimit(entry) || entry.can_buy === 0;
   const hasIt = isOwned(entry);
   parts.goodsName.text = promise?.total ?? goods.goods_name;
-  parts.ground.picture = goodsGround(groundOf(itemOf(entry)), GROUND);
+  parts.ground.picture = goodsBackground(backgroundColorOf(itemOf(entry)), GROUND);
   const content = isClosed || !isBundle(entry.goods_id) ? [] : (contentOf(entry.goods_id) ?? []);
   parts.goodsIcon.node.active = !content.length;
-  void showFitted(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON);
+  void showFittedPicture(parts.goodsIcon, content.length ? undefined : goods.goods_icon, ICON);
   // The text about the VIP bonus covers the lower part of the background, so the picture moves up and shrinks.
   const isLow = !isOff && !!promise?.rise;
   parts.goodsIcon.node.setPosition(isLow && promise.bonus ? -28 : 0, isLow ? 42 : 30);
@@ -92,7 +92,7 @@ export function showPack(cell: Node, entry: ShopEntry, options: PackOptions = {}
   showContent(parts.content, content);
   for (const node of [parts.ground.node, parts.goodsIcon.node, parts.content]) node.opacity = isOff ? 110 : 255;
   parts.stamp.active = isOff;
-  setText(parts.stamp, hasIt ? '已拥有' : goneWords(goods));
+  setText(parts.stamp, hasIt ? '已拥有' : soldOutText(goods));
   parts.lock.active = isLocked && !isOff;
   showPromise(parts, isOff ? null : promise);
   parts.note.text = [extra, hasIt ? '' : limitText(entry)].filter(Boolean).join(' ');
@@ -106,7 +106,7 @@ function showContent(row: Node, props: readonly Prop[]): void {
   showRewards(row, props, 72);
   props.forEach(({ prop_id }, at) => {
     const cell = row.children[at]!;
-    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
+    UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
   });
 }
 

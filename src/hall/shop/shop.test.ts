@@ -10,7 +10,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
@@ -19,10 +19,10 @@ import { hub } from '../../hub.ts';
 import { activityService } from '../../services/activity/activityService.ts';
 import { ChannelPayType } from '../../services/pay/order.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
-import { createShop } from '../../services/shop/shop.ts';
+import { createShopServices } from '../../services/shop/shop.ts';
 import type { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../ui/interface.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import './forms.ts';
 import { detailCard } from './OfferDetail.ts';
@@ -41,7 +41,7 @@ let off: string[];
 beforeEach(async () => {
   const browser = env.browser;
   env.browser = true;
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   off = ['hall_diamond_purchase'];
   let bought = 0;
   const entry = { can_buy: 1, currency: 1, total_buy_count: 2, limit_buy_type: 1 };
@@ -67,7 +67,7 @@ beforeEach(async () => {
   D.rechargeLimit = {};
   D.vipGrow = {};
   onOffManager.getOnff = (key) => !off.includes(`${key}`);
-  Object.assign(hub, createInterface(), createShop(), {
+  Object.assign(hub, createUiServices(), createShopServices(), {
     userManager: new UserManager(),
     activityService,
     activityManager: { getActiveTriggerList: async () => ({ ret: 1, act_list: [] }) },
@@ -94,7 +94,7 @@ const tabs = () =>
   shop.menus.node
     .componentsBelow(Toggle)
     .filter(({ node }) => node.active)
-    .map(({ node, isChecked }) => node.find('on/text')!.need(Label).text + (isChecked ? '*' : ''));
+    .map(({ node, isChecked }) => node.find('on/text')!.ensureComponent(Label).text + (isChecked ? '*' : ''));
 
 async function open(menu?: number): Promise<void> {
   shop.show(menu);

@@ -5,7 +5,7 @@ import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { tileBack } from '../../table/tileBack.ts';
 import { element, image } from '../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { CModelTurntable } from './CModelTurntable.ts';
 
 /** Layer that is rendered only by this tile's camera. */
@@ -17,7 +17,7 @@ export const showBack = (light: Light): void => back.set({ light });
 
 /** A rotating tile that can be seen from all sides. */
 export function tileTurntable(
-  place: Place & { size: readonly [number, number] },
+  place: NodeProps & { size: readonly [number, number] },
 ): Element<'CModelTurntable' | 'UITransform'> {
   return element<'CModelTurntable'>(place, (node) => {
     const space = node.add(new Node('space'));
@@ -29,7 +29,7 @@ export function tileTurntable(
     node.addComponent(CModelTurntable, {
       previewNode: holder,
       camera: eye.addComponent(Camera, { fov: 16, mask: LAYER }),
-      modelSprite: make(image(null, { size: place.size }), 'model', node).component(Sprite),
+      modelSprite: buildNode(image(null, { size: place.size }), 'model', node).component(Sprite),
     });
   });
 }

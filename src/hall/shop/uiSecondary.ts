@@ -7,7 +7,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { packCell, showPack } from './packCell.ts';
 import { ROOM_LEVELS, roomPacks } from './roomPacks.ts';
@@ -25,7 +25,7 @@ const layout = dialog(
   { size: [1160, 420], title: '兑换穗贝' },
   {
     'tabs@TabList': tabList({ at: [-468, -31], size: [176, 300], tab: [168, 56] }),
-    'page@': live({ at: [86, -31], layout: { spacingX: 12 } }, {}),
+    'page@': autoLayout({ at: [86, -31], layout: { spacingX: 12 } }, {}),
     'btnClose@': closeBtn(),
   },
 );

@@ -3,7 +3,7 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
@@ -53,7 +53,7 @@ export class uiSecondary_new extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.shopService.getShopList_v2(roomPacks().flat().reverse());
     if (!still()) return;
     const entries = reply?.goods_info.filter((entry) => entry !== null && !!D.shopGoods[entry.goods_id]) ?? [];
@@ -66,7 +66,7 @@ export class uiSecondary_new extends formOf(layout) {
     const { content } = this.ScrollView;
     const step = CELL + (GAPS[entries.length] ?? 12);
     const width = (entries.length - 1) * step + CELL;
-    const box = sizeOf(content!);
+    const box = transformOf(content!);
     box.width = Math.max(VIEW[0], width);
     repeat(content!, packCell, entries, (cell, entry, at) => {
       cell.setPosition((box.width - width) / 2 + CELL / 2 + at * step, 0);

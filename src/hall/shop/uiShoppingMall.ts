@@ -7,15 +7,15 @@ import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import { claim } from '../../engine/claim.ts';
 import { env } from '../../engine/env.ts';
 import type { Vec3 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { rewardOf } from '../../services/player/items.ts';
@@ -28,11 +28,11 @@ import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
-import { fillAnew } from '../widgets/fillAnew.ts';
+import { refillList } from '../widgets/refillList.ts';
 import { showRewards } from '../widgets/rewardCells.ts';
 import { buyEntry } from './buyEntry.ts';
 import { packCell, showPack } from './packCell.ts';
@@ -71,7 +71,7 @@ const layout = dialog(
     'btn_back@': closeBtn(),
     'desNode@': group(
       { size: [6000, 4000], hidden: true },
-      { 'info@': bubble('', { size: [300, 120] }), 'rewards@': live({ layout: { spacingX: 12 } }, {}) },
+      { 'info@': bubble('', { size: [300, 120] }), 'rewards@': autoLayout({ layout: { spacingX: 12 } }, {}) },
     ),
   },
 );
@@ -90,7 +90,7 @@ export class uiShoppingMall extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.tabMenu.chosen.on(({ id }) => this.choose(id));
-    this.note.again.on(() => void this.pull());
+    this.note.retried.on(() => void this.pull());
     UIEventListener.Get(this.desNode, false).Click(() => {
       this.desNode.active = false;
     }, null);
@@ -125,7 +125,7 @@ export class uiShoppingMall extends formOf(layout) {
     this.page = page;
     this.cameAt = 0;
     this.fill([]);
-    this.note.tell(0);
+    this.note.showState(0);
     void this.pull();
   }
 
@@ -135,16 +135,16 @@ export class uiShoppingMall extends formOf(layout) {
 
   private async pull(): Promise<void> {
     const { page } = this;
-    const still = claim(this);
-    const entries = await covered(goodsOf(PAGES[page] as ShopPage), undefined, () => this.node.active);
+    const still = trackLatest(this);
+    const entries = await withWaitingOverlay(goodsOf(PAGES[page] as ShopPage), undefined, () => this.node.active);
     if (!this.isValid || !still()) return;
     this.cameAt = entries ? serverTime.now() : 0;
     if (entries) this.fill(entries);
-    this.note.tell(this.ItemScroll.count, !!entries);
+    this.note.showState(this.ItemScroll.count, !!entries);
   }
 
   private fill(entries: ShopEntry[]): void {
-    fillAnew(this.ItemScroll, `${this.page}`, entries, (cell, entry) => this.showGoods(cell, entry));
+    refillList(this.ItemScroll, `${this.page}`, entries, (cell, entry) => this.showGoods(cell, entry));
   }
 
   private showGoods(cell: Node, entry: ShopEntry): void {

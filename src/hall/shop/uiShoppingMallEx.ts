@@ -4,12 +4,12 @@ import { kShopMenu } from '../../core/constants/menus.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { isToday } from '../../core/tools/today.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -22,8 +22,8 @@ import { closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { tabList } from '../../ui/kit/elements/tabList.ts';
-import { fillAnew } from '../widgets/fillAnew.ts';
 import { purse } from '../widgets/purse.ts';
+import { refillList } from '../widgets/refillList.ts';
 import { OfferPage, offerPage } from './OfferPage.ts';
 import { packCell, showPack } from './packCell.ts';
 import { goodsOf, PAGES, type ShopPage, typesOf } from './pages.ts';
@@ -76,7 +76,7 @@ export class uiShoppingMallEx extends formOf(layout) {
     this.specialPart = new SpecialPage(this.special.node, () => this.hide());
     this.choicePart = new OfferPage(this.choice);
     this.menus.chosen.on(({ id }) => this.choose(id));
-    this.note.again.on(() => void this.pull(this.curMenu));
+    this.note.retried.on(() => void this.pull(this.curMenu));
     UIEventListener.Get(this.btnBag).Click(() => void this.leaveFor('uiBackpack'), AudioName.btnclose);
     UIEventListener.Get(this.btnDressup).Click(() => void this.leaveFor('uiBackpack_new'), AudioName.btnclose);
   }
@@ -138,12 +138,12 @@ export class uiShoppingMallEx extends formOf(layout) {
   private async pull(menu: number): Promise<void> {
     const page = PAGES.get(menu);
     if (!page) return;
-    const still = claim(page);
+    const still = trackLatest(page);
     // Wait for the pictures, too. If they appeared later, they would push the goods from under the player's finger.
     const pictures = menu === kShopMenu.PRIVILEGE && this.specialPart.loadPictures();
     const coming = Promise.all([goodsOf(page), pictures]);
     // Don't show a waiting screen while the shop is hidden.
-    const [entries] = await covered(coming, undefined, () => this.node.active);
+    const [entries] = await withWaitingOverlay(coming, undefined, () => this.node.active);
     if (!this.isValid || !still()) return;
     if (entries) this.goods.set(menu, entries);
     else this.goods.delete(menu);
@@ -164,8 +164,8 @@ export class uiShoppingMallEx extends formOf(layout) {
     let isFull = entries.length > 0;
     if (isChoice) isFull = this.choicePart.show(page, entries);
     else if (isSpecial) this.specialPart.show(entries);
-    else fillAnew(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
-    this.note.tell(Number(isFull), known ? true : isAnswered);
+    else refillList(this.packs, `${this.curMenu}`, entries, (node, entry) => showPack(node, entry, page));
+    this.note.showState(Number(isFull), known ? true : isAnswered);
   }
 
   // ---- events

@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { insist } from '../../core/tools/insist.ts';
 import { isUnsafeKey } from '../../core/tools/remoteJson.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 
@@ -54,7 +54,7 @@ export class ControlData {
 }
 
 /** Fetches a JSON object from the project's server; returns null if all attempts fail. */
-export const fetchRecord = (url: string): Promise<ControlRecord | null> => insist(() => askFor(url));
+export const fetchRecord = (url: string): Promise<ControlRecord | null> => retryUntilReply(() => askFor(url));
 
 async function askFor(url: string): Promise<ControlRecord | null> {
   const reply = await hub.httpHelper.getHttpJson(url, null, 5);

@@ -3,7 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { HotConfigCheck } from './HotConfigCheck.ts';
@@ -13,7 +13,7 @@ const TABLES = '检测到有新的游戏内容，请重新登录后进行游戏~
 const rooms = `roomRule_${AppConfig.ApkID}`;
 
 test('the player is notified of changes at most every five minutes, and only outside game tables', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const control = { init: async () => true, hall: 40, tips: undefined as unknown };
   let files: Record<string, string> | null = { [rooms]: 'a', shopGoods: 'a' };
   let isPlaying = false;

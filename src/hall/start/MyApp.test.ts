@@ -1,5 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
-import { soon } from '../../../testing/soon.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -36,7 +36,7 @@ test('in a host page, a player whose stored login has expired is signed in again
   hub.loginService.initLoginStrategy();
   hub.loginService.setAutoLoginData({ user_id: 500001, out_time: 1 } as any);
   await new MyApp().on_load_remote_config_over(0);
-  await soon(() => expect(request).toHaveBeenCalled());
+  await waitFor(() => expect(request).toHaveBeenCalled());
   expect(request.mock.lastCall![1]).toMatchObject({ account: 'u', regType: 'h5_official' });
 });
 

@@ -8,28 +8,28 @@ import {
   applyVersionFile,
 } from '../../core/config/configLayers.ts';
 import { GClipboard } from '../../core/config/GClipboard.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { app } from '../../engine/app.ts';
-import { readyToShow } from '../../engine/assets/expected.ts';
 import { files } from '../../engine/assets/files.ts';
-import { claim } from '../../engine/claim.ts';
+import { readyToShow } from '../../engine/assets/preloading.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
-import { askToRestart, askToRestartUntil, orRestart, restart } from '../../net/askToRestart.ts';
+import { askToRestart, askToRestartUntil, offerRestartIfSlow, restart } from '../../net/askToRestart.ts';
 import { WANT_A_TAP } from '../../net/login/channels.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { payapi } from '../../services/pay/ShopPayHelper.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
 import { applyDeveloperSwitches } from '../main/debug/developerSwitches.ts';
@@ -55,7 +55,7 @@ export class MyApp {
   private besideTables: Promise<unknown> = Promise.resolve();
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       EventHelper.listen(this),
       app.hidden.on(() => this.onEventHide()),
       app.shown.on(() => this.onEventShow()),
@@ -80,7 +80,7 @@ export class MyApp {
     hub.AudioHelper.Self?.playBGM('back');
     const noticed = env.native && env.os === 'ios' ? null : showHealthNotice();
     // Nothing works without the server addresses, so let the player retry.
-    if (!(await orRestart(addresses))) {
+    if (!(await offerRestartIfSlow(addresses))) {
       askToRestart();
       return;
     }
@@ -116,7 +116,7 @@ export class MyApp {
 
   /** Loads the server addresses from the environment's file; returns false if that fails. */
   private async loadAddresses(): Promise<boolean> {
-    const text = await insist(() => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null));
+    const text = await retryUntilReply(() => files.text(`/resources/appconfig_${AppConfig.ENV}.txt`).catch(() => null));
     const fields = text && dovTools.decodeText(text);
     if (!fields) return false;
     applyEnvironmentFile(fields);
@@ -152,7 +152,7 @@ export class MyApp {
       return;
     }
     eventMananger.sendEvent(EventName.on_load_bundle_ok);
-    await orRestart(this.besideTables);
+    await offerRestartIfSlow(this.besideTables);
     hub.uiManager.HideFrm('UiPreload');
     hub.uiManager.getUiFrm('uiLoginMain', (login) => {
       login.show();
@@ -173,7 +173,7 @@ export class MyApp {
     hub.shushuPushManager.init();
     for (const name of ['uiTablePreview', 'uipanicpreview'])
       if (hub.uiManager.get_loaded_ui(name)) hub.uiManager.HideFrm(name);
-    const isNewest = claim(this);
+    const isNewest = trackLatest(this);
     const { name: scene } = app.scene;
     // The login screen stays open until the hall is ready. Cover it so that the player can't start another login.
     const uncover = hub.uiManager.getUIVisible('uiLoginMain')
@@ -214,14 +214,14 @@ export class MyApp {
       // During a hand the player may postpone the update, because the hand can end without the missing window. The next
       // window that fails to load asks again.
       const cancel = globalData.deskStateType === DeskState.playing ? '稍后' : undefined;
-      return void ask({ message: '检测到新版本', ok: '更新', cancel }, restart);
+      return void showQuestion({ message: '检测到新版本', ok: '更新', cancel }, restart);
     }
     const reconnect = () => {
       if (hub.netHelper.WsState === 1) signInAgain();
     };
     // The dialog can't be used to report that it failed to load itself.
     if (name === 'UiHallTip') reconnect();
-    else ask({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
+    else showQuestion({ message: '当前网络较差,请尝试重新连接', ok: '重新连接' }, reconnect);
   }
 
   @listen_method(EventName.on_load_bundle_late)
@@ -233,7 +233,7 @@ export class MyApp {
   @listen_method(EventName.on_new_version)
   on_new_version(message: unknown): void {
     if (hub.scenceManager.isInGamesceen()) return;
-    ask({ message: typeof message === 'string' && message ? message : '检测到新版本', ok: '更新' }, restart);
+    showQuestion({ message: typeof message === 'string' && message ? message : '检测到新版本', ok: '更新' }, restart);
   }
 
   @listen_method(EventName.on_setting_change)

@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { orRestart } from '../../net/askToRestart.ts';
+import { offerRestartIfSlow } from '../../net/askToRestart.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text, title } from '../../ui/kit/elements/basic.ts';
@@ -44,7 +44,7 @@ export class UiPreload extends formOf(layout) {
       (done, total) => this.on_load_config_progress(done, total),
       (failed) => this.on_load_config_complete(failed),
     );
-    void orRestart(tables);
+    void offerRestartIfSlow(tables);
   }
 
   on_load_config_progress(done: number, total: number): void {

@@ -7,17 +7,17 @@ import { clock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
 import { askToRestart, canLeave, restart } from '../../net/askToRestart.ts';
 import { UNDER_MAINTENANCE } from '../../net/askToRetry.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, title, veil } from '../../ui/kit/elements/basic.ts';
+import { colorBackdrop, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { web } from '../../ui/kit/elements/web.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -63,14 +63,14 @@ const layout = screen({
   'bg_root@': group(
     { size: [1280, 720], hidden: true },
     {
-      ground: veil('#120A26'),
+      ground: colorBackdrop('#120A26'),
       emblem: image('art://mark-emblem', { at: [0, 130], size: [150, 150] }),
       notice: text(UNDER_MAINTENANCE, { color: INK.cream, fontSize: 40 }),
       'webView@WebView': web({ at: [0, 50], size: [1100, 580] }),
       'btnAgain@': btn('重试', { at: [0, -300], size: [220, 72] }),
     },
   ),
-  'btnList@': live(
+  'btnList@': autoLayout(
     { at: [-550, 0], hidden: true, layout: { kind: 'column', spacingY: 6 } },
     {
       'btnControlFailed@': btn('总控失败', sample),
@@ -136,7 +136,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
 
   onGetConfigFailed(suffix: string): void {
     report('hotupdate_fail1');
-    ask(
+    showQuestion(
       {
         title: '更新失败',
         message: `当前网络不稳定,请稍后再试${suffix}`,
@@ -175,7 +175,7 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
   }
 
   private showForceUpdate(): void {
-    ask(
+    showQuestion(
       { title: '发现新版本', message: '检测到新版本', ok: '更新', cancel: '退出' },
       () => this.downloadPackage(),
       exit,
@@ -209,10 +209,12 @@ export class UiUpdater extends formOf(layout) implements UpdateScreen {
         hub.GSdkHelper.openSetting();
         this.showForceUpdate();
       };
-      ask({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, settings);
+      showQuestion({ title: '更新失败', message: '下载失败，请打开应用存储权限后重试', ok: '确认' }, settings);
     }
     if (code === '2')
-      ask({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () => this.downloadPackage());
+      showQuestion({ title: '更新失败', message: '网络异常,请确认开启网络后重试', ok: '确定' }, () =>
+        this.downloadPackage(),
+      );
   }
 
   onStartUpdate(description: ControlRecord | null): void {

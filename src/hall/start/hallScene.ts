@@ -1,6 +1,6 @@
 import { app } from '../../engine/app.ts';
-import { screen, text, veil } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { colorBackdrop, screen, text } from '../../ui/kit/elements/basic.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { evening } from './scenery.ts';
 
@@ -12,7 +12,7 @@ const HEALTH = [
 
 const healthNotice = screen(
   {
-    night: veil('#120A26'),
+    night: colorBackdrop('#120A26'),
     head: text(HEALTH[0], { font: 'title', fontSize: 44, color: INK.sum, at: [0, 90] }),
     first: text(HEALTH[1], { fontSize: 26, color: INK.cream, at: [0, 0] }),
     second: text(HEALTH[2], { fontSize: 26, color: INK.cream, at: [0, -50] }),
@@ -29,9 +29,9 @@ export function showBackdrop(on: boolean): void {
 /** Scene for everything except the game tables: backdrop and health notice, with the windows on top. */
 app.registerScene('hall', {
   fill(_root, canvas) {
-    make(evening(), 'background', canvas);
-    make(screen({}, { hidden: true }), 'hallbg', canvas);
-    make(screen({}, { hidden: true }), 'bgground', canvas);
-    make(healthNotice, 'jkgg', canvas);
+    buildNode(evening(), 'background', canvas);
+    buildNode(screen({}, { hidden: true }), 'hallbg', canvas);
+    buildNode(screen({}, { hidden: true }), 'bgground', canvas);
+    buildNode(healthNotice, 'jkgg', canvas);
   },
 });

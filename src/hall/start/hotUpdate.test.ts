@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { ControlData } from './ControlData.ts';
 import { type AssetsManager, isFileName, type Manifest, type ShellUpdates, shellUpdates } from './shellUpdates.ts';
@@ -82,7 +82,7 @@ const versions = () => JSON.parse(storage.get('MODULE_VERSION')!);
 const progress = 'progress 0.5 of 20';
 
 beforeEach(() => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   log.write = () => {};
   disk = new Map([['src/hot-update/hall.json', JSON.stringify({ version: '30', assets: {}, searchPaths: [] })]]);
   paths = ['app'];

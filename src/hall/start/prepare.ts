@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
-import { readyToShow } from '../../engine/assets/expected.ts';
+import { readyToShow } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
 import { hub } from '../../hub.ts';

@@ -1,7 +1,7 @@
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { element, image } from '../../ui/kit/elements/basic.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
 /** Name of a drawing, the position of its lower edge, and its scale. */
 type Piece = readonly [name: string, x: number, y: number, scale: number];
@@ -47,19 +47,19 @@ const LANTERNS = [
  */
 export function evening(): Element<'UITransform'> {
   return element({ size: [1600, 960] }, (node) => {
-    make(image('art://scene-sky-plain-night'), 'sky', node);
-    make(image('art://scene-moon', { at: [0, 124], scale: 1.72 }), 'moon', node);
+    buildNode(image('art://scene-sky-plain-night'), 'sky', node);
+    buildNode(image('art://scene-moon', { at: [0, 124], scale: 1.72 }), 'moon', node);
     for (const [x, y, scale] of [
       [-330, 190, 1.1],
       [370, 210, 1.2],
       [-520, 60, 1],
       [560, 70, 1],
     ] as const) {
-      make(image('art://scene-cloud', { at: [x, y], scale, opacity: 40 }), 'cloud', node);
+      buildNode(image('art://scene-cloud', { at: [x, y], scale, opacity: 40 }), 'cloud', node);
     }
-    make(image('art://scene-hills-night', { at: [0, SHORE + 100] }), 'hills', node);
+    buildNode(image('art://scene-hills-night', { at: [0, SHORE + 100] }), 'hills', node);
     stand(node, TOWN);
-    make(image('art://scene-water-night', { at: [0, SHORE - 158] }), 'water', node);
+    buildNode(image('art://scene-water-night', { at: [0, SHORE - 158] }), 'water', node);
     stand(node, LOTUS);
     for (const [name, x, scale, seconds] of LANTERNS) hang(node, name, x, scale, seconds);
   });
@@ -67,11 +67,15 @@ export function evening(): Element<'UITransform'> {
 
 function stand(node: Node, pieces: readonly Piece[]): void {
   for (const [name, x, y, scale] of pieces)
-    make(image(`art://scene-${name}`, { at: [x, y], scale, anchor: [0.5, 0] }), name, node);
+    buildNode(image(`art://scene-${name}`, { at: [x, y], scale, anchor: [0.5, 0] }), name, node);
 }
 
 function hang(node: Node, name: string, x: number, scale: number, seconds: number): void {
-  const lantern = make(image(`art://${name}`, { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 }), 'lantern', node);
+  const lantern = buildNode(
+    image(`art://${name}`, { at: [x, 300], scale, anchor: [0.5, 1], angle: -3 }),
+    'lantern',
+    node,
+  );
   const swing = { ease: 'sineInOut' } as const;
   tween(lantern).to(seconds, { angle: 3 }, swing).to(seconds, { angle: -3 }, swing).forever().start();
 }

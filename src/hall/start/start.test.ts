@@ -2,14 +2,14 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
-import { soon } from '../../../testing/soon.ts';
-import { useClock } from '../../engine/clock.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
+import { setClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { MemoryStore, type TextStore } from '../../engine/storage.ts';
 import type { Known } from '../../ui/forms/Forms.ts';
 
 /** The clock shared by the server and all pages. */
-const time = useClock(new PatientClock());
+const time = setClock(new PatientClock());
 let hall: HallServer;
 let page: Awaited<ReturnType<typeof openPage>>;
 /** The browser's storage, which is kept between page loads. */
@@ -32,7 +32,7 @@ afterEach(async () => {
 async function openPage(held?: RegExp) {
   vi.resetModules();
   const clocks = await import('../../engine/clock.ts');
-  const { useStorage } = await import('../../engine/storage.ts');
+  const { setStorage } = await import('../../engine/storage.ts');
   const { protectedStore } = await import('../../engine/protectedStore.ts');
   const { files } = await import('../../engine/assets/files.ts');
   const { log } = await import('../../engine/log.ts');
@@ -40,8 +40,8 @@ async function openPage(held?: RegExp) {
   const { tap } = await import('../../../testing/fakeFinger.ts');
   const { boot } = await import('../../boot.ts');
   const { hub } = await import('../../hub.ts');
-  clocks.useClock(time);
-  useStorage(kept.texts);
+  clocks.setClock(time);
+  setStorage(kept.texts);
   for (const name of ['get', 'set', 'remove'] as const) {
     Object.assign(protectedStore, { [name]: kept.secrets[name].bind(kept.secrets) });
   }
@@ -63,10 +63,10 @@ async function openPage(held?: RegExp) {
 
   const { uiManager } = hub;
   const seen = async <Name extends string>(name: Known<Name>) => {
-    await soon(() => expect(uiManager.getUIVisible(name), name).toBe(true));
+    await waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(true));
     return uiManager.get_loaded_ui(name)!;
   };
-  const gone = (name: string) => soon(() => expect(uiManager.getUIVisible(name), name).toBe(false));
+  const gone = (name: string) => waitFor(() => expect(uiManager.getUIVisible(name), name).toBe(false));
   /** Taps after a pause, as a person would: windows move while they open, and buttons need time between taps. */
   const touch = async (node: Node) => {
     await time.pass(600);
@@ -86,8 +86,8 @@ test('a player signs in, returns to the hall automatically after a reload, and h
   const main = await page.seen('UiHallMain');
   await page.gone('uiLoginMain');
   const uid = Number(page.hub.loginService.last_login_data!.user_id);
-  await soon(() => expect(main.lbname.text).toContain(`${uid}`));
-  await soon(() => expect(page.backdrop()).toBe(false));
+  await waitFor(() => expect(main.lbname.text).toContain(`${uid}`));
+  await waitFor(() => expect(page.backdrop()).toBe(false));
   page.close();
 
   page = await openPage();
@@ -116,7 +116,7 @@ test('a player signs in, returns to the hall automatically after a reload, and h
     }),
   );
   await page.touch(again.btn_start);
-  await soon(() => expect(state).toHaveBeenCalled());
+  await waitFor(() => expect(state).toHaveBeenCalled());
   // The player is signed in, but the hall hasn't loaded yet: the login button must be covered.
   expect(page.hub.uiManager.getUIVisible('UiWaiting')).toBe(true);
   tell(false);
@@ -148,7 +148,7 @@ test.each([/appconfig/, /all_/])(
   'while files matching %s don’t load, the player can restart; once they arrive, the start continues',
   async (held) => {
     page = await openPage(held);
-    await soon(async () => {
+    await waitFor(async () => {
       await time.pass(1000);
       expect(page.hub.uiManager.getUIVisible('UiHallTip')).toBe(true);
     });
@@ -162,7 +162,7 @@ test('under maintenance the player sees only the maintenance page', async () => 
   Object.assign(hall.control, { h5_ser_err: 2, hall: 99 });
   page = await openPage();
   const { webView, bg_root } = await page.seen('UiUpdater');
-  await soon(() => expect(bg_root.active).toBe(true));
+  await waitFor(() => expect(bg_root.active).toBe(true));
   expect(webView.url).toBe(`${hall.address}/project/h5/zh-CN/settings/ser-error-2.html`);
   expect(page.hub.uiManager.get_loaded_ui('UiPreload')).toBeNull();
 });

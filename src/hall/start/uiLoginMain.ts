@@ -18,8 +18,8 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import type { Place } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showHelp } from '../widgets/showHelp.ts';
 import { ageMark } from './ageMark.ts';
@@ -31,7 +31,7 @@ const link = { color: INK.sum, fontSize: 22, weight: 700 } as const;
 const small = { color: '#EBD9D2', fontSize: 20, outline: '#1C0D2B', outlineWidth: 3 } as const;
 
 /** A text link with a touch area large enough for a finger. */
-const linkTo = (words: string, place: Place) =>
+const linkTo = (words: string, place: NodeProps) =>
   group({ size: [words.length * 22, 82], ...place }, { text: text(words, link) });
 
 registerAnimations({ 'art://cat-happy': { animations: { animation: { seconds: 3 } } } });
@@ -44,7 +44,7 @@ const layout = screen({
   'logo@': image('art://word-title', { at: [0, 88], scale: 0.98 }),
   emblem: image('art://mark-emblem', { at: [0, 238], scale: 0.86 }),
   'logo_dov@': image('art://mark-emblem', { hidden: true }),
-  'btn_layout@': live(
+  'btn_layout@': autoLayout(
     { at: [0, -130], layout: { kind: 'row', spacingX: 24 } },
     {
       'btn_start@': btn('开始游戏', start),
@@ -121,7 +121,7 @@ export class uiLoginMain extends formOf(layout) {
       if (storage.get('haveloggedin') === 'true') storage.set('toggle_gou', `${on}`);
       if (on) report('c_privacy_check');
     });
-    this.whenGone(app.shown.on(() => this.spine_mid.play('animation', true)));
+    this.stopOnDestroy(app.shown.on(() => this.spine_mid.play('animation', true)));
   }
 
   override reload(): void {

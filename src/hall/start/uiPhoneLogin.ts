@@ -9,7 +9,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { phoneFields } from '../widgets/PhoneFields.ts';
 
 const layout = dialog(
-  { size: [640, 420], title: '手机登录', stays: true },
+  { size: [640, 420], title: '手机登录', staysOpen: true },
   {
     'phone@PhoneFields': phoneFields({ at: [0, 30] }),
     'btnOK@': btn('登录', { at: [0, -120], size: [240, 72] }),

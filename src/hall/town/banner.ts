@@ -1,5 +1,5 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
-import { box, type Canvas, clear, disc, down, out } from '../../ui/kit/brush.ts';
+import { box, type Canvas, disc, radialGradient, verticalGradient, withAlpha } from '../../ui/kit/brush.ts';
 import { goldWords } from '../../ui/kit/goldWords.ts';
 
 const [WIDTH, HEIGHT] = [860, 500];
@@ -23,8 +23,8 @@ registerPictures({
 });
 
 function paint(canvas: Canvas, drawings: readonly CanvasImageSource[]): void {
-  box(canvas, 0, 0, WIDTH, HEIGHT, 0, down('#8FD8F4', '#D9F4DC', '#8CCF96'));
-  disc(canvas, 430, 250, 330, out([0.5, 0.5, 0.5], clear('#FFF3C4', 0.9), clear('#FFF3C4', 0)));
+  box(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#8FD8F4', '#D9F4DC', '#8CCF96'));
+  disc(canvas, 430, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFF3C4', 0.9), withAlpha('#FFF3C4', 0)));
   for (const [at, [, x, y, size]] of THINGS.entries()) {
     const drawing = drawings[at];
     if (drawing) canvas.drawImage(drawing, x, y, size, size);

@@ -1,7 +1,7 @@
 import { enterTown } from '../../demo/enterTown.ts';
 import { app } from '../../engine/app.ts';
 import { group, image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { PETS } from './pets/kinds.ts';
 import { completeStreet, type emptyStreet } from './rules/streets.ts';
@@ -23,7 +23,7 @@ export const busyStreet = (street: number) =>
 
 const map = (street: number, building_info: () => ReturnType<typeof emptyStreet>) => async () => {
   await enterTown();
-  const view = make(mapView(), 'map', app.scene.canvas).need(MapView);
+  const view = buildNode(mapView(), 'map', app.scene.canvas).ensureComponent(MapView);
   await view.draw({ city_grade: street, building_info: building_info() });
 };
 
@@ -33,10 +33,10 @@ const HELPERS: readonly string[] = PETS.map(({ figure }) => figure);
 /** Shows the figures, paused in the middle of their animations. */
 async function standStill(): Promise<void> {
   await enterTown();
-  make(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
+  buildNode(image(plain('#5E7F86'), { size: [1280, 720] }), 'ground', app.scene.canvas);
   [...EFFECTS, ...HELPERS].forEach((name, at) => {
     const place = { at: [-510 + (at % 5) * 255, at < 5 ? 120 : -230] } as const;
-    const figure = getEffectSpine(make(group(place, {}), name, app.scene.canvas), name);
+    const figure = getEffectSpine(buildNode(group(place, {}), name, app.scene.canvas), name);
     figure.play(HELPERS.includes(name) ? 'gongji' : name === 'levelup' ? 'animation1' : 'animation').advance(0.35);
     figure.paused = true;
   });

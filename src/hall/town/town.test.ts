@@ -3,12 +3,12 @@ import { buildList } from '../../../localhall/tables/buildList.ts';
 import { cityList } from '../../../localhall/tables/cityList.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Building } from '../../core/wire/hall/town.ts';
-import { clock, settle } from '../../engine/clock.ts';
+import { clock, flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { cheapestWork } from './rules/costs.ts';
 import { entryRefusal } from './rules/entry.ts';
@@ -42,7 +42,7 @@ beforeEach(() => {
   hall = new FakeHall({ 134008: { ret: 1, err_id: 0, target_name, city_grade: 2, building_info: [], can_fish: 1 } });
   manager = new TownBaseManager();
   hub.townBaseManager = manager;
-  return stopAll(
+  return combineStops(
     manager.wake(),
     eventMananger.AddListener(EventName.on_town_event, (...news) => heard.push(news)),
   );
@@ -94,11 +94,11 @@ test.each([
 test('new notices are added only after the list has been fetched, and the list keeps the newest ten', async () => {
   const push = (op_uid: number) => hall.push(34703, { op_uid, op_type: 3, op_time: 1, p_int1: 0, p_int2: 0 });
   push(1);
-  await settle();
+  await flushPromises();
   expect([manager.noticeLst, heard]).toEqual([[], [[EVENT_TOWN.TONW_NOTICE_CHANGE, 3]]]);
   manager.isReqNotice = true;
   for (let uid = 2; uid < 14; uid++) push(uid);
-  await settle();
+  await flushPromises();
   expect([manager.noticeLst.length, manager.noticeLst[0]]).toEqual([
     10,
     expect.objectContaining({ op_uid: 13, op_name: '阿福' }),

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { DAY, dayOf, today } from '../../../localhall/days.ts';
-import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { attackBuilding } from '../../../localhall/town/townChanges.ts';
 import { attractRaider, raiders } from '../../../localhall/town/townRaiders.ts';
 import { townOf } from '../../../localhall/town/towns.ts';
@@ -54,7 +54,7 @@ beforeAll(async () => {
   await client.start();
 });
 beforeEach(async () => {
-  give(hall, player(), [{ prop_id: HAMMER, prop_num: 200 - countOf(player(), HAMMER) }]);
+  addItems(hall, player(), [{ prop_id: HAMMER, prop_num: 200 - countOf(player(), HAMMER) }]);
   await time.pass(100);
   void hub.townBaseManager.townInfo(0);
   await time.pass(100);
@@ -75,7 +75,9 @@ test('work on a building costs hammers and raises its grade, and no other work c
 });
 
 test('a tap on a plot opens the build list, but dragging the map doesn’t', async () => {
-  const { x, y } = screen().buildNode.need(MapView).holder(own().building_info[4]!.building_id)!.worldPosition;
+  const { x, y } = screen()
+    .buildNode.ensureComponent(MapView)
+    .holder(own().building_info[4]!.building_id)!.worldPosition;
   down(x, y);
   move(x + 60, y);
   up(x + 60, y);

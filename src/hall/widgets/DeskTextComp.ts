@@ -1,10 +1,10 @@
 import { Component } from '../../engine/Component.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 
 /** Copies the picture of a flat sprite to a mesh, for example the lettering on a table's cloth. */
-@named('DeskTextComp')
+@registerClass('DeskTextComp')
 export class DeskTextComp extends Component {
   deskzi_2d: Sprite | null = null;
   meshRenderer: MeshRenderer | null = null;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { Label } from '../../engine/widgets/Label.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { DiscountComp } from './DiscountComp.ts';
 import { discountFlag } from './discountFlag.ts';
 
@@ -18,7 +18,7 @@ test.each<[string, (flag: DiscountComp) => void, string]>([
   ['shows a multiplier', (flag) => flag.setData_v2({ discount: '3', desk_type: 1 }, true), 'bg1 3倍/26 超值优惠/26'],
   ['shows a number passed by the window', (flag) => flag.setData_v3(null, true, 10, sizes), 'bg1 10/32 折/26'],
 ])('%s', (_, fill, expected) => {
-  const flag = make(discountFlag()).component(DiscountComp)!;
+  const flag = buildNode(discountFlag()).component(DiscountComp)!;
   flag.setData({ discount: 'old' });
   fill(flag);
   const backs = flag.node.children.filter((child) => child.active && child.name.startsWith('bg'));

@@ -1,9 +1,9 @@
 import { Component } from '../../engine/Component.ts';
 import { clamp } from '../../engine/math.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -24,7 +24,7 @@ export interface DiscountSizes {
 const ENDS = 34;
 
 /** Flag with the discount on goods. It adapts to texts of any length. Windows create it with `discountFlag`. */
-@named('DiscountComp')
+@registerClass('DiscountComp')
 export class DiscountComp extends Component {
   setData(goods: Goods | null | undefined, sizes?: DiscountSizes): void {
     if (!goods) return;
@@ -75,7 +75,7 @@ export class DiscountComp extends Component {
     row.component(Layout)?.arrange();
     for (const name of ['bg1', 'bg2']) {
       const back = this.node.child(name);
-      if (back) sizeOf(back).width = (sizeOf(row).width + ENDS) / back.scaleX;
+      if (back) transformOf(back).width = (transformOf(row).width + ENDS) / back.scaleX;
     }
   }
 }

@@ -6,14 +6,14 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
-import { curtain, element, image, withPart } from '../../ui/kit/elements/basic.ts';
+import { element, image, occluder, withComponent } from '../../ui/kit/elements/basic.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -29,7 +29,7 @@ export function isNight(hour: number): boolean {
 }
 
 /** Background of the hall: the player's scene, by day or by night. */
-@named('HallBgComp')
+@registerClass('HallBgComp')
 export class HallBgComp extends Component {
   enabledChange = true;
   /** Whether the scene is shown as an animation or as a picture. If both are false, the node keeps its own look. */
@@ -78,7 +78,7 @@ export class HallBgComp extends Component {
     }
     const [night, day = night] = `${row.dressPrefab}`.split(',');
     const name = isNight(globalData.getNowTimeHours()) ? night : day;
-    const still = claim(this);
+    const still = trackLatest(this);
     const show = await this.load(name, `${row.dressPreview ?? ''}${name}`);
     if (!this.isValid || !still()) return;
     show?.();
@@ -89,11 +89,13 @@ export class HallBgComp extends Component {
   private async load(picture: string, scene: string): Promise<(() => void) | null> {
     if (this.isSpine) {
       const figure = await hub.assetHelper.load_res(scene, 'skeleton');
-      return figure && (() => void Object.assign(this.node.need(Skeleton), { figure }).play('animation', true));
+      return (
+        figure && (() => void Object.assign(this.node.ensureComponent(Skeleton), { figure }).play('animation', true))
+      );
     }
     const found =
       this.isSprite && (await hub.assetHelper.load_res(`resources://bigImg/${picture}/spriteFrame`, 'picture'));
-    return found ? () => this.node.need(Sprite).showFull(found) : null;
+    return found ? () => this.node.ensureComponent(Sprite).showFull(found) : null;
   }
 
   private fallBack(): any {
@@ -103,12 +105,12 @@ export class HallBgComp extends Component {
   }
 
   private cover(): void {
-    const { width, height } = sizeOf(this.node);
+    const { width, height } = transformOf(this.node);
     this.node.setScale(Math.max(app.size.width / width, app.size.height / height, 1));
   }
 }
 
-const scenery = withPart(curtain(image('art://hall-night')), 'HallBgComp', HallBgComp);
+const scenery = withComponent(occluder(image('art://hall-night')), 'HallBgComp', HallBgComp);
 
 /**
  * Background of a screen: a night picture until the player's scene has loaded. Blocks touches, because the hall may be

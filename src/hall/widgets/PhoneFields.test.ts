@@ -1,16 +1,16 @@
 import { expect, test } from 'vitest';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { PhoneFields, phoneFields } from './PhoneFields.ts';
 
 test('a code is sent only once, however often the player taps before the response', async () => {
   Object.assign(hub, { UiToast: { showToast() {} }, AudioHelper: {} });
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
-  const fields = make(phoneFields({}), 'phone', app.scene.canvas).component(PhoneFields)!;
+  const fields = buildNode(phoneFields({}), 'phone', app.scene.canvas).component(PhoneFields)!;
   await time.pass(100);
   const { editPhone, btnSend } = (fields as any).parts;
   editPhone.text = '13800138000';

@@ -3,13 +3,13 @@ import { EventName } from '../../core/events/EventName.ts';
 import { codeFault, phoneFault } from '../../core/tools/phoneRules.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { Component } from '../../engine/Component.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, text, withPart } from '../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { group, text, withComponent } from '../../ui/kit/elements/basic.ts';
+import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { input } from '../../ui/kit/elements/inputs.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -44,13 +44,13 @@ const fields = group(
     'btnTick@': btn(
       '',
       { color: 'off', at: [175, -40], size: [170, 58] },
-      { 'tickLabel@Label': text('', { ...lettering('off', 22), at: [0, 2] }) },
+      { 'tickLabel@Label': text('', { ...plateTextStyle('off', 22), at: [0, 2] }) },
     ),
   },
 );
 
 /** Fields for a phone number and the code sent to it. The player can request a code once a minute. */
-@named('PhoneFields')
+@registerClass('PhoneFields')
 export class PhoneFields extends Component {
   send: Send = () => {};
   private parts!: FieldsOf<typeof fields>;
@@ -136,4 +136,4 @@ export class PhoneFields extends Component {
 }
 
 /** Creates the fields, which together are 520 wide and 140 high. */
-export const phoneFields = (place: Place) => withPart({ ...fields, place }, 'PhoneFields', PhoneFields);
+export const phoneFields = (place: NodeProps) => withComponent({ ...fields, place }, 'PhoneFields', PhoneFields);

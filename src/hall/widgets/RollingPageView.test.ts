@@ -3,13 +3,13 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { banner } from './banner.ts';
 import { RollingPageView } from './RollingPageView.ts';
 
@@ -17,7 +17,7 @@ let time: VirtualClock;
 let view: RollingPageView;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const stop = app.run();
   hub.util_ui = {
     setStatic: (sprite: Sprite, { url }: { url: string }) => {
@@ -25,7 +25,7 @@ beforeEach(() => {
     },
   } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  view = make(banner({ size: [400, 200] }), 'banner', app.scene.canvas).component(RollingPageView)!;
+  view = buildNode(banner({ size: [400, 200] }), 'banner', app.scene.canvas).component(RollingPageView)!;
   return () => {
     stop();
     touches.cancel(1);

@@ -4,13 +4,13 @@ import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -34,7 +34,7 @@ const DRAG = 4;
 const TAP = 10;
 
 /** Carousel of pictures, which changes automatically or by dragging. A tap opens the link of the picture in front. */
-@named('RollingPageView')
+@registerClass('RollingPageView')
 export class RollingPageView extends Component {
   /** Templates: `item` is copied for each picture, and `toggle` for each mark that shows which picture is in front. */
   item: Node | null = null;
@@ -115,9 +115,9 @@ export class RollingPageView extends Component {
       this.isMove = true;
       this.unschedule(this.turn);
       stopTweens(this.shift);
-      touch.claim(this.root!);
+      touch.capture(this.root!);
     }
-    this.shift.by += touch.delta.x / sizeOf(this.root!).width;
+    this.shift.by += touch.delta.x / transformOf(this.root!).width;
     this.place();
   }
 
@@ -163,7 +163,7 @@ export class RollingPageView extends Component {
   /** Arranges the pages in a ring: a page that leaves on one side enters on the other. */
   private place(): void {
     if (!this.root?.isValid) return;
-    const { width } = sizeOf(this.root);
+    const { width } = transformOf(this.root);
     const { count, front } = this;
     for (let i = 0; i < count; i++) {
       const at = count > 1 ? around(i - this.index + this.shift.by + 1, count) - 1 : 0;

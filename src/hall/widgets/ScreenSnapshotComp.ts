@@ -2,7 +2,7 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { cameraPicture, type Picture } from '../../engine/Picture.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
@@ -24,12 +24,12 @@ let still: { picture: Picture; windows: number; end: Stop } | null = null;
  * Shows a dark snapshot of the scene behind a full-screen window, so that the scene's camera can be switched off.
  * Without a camera nothing costly is behind the window, so it only darkens the background.
  */
-@named('ScreenSnapshotComp')
+@registerClass('ScreenSnapshotComp')
 export class ScreenSnapshotComp extends Component {
   private isWatching = false;
 
   override onEnable(): void {
-    const sprite = this.node.need(Sprite);
+    const sprite = this.node.ensureComponent(Sprite);
     const camera = app.scene.root.find('camera_root/Main Camera')?.component(Camera);
     this.isWatching = !!camera;
     if (!camera) {
@@ -42,7 +42,7 @@ export class ScreenSnapshotComp extends Component {
   }
 
   override onDisable(): void {
-    this.node.need(Sprite).picture = null;
+    this.node.ensureComponent(Sprite).picture = null;
     if (!this.isWatching || !still || --still.windows) return;
     still.end();
     still = null;

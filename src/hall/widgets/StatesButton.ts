@@ -1,8 +1,8 @@
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { element } from '../../ui/kit/elements/basic.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../../ui/kit/layout.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../../ui/kit/layout.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -11,7 +11,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** A button with a child for each of its states, one of which is shown. Not used yet. */
-@named('StatesButton')
+@registerClass('StatesButton')
 export class StatesButton extends Component {
   grayState = false;
   private currentStateIndex = 0;
@@ -49,7 +49,7 @@ export class StatesButton extends Component {
 
 /** The children are the button's states in their order. The first one is shown. */
 export function states<K extends Kids>(
-  place: Place,
+  place: NodeProps,
   kids: K & Checked<K>,
 ): Element<'StatesButton' | 'UITransform', Fields<K>> {
   return element<'StatesButton', Fields<K>>(place, (node) => {

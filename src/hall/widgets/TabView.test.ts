@@ -1,21 +1,21 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../../engine/app.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { scheduler } from '../../engine/scheduler.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { element, group } from '../../ui/kit/elements/basic.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { TabView, TabViewPage, tabView } from './TabView.ts';
 
 let heard: string[];
 let view: TabView;
 let answer: Record<string, (found: unknown) => void>;
 
-@named('TestPage')
+@registerClass('TestPage')
 class Page extends TabViewPage {
   private name = '';
   override setCurIndex(index: number): void {
@@ -42,9 +42,9 @@ beforeEach(async () => {
   vi.spyOn(log, 'write').mockImplementation((_, parts) => void heard.push(parts.join(' ')));
   const pages = [page, page, 'test://far', 'test://farther'];
   const layout = tabView({ size: [500, 300], tabs: tabs(['0', '1', '2', '3']), pages });
-  view = make(layout, 'view', app.scene.canvas).component(TabView)!;
+  view = buildNode(layout, 'view', app.scene.canvas).component(TabView)!;
   view.setTabSelectCallback((index, again) => heard.push(`chosen ${index}${again ? ' again' : ''}`));
-  await settle();
+  await flushPromises();
   return () => {
     app.scene.canvas.removeChildren();
     vi.restoreAllMocks();
@@ -61,23 +61,23 @@ test('the first tab opens automatically, the others on demand, and each page is 
   expect(heard.splice(0)).toEqual(['page 0', 'page 0 is new', 'chosen 0 again']);
   view.setArgs({ word: 'hello' });
   view.tabView!.toggles[1]!.isChecked = true;
-  await settle();
+  await flushPromises();
   expect(heard.splice(0)).toEqual(['page 0 hello', 'page 1 hello', 'page 1', 'page 1 is new', 'chosen 1']);
   const first = view.tabContainer!.children[0];
   expect([view.setCurrent(0), shown(), view.currentIndex]).toEqual([first, '0', 0]);
   scheduler.frame(0);
-  expect([sizeOf(first!).width, view.tabContainer!.children.length]).toEqual([500, 2]);
+  expect([transformOf(first!).width, view.tabContainer!.children.length]).toEqual([500, 2]);
 });
 
 test('if several tabs are chosen quickly, the last choice counts, whichever page loads first', async () => {
   view.setCurrent(2);
   view.setCurrent(3);
   view.setCurrent(1);
-  await settle();
+  await flushPromises();
   heard = [];
   answer['test://far']!(group({}, {}));
   answer['test://farther']!(null);
-  await settle();
+  await flushPromises();
   expect([shown(), view.currentIndex]).toEqual(['1', 1]);
   expect(heard).toEqual(['>>>>Tabview 切换过快: 1 2', 'Tabview 未找到可用页面.']);
   view.setCurrent(2);
@@ -86,11 +86,11 @@ test('if several tabs are chosen quickly, the last choice counts, whichever page
 
 test('a tab whose page was replaced creates the new page when it is next chosen', async () => {
   view.setCurrent(1);
-  await settle();
+  await flushPromises();
   view.alterTabContentUrls(0, 'test://other');
   expect(view.tabContainer!.children.map((one) => one.name)).toEqual(['1']);
   view.setCurrent(0);
   answer['test://other']!(group({ size: [1, 1] }, {}));
-  await settle();
+  await flushPromises();
   expect(shown()).toBe('0');
 });

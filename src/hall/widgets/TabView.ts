@@ -2,13 +2,13 @@ import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import type { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { element } from '../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 
 declare module '../../ui/kit/layout.ts' {
   interface Kinds {
@@ -19,7 +19,7 @@ declare module '../../ui/kit/layout.ts' {
 type Layout = Element<any, any>;
 
 /** Base class for pages that need to be notified by their tab. Not used yet, because windows use `tabList`. */
-@named('TabViewPage')
+@registerClass('TabViewPage')
 export class TabViewPage extends Component {
   setCurIndex(_index: number): void {}
   setTabView(_view: TabView): void {}
@@ -32,7 +32,7 @@ export class TabViewPage extends Component {
 }
 
 /** Tabs with a page each, which is created when its tab is first chosen. */
-@named('TabView')
+@registerClass('TabView')
 export class TabView extends Component {
   tabView: ToggleContainer | null = null;
   /** Container for the pages. */
@@ -129,8 +129,9 @@ export class TabView extends Component {
 
   override lateUpdate(): void {
     if (!this.isAdaptiveSize || !this.tabContainer) return;
-    const { width, height } = sizeOf(this.tabContainer);
-    if (width > 0 && height > 0) for (const page of this.tabContents) if (page) sizeOf(page).setSize(width, height);
+    const { width, height } = transformOf(this.tabContainer);
+    if (width > 0 && height > 0)
+      for (const page of this.tabContents) if (page) transformOf(page).setSize(width, height);
   }
 
   /** Returns false if there is no page, or if another tab was chosen in the meantime. */
@@ -159,7 +160,7 @@ export class TabView extends Component {
   private async getPage(index: number): Promise<Node | undefined> {
     try {
       const layout = await this.layoutOf(index);
-      return layout && make(layout, `${index}`);
+      return layout && buildNode(layout, `${index}`);
     } catch (error) {
       log.warn('Tabview getPage has Error.', error);
       return undefined;
@@ -188,7 +189,7 @@ export class TabView extends Component {
 
 const pageOf = (node: Node | undefined) => node?.component(TabViewPage);
 
-interface TabViewOptions extends Place {
+interface TabViewOptions extends NodeProps {
   size: readonly [width: number, height: number];
   tabs: Element<'ToggleContainer' | 'UITransform'>;
   /** A layout for each tab, or its address. */
@@ -199,9 +200,9 @@ interface TabViewOptions extends Place {
 export function tabView(options: TabViewOptions): Element<'TabView' | 'UITransform'> {
   const { size, tabs, pages } = options;
   return element<'TabView'>(options, (node) => {
-    const tabContainer = make(element({ size }, sizeOf), 'pages', node);
+    const tabContainer = buildNode(element({ size }, transformOf), 'pages', node);
     node.addComponent(TabView, {
-      tabView: make(tabs, 'tabs', node).component('ToggleContainer'),
+      tabView: buildNode(tabs, 'tabs', node).component('ToggleContainer'),
       tabContainer,
       tabPages: pages.map((page) => (typeof page === 'string' ? undefined : page)),
       tabPagesUri: pages.map((page) => (typeof page === 'string' ? page : undefined)),

@@ -1,6 +1,6 @@
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -10,7 +10,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** Makes all touch listeners of its node also receive the touches that child nodes handle. */
-@named('TouchRelayComp')
+@registerClass('TouchRelayComp')
 export class TouchRelayComp extends Component {
   private deaf: Stop = () => {};
 

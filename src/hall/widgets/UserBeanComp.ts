@@ -8,7 +8,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { Component } from '../../engine/Component.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -71,7 +71,7 @@ const COUNTERS: Record<string, Counter> = {
 const hasExchange = () => onOffManager.getOnff(OnOffType.exchange_suibei) && !!D.suibeishop[globalData.selectedGameID];
 
 /** The currency bar. Each counter is a child with a "num" and, if the player can get more, a "plus". */
-@named('UserBeanComp')
+@registerClass('UserBeanComp')
 export class UserBeanComp extends Component {
   canClick = true;
   /**

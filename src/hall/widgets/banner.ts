@@ -1,10 +1,10 @@
 import type { Picture } from '../../engine/Picture.ts';
 import { Mask } from '../../engine/widgets/Mask.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
-import { box, disc, down } from '../../ui/kit/brush.ts';
+import { box, disc, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, group, image } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
@@ -12,7 +12,7 @@ import { RollingPageView } from './RollingPageView.ts';
 
 /** Golden frame with pictures that change in a loop. The pictures are set through its `RollingPageView`. */
 export function banner(
-  options: Place & {
+  options: NodeProps & {
     size: readonly [width: number, height: number];
     /** Size of the pictures if they are higher than the frame, which then crops them. */
     pictures?: readonly [width: number, height: number];
@@ -21,23 +21,23 @@ export function banner(
   const { size, pictures = size } = options;
   return element<'RollingPageView'>(options, (node) => {
     // Shown until the pictures can be drawn.
-    make(image(plain('#D9BE98'), { size }), 'ground', node);
-    const root = make(group({ size }, {}), 'root', node);
+    buildNode(image(plain('#D9BE98'), { size }), 'ground', node);
+    const root = buildNode(group({ size }, {}), 'root', node);
     root.addComponent(Mask);
-    make(image(frame(), { size }), 'frame', node);
-    const toggleRoot = make(
-      live({ at: [0, 16 - size[1] / 2], size: [10, 16], layout: { spacingX: 8 } }, {}),
+    buildNode(image(frame(), { size }), 'frame', node);
+    const toggleRoot = buildNode(
+      autoLayout({ at: [0, 16 - size[1] / 2], size: [10, 16], layout: { spacingX: 8 } }, {}),
       'marks',
       node,
     );
-    const item = make(image(null, { size: pictures, hidden: true }), 'item', node);
-    const toggle = make(mark, 'mark', node);
+    const item = buildNode(image(null, { size: pictures, hidden: true }), 'item', node);
+    const toggle = buildNode(mark, 'mark', node);
     node.addComponent(RollingPageView, { root, toggleRoot, item, toggle });
   });
 }
 
 const mark = element<'Toggle'>({ size: [16, 16], hidden: true }, (node) => {
-  const [on, off] = [true, false].map((lit) => make(image(markDisc(lit)), lit ? 'on' : 'off', node));
+  const [on, off] = [true, false].map((lit) => buildNode(image(markDisc(lit)), lit ? 'on' : 'off', node));
   node.addComponent(Toggle, { mark: on, offMark: off, interactable: false });
 });
 
@@ -47,7 +47,7 @@ function markDisc(lit: boolean): Picture {
     height: 14,
     paint: (canvas) => {
       disc(canvas, 7, 7, 7, GOLD[4], { alpha: lit ? 1 : 0.6 });
-      disc(canvas, 7, 7, lit ? 5.5 : 4, lit ? down(GOLD[0], GOLD[2]) : '#FFF3CF', { alpha: lit ? 1 : 0.7 });
+      disc(canvas, 7, 7, lit ? 5.5 : 4, lit ? verticalGradient(GOLD[0], GOLD[2]) : '#FFF3CF', { alpha: lit ? 1 : 0.7 });
     },
   }));
 }
@@ -59,7 +59,7 @@ function frame(): Picture {
     border: 12,
     paint: (canvas, w, h) => {
       box(canvas, 1.5, 1.5, w - 3, h - 3, 2, GOLD[4], { line: 5 });
-      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, down(GOLD[1], GOLD[3]), { line: 3 });
+      box(canvas, 1.5, 1.5, w - 3, h - 3, 2, verticalGradient(GOLD[1], GOLD[3]), { line: 3 });
     },
   }));
 }

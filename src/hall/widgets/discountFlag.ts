@@ -1,6 +1,6 @@
-import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import type { Element, Place } from '../../ui/kit/layout.ts';
+import { group, image, text, withComponent } from '../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import type { Element, NodeProps } from '../../ui/kit/layout.ts';
 import { flagRibbon } from '../../ui/kit/skins/parts.ts';
 import { DiscountComp } from './DiscountComp.ts';
 
@@ -8,18 +8,18 @@ import { DiscountComp } from './DiscountComp.ts';
 const look = { fontSize: 26, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 5 } as const;
 
 /** A ribbon such as "8折" at the left edge of a card. Its text is set through its `DiscountComp`. */
-export function discountFlag(place: Place = {}): Element<'DiscountComp' | 'UITransform'> {
+export function discountFlag(place: NodeProps = {}): Element<'DiscountComp' | 'UITransform'> {
   const ribbon = { at: [0, -4], anchor: [0, 0.5], scale: 1.4 } as const;
   const flag = group(
     { size: [110, 48], anchor: [0, 0.5], ...place },
     {
       bg1: image(flagRibbon('red'), ribbon),
       bg2: image(flagRibbon('gold'), ribbon),
-      Node: live(
+      Node: autoLayout(
         { at: [13, 0], size: [80, 40], anchor: [0, 0.5], layout: { kind: 'row', spacingX: 1 } },
         { discountNum: text('', look), discountDesc: text('', look) },
       ),
     },
   );
-  return withPart(flag, 'DiscountComp', DiscountComp);
+  return withComponent(flag, 'DiscountComp', DiscountComp);
 }

@@ -1,10 +1,10 @@
 import { D } from '../../core/config/D.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { badgePlate } from '../../ui/kit/skins/parts.ts';
 
@@ -22,9 +22,9 @@ const termBadge = group(
 /** Shows how long a skin lasts, on the left of its picture. Other items show nothing. */
 export function showTerm(picture: Node, itemId: number): void {
   const isDress = D.itemList[itemId]?.itemType === ItemType.DRESS;
-  const badge = picture.child('term') ?? (isDress ? make(termBadge, 'term', picture) : null);
+  const badge = picture.child('term') ?? (isDress ? buildNode(termBadge, 'term', picture) : null);
   if (!badge) return;
-  const { width } = sizeOf(picture);
+  const { width } = transformOf(picture);
   badge.setPosition(0.17 * width - width / 2, 0.1 * width).setScale(width / SIDE);
   badge.active = false;
   hub.util_ui.setItemDressTimeStr(badge, fieldsOf(badge, termBadge).days, itemId);

@@ -4,7 +4,7 @@ import { btn } from '../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { row } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { banner } from './banner.ts';
 import { DiscountComp } from './DiscountComp.ts';
 import { discountFlag } from './discountFlag.ts';
@@ -47,7 +47,7 @@ const layout = screen({
 
 export const shots = {
   hallWidgets: () => {
-    const window = make(layout, 'hall widgets', app.scene.canvas);
+    const window = buildNode(layout, 'hall widgets', app.scene.canvas);
     const { banner, tabView, states } = fieldsOf(window, layout);
     banner.setItem(['art://hall-day', 'art://hall-night', 'art://login-night'].map((icon) => ({ icon })));
     banner.startMove(true);

@@ -3,16 +3,16 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import { type Priced, priceOf } from '../../services/shop/goodsWords.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { type Priced, priceOf } from '../../services/shop/goodsTexts.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { type Element, fieldsOf, make, type Place } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { PLATES, type PlateColor } from '../../ui/kit/palette.ts';
-import { buttonPlate, lipOf } from '../../ui/kit/skins/buttons.ts';
+import { buttonPlate, lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
-const line = live(
+const line = autoLayout(
   { size: [10, 34], layout: { spacingX: 6 } },
   {
     'icon@Sprite': image(null, { size: [32, 32] }),
@@ -29,14 +29,14 @@ const COLORS: Record<number, PlateColor | undefined> = {
 
 /** Button with the price of goods in any currency; `showPrice` fills it. */
 export function priceBtn(
-  place: Place & { size: readonly [number, number] },
+  place: NodeProps & { size: readonly [number, number] },
 ): Element<'Button' | 'Sprite' | 'UITransform'> {
   const { size } = place;
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(buttonPlate('gold', size[1]), { size }).build(node);
-    make(line, 'line', node).y = lipOf(size[1]) / 2 - 1;
+    buildNode(line, 'line', node).y = lowerEdgeHeight(size[1]) / 2 - 1;
     const before = fieldsOf(node, line).before.node;
-    make(image(plain('#FF9C8A'), { size: [10, 2] }), 'through', before);
+    buildNode(image(plain('#FF9C8A'), { size: [10, 2] }), 'through', before);
     node.addComponent(Button);
   });
 }
@@ -53,7 +53,7 @@ export function showPrice(
   const { icon, words, before: former } = fieldsOf(button, line);
   const color = isOff ? 'off' : (COLORS[goods.currency] ?? 'jade');
   const { text: ink, outline } = PLATES[color];
-  const { width, height } = sizeOf(button);
+  const { width, height } = transformOf(button);
   button.component(Sprite)!.picture = buttonPlate(color, height);
   icon.node.active = !!price.icon;
   if (price.icon) icon.picture = pictureAt(price.icon);
@@ -61,8 +61,8 @@ export function showPrice(
   former.node.active = before > 0;
   const paid = goods.currency === ShopCurrency.money ? priceOf({ ...goods, goods_price: before }).words : `${before}`;
   former.assign({ text: paid, outline: outline ?? undefined });
-  const beside = sizeOf(former.node).width + 6;
-  sizeOf(former.node.child('through')!).width = beside;
+  const beside = transformOf(former.node).width + 6;
+  transformOf(former.node.child('through')!).width = beside;
   const room = width - 30 - (price.icon ? 38 : 0) - (before > 0 ? beside : 0);
-  if (sizeOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / sizeOf(words.node).width);
+  if (transformOf(words.node).width > room) words.fontSize = Math.floor((26 * room) / transformOf(words.node).width);
 }

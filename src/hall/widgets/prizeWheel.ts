@@ -1,14 +1,14 @@
 import { withBreak } from '../../core/tools/texts.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Picture } from '../../engine/Picture.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
-import { type Canvas, disc, down } from '../../ui/kit/brush.ts';
+import { type Canvas, disc, verticalGradient } from '../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 
@@ -31,7 +31,7 @@ const BLINKS = 5;
 const inTurns = (degrees: number) => ((degrees % 360) + 360) % 360;
 
 /** Prizes in a ring, with a pointer that spins and stops at one of them. */
-@named('PrizeWheel')
+@registerClass('PrizeWheel')
 export class PrizeWheel extends Component {
   sectors = 5;
   /** Sound played at each sector that the pointer passes. */
@@ -92,7 +92,7 @@ export class PrizeWheel extends Component {
 }
 
 export function prizeWheel(
-  options: Place & { sectors: number; side: number; tick: string },
+  options: NodeProps & { sectors: number; side: number; tick: string },
 ): Element<'PrizeWheel' | 'UITransform'> {
   const { sectors, side, tick } = options;
   const step = (2 * Math.PI) / sectors;
@@ -101,8 +101,8 @@ export function prizeWheel(
   const room = [side * 0.66 * Math.sin(step / 2) - 4, fontSize * 2.8] as const;
   return element<'PrizeWheel'>({ ...options, size: [side, side] }, (node) => {
     image(ring(sectors, side), { size: [side, side] }).build(node);
-    make(image(wedge(sectors, side), { size: [side, side] }), 'light', node);
-    const slots = make(group({}, {}), 'slots', node);
+    buildNode(image(wedge(sectors, side), { size: [side, side] }), 'light', node);
+    const slots = buildNode(group({}, {}), 'slots', node);
     for (let at = 0; at < sectors; at++) {
       const [x, y] = [Math.sin((at + 0.5) * step), Math.cos((at + 0.5) * step)].map((part) => part * side * 0.33) as [
         number,
@@ -122,9 +122,9 @@ export function prizeWheel(
           }),
         },
       );
-      make(slot, `${at}`, slots);
+      buildNode(slot, `${at}`, slots);
     }
-    make(image(hand(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
+    buildNode(image(hand(side), { size: [side * 0.24, side * 0.56] }), 'pointer', node);
     node.addComponent(PrizeWheel, { sectors, tick });
   });
 }
@@ -147,7 +147,7 @@ const ring = (sectors: number, side: number): Picture =>
     paint: (canvas) => {
       const r = side / 2;
       disc(canvas, r, r, r, '#6E2C06');
-      disc(canvas, r, r, r - 2, down(GOLD[0], GOLD[2], GOLD[3]));
+      disc(canvas, r, r, r - 2, verticalGradient(GOLD[0], GOLD[2], GOLD[3]));
       // With an odd number of sectors the last one has a third colour, so that no two neighbours look the same.
       for (let at = 0; at < sectors; at++) {
         const isOdd = sectors % 2 === 1 && at === sectors - 1;
@@ -180,7 +180,7 @@ const hand = (side: number): Picture =>
       canvas.fillStyle = '#CF2F2C';
       canvas.fill();
       disc(canvas, x, y, r, '#5E0B18');
-      disc(canvas, x, y, r - 3, down('#F0604A', '#9A1923'));
+      disc(canvas, x, y, r - 3, verticalGradient('#F0604A', '#9A1923'));
       disc(canvas, x, y, r - 8, GOLD[1], { line: 3 });
     },
   }));

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { DovImageCache } from '../../ui/assets/DovImageCache.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { Util_UI } from '../../ui/util/Util_UI.ts';
 import { showReward } from './rewardCells.ts';
 
@@ -15,10 +15,10 @@ test('a reused cell doesn’t show the previous item while its picture loads', a
   D.itemList = { 7: item(7), 8: item(8) };
   const load_res = async (address: string) => ({ address });
   Object.assign(hub, { util_ui: new Util_UI(), dovImageCache: new DovImageCache(), remoteAssetsHelper: { load_res } });
-  const cell = make(rewardCell({ side: 80 }));
+  const cell = buildNode(rewardCell({ side: 80 }));
   const icon = cell.child('icon')!.component(Sprite)!;
   showReward(cell, { prop_id: 7, prop_num: 1 });
-  await settle();
+  await flushPromises();
   showReward(cell, { prop_id: 7, prop_num: 2 });
   expect(icon.picture!.address).toBe('art://7');
   showReward(cell, { prop_id: 8, prop_num: 2 });
@@ -32,7 +32,7 @@ test('a cell with a skin shows how long the skin lasts, and hides this when it i
     8: { ...item, itemId: 8, itemType: 1 },
   };
   hub.util_ui = new Util_UI();
-  const cell = make(rewardCell({ side: 80 }));
+  const cell = buildNode(rewardCell({ side: 80 }));
   showReward(cell, { prop_id: 7, prop_num: 1 });
   const term = cell.child('term')!;
   expect([term.active, term.find('days@Label')!.component(Label)!.text]).toEqual([true, '3\n天']);

@@ -4,11 +4,11 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { amountOf } from '../../services/player/rewards/rewards.ts';
 import { rewardCell } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { QUALITIES } from '../../ui/kit/palette.ts';
 import { rewardSquare } from '../../ui/kit/skins/parts.ts';
 import { showTerm } from './dressTerm.ts';
@@ -17,7 +17,7 @@ import { qualityOf } from './itemQuality.ts';
 /** Shows an item's picture, amount, quality and duration in a reward cell. */
 export function showReward(cell: Node, prop: Prop): void {
   const quality = qualityOf(prop.prop_id);
-  cell.component(Sprite)!.picture = rewardSquare(quality, sizeOf(cell).width);
+  cell.component(Sprite)!.picture = rewardSquare(quality, transformOf(cell).width);
   const icon = cell.child('icon')!.component(Sprite)!;
   const url = D.itemList[prop.prop_id]?.itemIcon;
   // Clear the picture first. Otherwise a reused cell would show the previous item with this item's amount until the new
@@ -36,10 +36,10 @@ export function showReward(cell: Node, prop: Prop): void {
  * width, they shrink until all are visible.
  */
 export function showRewards(row: Node, props: readonly Prop[], side = 88): void {
-  while (row.children.length < props.length) make(rewardCell({ side }), 'reward', row);
+  while (row.children.length < props.length) buildNode(rewardCell({ side }), 'reward', row);
   const layout = row.component(Layout);
   const { fit = true, spacingX = 0 } = layout ?? {};
-  const room = (sizeOf(row).width + spacingX) / props.length - spacingX;
+  const room = (transformOf(row).width + spacingX) / props.length - spacingX;
   row.children.forEach((cell, i) => {
     const prop = props[i];
     cell.active = !!prop;

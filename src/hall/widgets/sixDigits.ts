@@ -1,14 +1,14 @@
 import type { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { Component } from '../../engine/Component.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Signal } from '../../engine/Signal.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { afterKey, NumberPad, numberPad } from '../../ui/kit/elements/numberPad.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import type { Element, Place } from '../../ui/kit/layout.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import type { Element, NodeProps } from '../../ui/kit/layout.ts';
 import { inputField } from '../../ui/kit/skins/parts.ts';
 
 declare module '../../ui/kit/layout.ts' {
@@ -22,7 +22,7 @@ const STEP = 80;
 const BOX = [70, 76] as const;
 
 /** Input for the six digits of a room number or a code. Emits `entered` once the last digit is there. */
-@named('SixDigits')
+@registerClass('SixDigits')
 export class SixDigits extends Component {
   readonly entered = new Signal<[digits: string]>();
   /** The request that uses the digits. While it is running, they can't be changed. */
@@ -32,7 +32,7 @@ export class SixDigits extends Component {
   override onLoad(): void {
     this.node
       .child('input_numbers')!
-      .need(NumberPad)
+      .ensureComponent(NumberPad)
       .pressed.on((key) => this.press(key));
   }
 
@@ -54,18 +54,18 @@ export class SixDigits extends Component {
   private write(digits: string): void {
     this.digits = digits;
     for (const [at, box] of this.node.child('ret_numbers')!.children.entries()) {
-      box.child('Label')!.need(Label).text = digits[at] ?? '';
+      box.child('Label')!.ensureComponent(Label).text = digits[at] ?? '';
     }
   }
 }
 
 /** Six boxes above the keys, 480 wide and 420 high. */
-export const sixDigits = (place: Place = {}): Element<'SixDigits' | 'UITransform'> =>
-  withPart(
+export const sixDigits = (place: NodeProps = {}): Element<'SixDigits' | 'UITransform'> =>
+  withComponent(
     group(
       { size: [480, 420], ...place },
       {
-        ret_numbers: numbered(LENGTH, () => box, { at: [-2.5 * STEP, 164], step: [STEP, 0] }),
+        ret_numbers: numberedKids(LENGTH, () => box, { at: [-2.5 * STEP, 164], step: [STEP, 0] }),
         input_numbers: numberPad({ at: [0, -52], size: [478, 312] }),
       },
     ),

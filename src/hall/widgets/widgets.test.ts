@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { box, cleanScreen, down, move, tap, up } from '../../../testing/fakeFinger.ts';
+import { box, down, move, resetScreen, tap, up } from '../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
@@ -7,7 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
 import { Camera } from '../../engine/space/Camera.ts';
@@ -26,9 +26,9 @@ interface Situation {
 }
 
 const plainEnv = { ...env };
-beforeEach(cleanScreen);
+beforeEach(resetScreen);
 afterEach(() => {
-  cleanScreen();
+  resetScreen();
   app.scene.root.child('camera_root')?.destroy();
   Object.assign(env, plainEnv);
 });
@@ -97,7 +97,7 @@ test.each<[name: string, Situation, opened: [string, number] | undefined]>([
     bar.addComponent(UserBeanComp);
     app.frame(0.02);
     tap(0, 0);
-    await settle();
+    await flushPromises();
     const shown = hall.open.map((form) => [form, hall.form(form).view]);
     expect([shown[0], plus.active]).toEqual([opened, mayPay || name !== 'diamond']);
     // Payment may become allowed while the bar is shown.

@@ -4,7 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { AdResult } from '../../core/constants/AdResult.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -28,7 +28,7 @@ let volumes: number[];
 let owned: number;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(env, { native: true, os: 'android' });
   AppConfig.channelId = 201;

@@ -4,9 +4,9 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { http } from '../http/http.ts';
 import { ExceptionReport } from './ExceptionReport.ts';
@@ -22,8 +22,8 @@ let thinking: ThinkingHelper;
 let stop: Stop;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  useStorage(new MemoryStore());
+  time = setClock(new VirtualClock());
+  setStorage(new MemoryStore());
   Object.assign(AppConfig, { HTTPDOT: 'https://dot.cn', DOTAPPID: 'app', deviceName: 'phone' });
   D.shushu = { 1: { id: 1, clientevent: 'on_ui_click_UiShop_buy', eventname: 'c_buy', data: { page: 2 } } };
   [batches, online] = [[], true];
@@ -116,7 +116,7 @@ test('reports that couldn’t be sent are sent later in batches, even after a re
   stop();
   batches = [];
   online = true;
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   start();
   thinking.init();
   expect((await reports()).map(([name]) => name)).toEqual(['c_last']);

@@ -3,7 +3,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { NetHelper } from './NetHelper.ts';
@@ -45,7 +45,7 @@ beforeEach(() => {
   heard = [];
   question = null;
   HandSocket.all = [];
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   net = new NetHelper();
   const dialog = {
     show: () => (isShown = true),

@@ -1,6 +1,6 @@
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
-import { completed, percentFields } from '../../core/wire/hallMessages.ts';
+import { percentFields, withDefaults } from '../../core/wire/hallMessages.ts';
 import { type MessageC2S, MsgDecoder } from '../../core/wire/messages.ts';
 import { changeTexts, escapeText, PERCENT_TEXTS, unescapeText } from '../../core/wire/percentTexts.ts';
 import { utf8Api } from '../../core/wire/UTF8Api.ts';
@@ -12,7 +12,7 @@ export const KEEPALIVE = 6;
 class HallCodec extends MsgDecoder {
   DecodeMsg(id: number, bytes: Uint8Array): any {
     if (id === KEEPALIVE) return this.Decode_Msg_6_S2C(bytes);
-    return completed(id, changeTexts(this.Decode_Msg(bytes), PERCENT_TEXTS[id], unescapeText));
+    return withDefaults(id, changeTexts(this.Decode_Msg(bytes), PERCENT_TEXTS[id], unescapeText));
   }
 
   Decode_Msg(bytes: Uint8Array): any {

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { h5Sdk } from './h5Sdk.ts';
@@ -20,7 +20,7 @@ const page = (name: string) => ({ postMessage: (...message: unknown[]) => asked.
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   [asked, told] = [[], []];
   env.framed = true;
   hostPage.origin = 'https://host.cn';

@@ -2,14 +2,14 @@ import { createHash } from 'node:crypto';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { HttpHelper } from './HttpHelper.ts';
 import { http } from './http.ts';
 
 /** This clock stands still, so that only the response that never arrives can time out. */
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 
 /** Test server that returns what it has received. The path selects the status, or no response at all. */
 const server = createServer(async (request, response) => {

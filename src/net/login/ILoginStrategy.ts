@@ -1,8 +1,8 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { insist } from '../../core/tools/insist.ts';
 import { randomInt } from '../../core/tools/random.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
@@ -161,7 +161,7 @@ export abstract class ILoginStrategy {
   }
 
   private async post(form: Record<string, unknown>, isNewest: () => boolean): Promise<void> {
-    const reply = await insist(async () => isNewest() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form));
+    const reply = await retryUntilReply(async () => isNewest() && hub.httpHelper.request(AppConfig.HTTPREGISTER, form));
     if (isNewest()) eventMananger.sendEvent(EventName.on_http_login_result, reply);
   }
 }

@@ -2,8 +2,8 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
-import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { LoginMethod } from './channels.ts';
 import { IdentityCheck } from './IdentityCheck.ts';
@@ -14,8 +14,8 @@ let check: IdentityCheck;
 
 beforeEach(() => {
   opened = [];
-  time = useClock(new VirtualClock());
-  useStorage(new MemoryStore());
+  time = setClock(new VirtualClock());
+  setStorage(new MemoryStore());
   Object.assign(globalData, { myUid: 500001, card_ID: '', card_Name: '' });
   // Players with a phone number aren't asked, guests after 12 seconds.
   D.Client_Config = { 16: { globalArry: [0, 1] }, 17: { globalArry: [-1, 12], miniapk_id: [201] } };

@@ -4,7 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { LoginMethod } from './channels.ts';
@@ -36,7 +36,7 @@ const result = (reply: object | null) => eventMananger.sendEvent(EventName.on_ht
 beforeEach(() => {
   vi.spyOn(log, 'write').mockResolvedValue();
   for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   heard = [];
   posted = [];
   question = { isOpen: false, message: '', ok: () => {}, drop: () => {} };

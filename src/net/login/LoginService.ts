@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { DataHelper } from '../../core/records/DataHelper.ts';
 import { cacheable, watchable } from '../../core/records/watchable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -12,9 +12,9 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { ask, askUntilAnswered } from '../ask.ts';
-import { askToRestart, orRestart } from '../askToRestart.ts';
+import { askToRestart, offerRestartIfSlow } from '../askToRestart.ts';
 import { askToRetry } from '../askToRetry.ts';
+import { askUntilAnswered, showQuestion } from '../questions.ts';
 import { ASKED_ANEW, LoginMethod } from './channels.ts';
 import { textOfError, textOfLogin } from './errorTexts.ts';
 import { type Entry, openHall, type Welcome } from './hallEntry.ts';
@@ -90,7 +90,7 @@ export class LoginService extends DataHelper {
   private readonly identityCheck = new IdentityCheck();
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       EventHelper.listen(this),
       () => this.identityCheck.stop(),
       () => this.socket.end(),
@@ -237,7 +237,7 @@ export class LoginService extends DataHelper {
     this.takeBackQuestion = askUntilAnswered((dropped) =>
       isUnanswered
         ? askToRetry(message, goOn, seconds, dropped)
-        : ask({ message, ok: '重试' }, goOn, undefined, dropped),
+        : showQuestion({ message, ok: '重试' }, goOn, undefined, dropped),
     );
   }
 
@@ -266,7 +266,7 @@ export class LoginService extends DataHelper {
         else this.exitGame();
       };
       this.takeBackQuestion = askUntilAnswered((dropped) =>
-        ask({ message: text, ok: '确定' }, leave, undefined, dropped),
+        showQuestion({ message: text, ok: '确定' }, leave, undefined, dropped),
       );
     });
   }
@@ -334,7 +334,7 @@ export class LoginService extends DataHelper {
 /** Players can't sign in before the hall's features have loaded. */
 async function hasFeatures(): Promise<boolean> {
   try {
-    await orRestart(hub.addFeatures());
+    await offerRestartIfSlow(hub.addFeatures());
     return true;
   } catch (error) {
     log.error('the hall could not be loaded', error);

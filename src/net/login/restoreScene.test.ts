@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { type PlayerPlace, restoreScene } from './restoreScene.ts';
 
@@ -26,7 +26,7 @@ beforeEach(() => {
   scene = 'hall';
   rooms = [];
   silences = 0;
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   switches = [];
   fastEntry = false;
   Object.assign(globalData, {

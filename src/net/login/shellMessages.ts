@@ -2,7 +2,7 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../ask.ts';
+import { showQuestion } from '../questions.ts';
 import { SUCCESS } from '../shell/ShellCalls.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
 import { removeLoginRecord } from './loginRecord.ts';
@@ -29,7 +29,7 @@ const ACTIONS: Record<string, ((message: ShellMessage) => void) | undefined> = {
   2010: () => hub.loginService.call_login({ qdname: AppConfig.channelName, loginMethod: LoginMethod.CHANNEL }),
   2011: ({ code, data }) => {
     const own = code === SUCCESS && AppConfig.channelName === ChannelType.YYB && data?.content;
-    ask({ message: own || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
+    showQuestion({ message: own || UNDER_AGE, title: '防沉迷提示', ok: '确定', covered: true }, () => {
       removeLoginRecord();
       if (END_THEMSELVES.includes(AppConfig.channelName)) app.end();
       else hub.GSdkHelper.quitGame();

@@ -2,11 +2,11 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { protectedStore } from '../../engine/protectedStore.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { sdkHelper } from '../shell/sdkHelper.ts';
 import { ChannelType, LoginMethod } from './channels.ts';
@@ -22,7 +22,7 @@ let toasts: string[];
 
 beforeEach(() => {
   vi.spyOn(log, 'write').mockReturnValue();
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
   heard = [];
   forms = [];
@@ -156,9 +156,9 @@ test('of two logins in progress only the later one counts', async () => {
   hub.httpHelper.request = () => new Promise((done) => answers.push(done));
   const strategy = chooseStrategy()!;
   const logins = [strategy.processLogin()];
-  await settle();
+  await flushPromises();
   logins.push(strategy.processLogin());
-  await settle();
+  await flushPromises();
   answers[1]({ status: 0 });
   answers[0](null);
   await Promise.all(logins);

@@ -4,7 +4,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { packFrame, xorBytes } from '../../core/wire/frame.ts';
 import { HEAD_SIZE, MessageHead } from '../../core/wire/MessageHead.ts';
-import { RealClock, type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { RealClock, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../hall/hallBase.ts';
@@ -25,7 +25,7 @@ beforeEach(() => {
   for (const [name, listener] of hear) eventMananger.AddListener(name, listener);
   heard = [];
   sent = [];
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   Object.assign(globalData, { loginState: true, netState: true, deskID: 0, matchID: 0, myUid: 500001 });
   globalData.setInBackground(false);
   const send = (frame: Uint8Array) => {
@@ -185,7 +185,7 @@ test('after a suspension the page sends a keepalive before it gives up the conne
 });
 
 test('a response received while the page was suspended still counts', async () => {
-  useClock(new RealClock());
+  setClock(new RealClock());
   const asked = new Promise((done) => messages.sendMsg(0, 0, hallMessage(117001), done, 0.15));
   const end = Date.now() + 200;
   while (Date.now() < end);

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { CallBackHelper, type Callback } from '../../core/events/CallBackHelper.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { readJson } from '../../core/tools/encoded.ts';
 import { ByteBuffer } from '../../core/wire/ByteBuffer.ts';
@@ -65,7 +65,7 @@ export class MessageHelper extends Heartbeat {
 
   wake(): Stop {
     let stopCheck: Stop = () => {};
-    return stopAll(
+    return combineStops(
       EventHelper.listen(this),
       clock.every(1000, () => {
         stopCheck = clock.after(READING, () => this.checkAlive());

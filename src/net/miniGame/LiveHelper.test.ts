@@ -3,7 +3,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { LiveHelper } from './LiveHelper.ts';
 
@@ -22,7 +22,7 @@ let actions: unknown[][];
 let answers: (() => Promise<unknown>)[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   Object.assign(globalData, { loginState: true, netState: true, mySite: 0, gameID: 4041 });
   [isLive, listed, actions, answers] = [false, [activity], [], []];
   Object.assign(hub, {

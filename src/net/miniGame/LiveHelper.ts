@@ -8,7 +8,7 @@ import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../ask.ts';
+import { showQuestion } from '../questions.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -49,7 +49,7 @@ export class LiveHelper {
   startLive(): void {
     const message = '当前无直播权限或直播设备异常,详情请咨询客服';
     if (this.isEnabled) hub.miniGame.startGameLive({ fail: (error) => log.info('startGameLive', error) });
-    else ask({ message, ok: '确定' }, () => {});
+    else showQuestion({ message, ok: '确定' }, () => {});
   }
 
   @listen_method(EventName.on_game_desk_init)

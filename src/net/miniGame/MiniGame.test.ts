@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
 import { copyText } from '../../engine/clipboard.ts';
-import { type Stop, settle } from '../../engine/clock.ts';
+import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -97,7 +97,7 @@ test.each<[string, (boolean | 'fail')[], boolean | undefined, number]>([
   for (const round of [1, 2]) {
     const left = [...shows];
     game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(result));
-    await settle();
+    await flushPromises();
     if (isEnded !== undefined) calls.onClose![0]({ isEnded });
     expect(results).toHaveLength(round);
     shows = left;
@@ -115,7 +115,7 @@ test('every request for a video gets a result, even if another one follows befor
     game.playRewardVideoAd(9, 'adunit-1', (result) => results.push(`${name} ${result}`));
   loads[0]!('too slow');
   loads[1]!();
-  await settle();
+  await flushPromises();
   calls.onClose!.at(-1)({ isEnded: true });
   expect(results).toEqual(['first 0', 'second 2']);
 });

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../../engine/app.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { WechatClickManager } from './WechatClickManager.ts';
 
 const plainEnv = { ...env };
@@ -27,7 +27,7 @@ afterEach(() => {
 
 function box(name: string, x: number, mask?: Node): Node {
   const node = (mask ?? app.scene.canvas).add(new Node(name).setPosition(x, 0));
-  sizeOf(node).setSize(100, 100);
+  transformOf(node).setSize(100, 100);
   clicks.addEvent(node, () => hit.push(name), mask);
   return node;
 }

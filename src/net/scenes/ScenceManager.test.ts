@@ -4,7 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -44,7 +44,7 @@ beforeEach(async () => {
   visible = new Set();
   question = null;
   bundle = {};
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   stopFrames = app.run();
   const fill = (_root: Node, canvas: Node) => {
     for (const name of ['bgground', 'hallbg']) canvas.add(new Node(name));

@@ -6,7 +6,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { app } from '../../engine/app.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
@@ -273,7 +273,7 @@ async function loadScene(
   uncover();
   // Either the connection is down, or the server no longer has the files for this outdated page.
   if (scene && app.hasScene(scene)) askToRestart();
-  else notOpenYet();
+  else showNotOpenYet();
   return false;
 }
 

@@ -4,7 +4,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { Base64Util } from '../../core/text/Base64Util.ts';
 import { app } from '../../engine/app.ts';
 import { clipboard } from '../../engine/clipboard.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -24,7 +24,7 @@ let loginList: string[] | undefined;
 let reply: object | null;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockReturnValue();
   Object.assign(globalData, { myUid: 500001, loginState: false });
   [toasts, done, results, loginList] = [[], [], [], undefined];
@@ -106,7 +106,7 @@ test.each<[string, () => void, string, number[]]>([
 ])('nothing is shared without %s', async (_, lack, toast, expected) => {
   lack();
   await share({ native: true });
-  await settle();
+  await flushPromises();
   app.shown.emit();
   expect([done, toasts, results]).toEqual([[], [toast], expected]);
 });

@@ -86,31 +86,31 @@ export class ShellCalls {
   }
 
   /** Defines a command whose response arrives later. */
-  protected asks<Told extends string = never, Sent extends string = never>(command: string, fixed?: object) {
-    const hear = this.hears<Sent>(command, fixed);
+  protected asyncCommand<Told extends string = never, Sent extends string = never>(command: string, fixed?: object) {
+    const hear = this.rawCommand<Sent>(command, fixed);
     return async (request?: Fields<Sent>) => told<Told>(await hear(request));
   }
 
   /** Defines a command that returns its response at once. */
-  protected reads<Told extends string = never, Sent extends string = never>(command: string) {
+  protected syncCommand<Told extends string = never, Sent extends string = never>(command: string) {
     return (request?: Fields<Sent>) => told<Told>(this.CallSDK(command, request) as ret_msg);
   }
 
   /** Defines a command without a response. If the shell sends one anyway, it arrives as `on_platform_msg`. */
-  protected tells<Sent extends string = never, Fixed extends object = object>(command: string, fixed?: Fixed) {
+  protected oneWayCommand<Sent extends string = never, Fixed extends object = object>(command: string, fixed?: Fixed) {
     return (request?: Fields<Sent> & Partial<Fixed>): void => {
       this.CallSDK(command, fixed || request ? { ...fixed, ...request } : null);
     };
   }
 
   /** Defines a command that resolves to whether it succeeded. */
-  protected agrees<Sent extends string = never>(command: string, fixed?: object) {
-    const hear = this.hears<Sent>(command, fixed);
+  protected booleanCommand<Sent extends string = never>(command: string, fixed?: object) {
+    const hear = this.rawCommand<Sent>(command, fixed);
     return async (request?: Fields<Sent>) => (await hear(request)).code === SUCCESS;
   }
 
   /** Defines a command that resolves to the shell's unprocessed response. */
-  protected hears<Sent extends string = never>(command: string, fixed?: object) {
+  protected rawCommand<Sent extends string = never>(command: string, fixed?: object) {
     return (request?: Fields<Sent>) =>
       new Promise<ret_msg>((done) => {
         this.CallSDK(command, { ...fixed, ...request }, done);

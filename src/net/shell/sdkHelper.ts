@@ -1,4 +1,4 @@
-import { stopAll } from '../../core/events/stopAll.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { isPhone } from '../../core/tools/shareFor.ts';
 import { copyText } from '../../engine/clipboard.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -38,113 +38,113 @@ const WF_ROLE = {
 /** All commands of the native shell. The type parameters name the fields of the response, then those of the request. */
 export class sdkHelper extends ShellCalls {
   override wake(): Stop {
-    return stopAll(super.wake(), isPhone() ? copyBy((text) => this.setClipStr(text)) : () => {});
+    return combineStops(super.wake(), isPhone() ? copyBy((text) => this.setClipStr(text)) : () => {});
   }
 
   // ---- the device
 
-  readonly quitGame = this.tells('1001');
-  private readonly startInfo = this.asks<`${Device} ${SafeArea}`>('1002');
-  readonly openUrl = this.tells<Page>('1003');
+  readonly quitGame = this.oneWayCommand('1001');
+  private readonly startInfo = this.asyncCommand<`${Device} ${SafeArea}`>('1002');
+  readonly openUrl = this.oneWayCommand<Page>('1003');
   /** Opens this app's page in the system settings. */
-  readonly openSetting = this.tells('1004');
-  readonly getNetType = this.asks<'networktype'>('1005');
-  readonly getBattery = this.asks<'ischarging power'>('1006');
-  readonly openVibration = this.tells('1007');
-  readonly getImgByCamera = this.asks<'imageData'>('1008');
-  readonly getImgByAlbum = this.asks<'imageData'>('1009');
-  readonly getClipStr = this.asks<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD });
-  readonly getSpeakPermissions = this.asks('1013');
+  readonly openSetting = this.oneWayCommand('1004');
+  readonly getNetType = this.asyncCommand<'networktype'>('1005');
+  readonly getBattery = this.asyncCommand<'ischarging power'>('1006');
+  readonly openVibration = this.oneWayCommand('1007');
+  readonly getImgByCamera = this.asyncCommand<'imageData'>('1008');
+  readonly getImgByAlbum = this.asyncCommand<'imageData'>('1009');
+  readonly getClipStr = this.asyncCommand<'clipStr'>('1010', { action: '1', info: '', ...CLIPBOARD });
+  readonly getSpeakPermissions = this.asyncCommand('1013');
   /** Returns the data of the notification that opened the app. */
-  readonly getPushData = this.reads<'pushMsg'>('1015');
-  readonly getRegistID = this.reads<'regId'>('1017');
-  readonly getAndroidInfo = this.asks<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
-  readonly sendDouYinEvent = this.tells('1020');
+  readonly getPushData = this.syncCommand<'pushMsg'>('1015');
+  readonly getRegistID = this.syncCommand<'regId'>('1017');
+  readonly getAndroidInfo = this.asyncCommand<'oaid imei mac android_id systemUser_agent webUser_agent'>('1018');
+  readonly sendDouYinEvent = this.oneWayCommand('1020');
 
   // ---- login, share and channels
 
   /** The list contains "1" if WeChat is installed. */
-  readonly getLoginList = this.reads<'loginList'>('2001');
-  readonly getShareList = this.reads<'shareList'>('2002');
-  readonly thirdSdkInit = this.tells<'action configID'>('2003');
-  readonly sdkWeChatLogin = this.asks<Account, 'loginType'>('2004', { loginType: '1' });
-  readonly sdkAppleLogin = this.asks<AppleAccount, 'loginType'>('2004', { loginType: '2' });
-  readonly sdkQQLogin = this.asks<Account, 'loginType'>('2004');
-  readonly sdkShare = this.asks<never, Share>('2005');
+  readonly getLoginList = this.syncCommand<'loginList'>('2001');
+  readonly getShareList = this.syncCommand<'shareList'>('2002');
+  readonly thirdSdkInit = this.oneWayCommand<'action configID'>('2003');
+  readonly sdkWeChatLogin = this.asyncCommand<Account, 'loginType'>('2004', { loginType: '1' });
+  readonly sdkAppleLogin = this.asyncCommand<AppleAccount, 'loginType'>('2004', { loginType: '2' });
+  readonly sdkQQLogin = this.asyncCommand<Account, 'loginType'>('2004');
+  readonly sdkShare = this.asyncCommand<never, Share>('2005');
   /** One-tap login with the phone number of this device. */
-  readonly sdkJiYanLogin = this.asks<'token process_id id_2_sign authcode', 'authType phoneNumber'>('2007', {
+  readonly sdkJiYanLogin = this.asyncCommand<'token process_id id_2_sign authcode', 'authType phoneNumber'>('2007', {
     authType: '',
     phoneNumber: '',
   });
-  readonly sdkVivoLogin = this.asks<'userName openID authToken'>('2008');
-  readonly sdkQihooLogin = this.asks<'token'>('2008');
-  readonly sdkHuanweiLogin = this.asks<'thead tsex tnick tuname unionid authorizationcode'>('2008');
-  readonly sdkOppoLogin = this.asks<'tnick tuname token channel adid bundleID iMei oaid'>('2008');
-  readonly sdkYybLogin = this.asks<'thead tsex tnick tuname type', 'type'>('2008');
-  readonly sdkLenovoLogin = this.asks<'loginST'>('2008');
-  private readonly channelLogin = this.hears('2008');
-  readonly changeYybLogin = this.tells('2009');
+  readonly sdkVivoLogin = this.asyncCommand<'userName openID authToken'>('2008');
+  readonly sdkQihooLogin = this.asyncCommand<'token'>('2008');
+  readonly sdkHuanweiLogin = this.asyncCommand<'thead tsex tnick tuname unionid authorizationcode'>('2008');
+  readonly sdkOppoLogin = this.asyncCommand<'tnick tuname token channel adid bundleID iMei oaid'>('2008');
+  readonly sdkYybLogin = this.asyncCommand<'thead tsex tnick tuname type', 'type'>('2008');
+  readonly sdkLenovoLogin = this.asyncCommand<'loginST'>('2008');
+  private readonly channelLogin = this.rawCommand('2008');
+  readonly changeYybLogin = this.oneWayCommand('2009');
   /** Reports the player's profile, such as name and level, to channels that want it. */
-  readonly wf_submitData = this.tells('2013', WF_ROLE);
-  readonly bilibili_submitData = this.tells('2013', ROLE);
-  readonly quitSDK = this.tells('2022');
+  readonly wf_submitData = this.oneWayCommand('2013', WF_ROLE);
+  readonly bilibili_submitData = this.oneWayCommand('2013', ROLE);
+  readonly quitSDK = this.oneWayCommand('2022');
 
   // ---- payment
 
   /** Requests the purchases that were paid for but never completed. They arrive as push messages. */
-  readonly getIOSBuDan = this.tells('3000');
-  readonly getPaymentList = this.asks<'payList'>('3001');
-  readonly callApplePay = this.asks<
+  readonly getIOSBuDan = this.oneWayCommand('3000');
+  readonly getPaymentList = this.asyncCommand<'payList'>('3001');
+  readonly callApplePay = this.asyncCommand<
     'orderId transactionIdentifierStr transactionReceiptStr dovExtra',
     'price type orderId dovExtra'
   >('3002');
-  readonly endApplePay = this.asks<never, 'orderId'>('3003');
-  readonly callWechatPay = this.asks<never, WeChatOrder>('3004');
-  readonly callAliPayPay = this.asks<never, 'jsonstr'>('3005');
+  readonly endApplePay = this.asyncCommand<never, 'orderId'>('3003');
+  readonly callWechatPay = this.asyncCommand<never, WeChatOrder>('3004');
+  readonly callAliPayPay = this.asyncCommand<never, 'jsonstr'>('3005');
   /** The format of the order differs from channel to channel. */
-  readonly callQDPay = this.asks('3006');
-  readonly callQDHuaweiPay = this.asks<'apppurchasedata purchasedatasign', 'orderid productid'>('3006');
-  readonly endHuaweiPay = this.asks<never, 'purchaseToken'>('3007');
-  readonly gethuaweiBuDan = this.tells('3008');
-  readonly getYybPayData = this.reads<YybPlayer>('3009');
+  readonly callQDPay = this.asyncCommand('3006');
+  readonly callQDHuaweiPay = this.asyncCommand<'apppurchasedata purchasedatasign', 'orderid productid'>('3006');
+  readonly endHuaweiPay = this.asyncCommand<never, 'purchaseToken'>('3007');
+  readonly gethuaweiBuDan = this.oneWayCommand('3008');
+  readonly getYybPayData = this.syncCommand<YybPlayer>('3009');
 
   // ---- location and the shell's map
 
-  readonly haveOpenLocation = this.asks('5000');
-  readonly openLocation = this.asks('5001');
-  readonly getLocation = this.asks<Place>('5002');
-  private readonly distance = this.reads<'distance', 'latitude_A latitude_B longitude_A longitude_B'>('5003');
-  readonly showMap = this.tells('5004');
-  readonly updatePosition = this.tells('5005');
-  readonly hideMap = this.tells('5006');
-  readonly showNearBy = this.tells<'nearBy learMark'>('5007');
-  readonly locationCity = this.tells<'lat lon'>('5008');
-  readonly showMe = this.tells<'uid gender avatar lon lat acs acf isFriend'>('5009');
-  readonly showBox = this.tells<'list'>('5010');
-  readonly removeBox = this.tells<'id'>('5011');
-  readonly clickMap = this.tells<'clickMap'>('5015');
+  readonly haveOpenLocation = this.asyncCommand('5000');
+  readonly openLocation = this.asyncCommand('5001');
+  readonly getLocation = this.asyncCommand<Place>('5002');
+  private readonly distance = this.syncCommand<'distance', 'latitude_A latitude_B longitude_A longitude_B'>('5003');
+  readonly showMap = this.oneWayCommand('5004');
+  readonly updatePosition = this.oneWayCommand('5005');
+  readonly hideMap = this.oneWayCommand('5006');
+  readonly showNearBy = this.oneWayCommand<'nearBy learMark'>('5007');
+  readonly locationCity = this.oneWayCommand<'lat lon'>('5008');
+  readonly showMe = this.oneWayCommand<'uid gender avatar lon lat acs acf isFriend'>('5009');
+  readonly showBox = this.oneWayCommand<'list'>('5010');
+  readonly removeBox = this.oneWayCommand<'id'>('5011');
+  readonly clickMap = this.oneWayCommand<'clickMap'>('5015');
 
   // ---- advertisements, packages, address translation
 
-  readonly getIDFA = this.asks<'idfa'>('6000');
-  readonly advertLoad = this.asks<never, 'slotId'>('6001');
-  private readonly splash = this.reads<never, 'slotId sceneId'>('6004');
-  readonly setGreatWall = this.asks<never, 'gw_1 gw_2'>('7001');
-  readonly getGreatWallTrans = this.reads<'host port status', 'host port'>('7002');
-  private readonly download = this.tells<'url upstate md5code des title autoInstall'>('8001');
-  readonly gotoAppStore = this.tells('8003');
+  readonly getIDFA = this.asyncCommand<'idfa'>('6000');
+  readonly advertLoad = this.asyncCommand<never, 'slotId'>('6001');
+  private readonly splash = this.syncCommand<never, 'slotId sceneId'>('6004');
+  readonly setGreatWall = this.asyncCommand<never, 'gw_1 gw_2'>('7001');
+  readonly getGreatWallTrans = this.syncCommand<'host port status', 'host port'>('7002');
+  private readonly download = this.oneWayCommand<'url upstate md5code des title autoInstall'>('8001');
+  readonly gotoAppStore = this.oneWayCommand('8003');
 
   // ---- voice
 
-  readonly GC_InitVoive = this.agrees<'appID appKey uid'>('9001');
-  readonly GC_getVoiveKey = this.agrees<'timeoutVal'>('9002', { timeoutVal: '5000' });
-  readonly GC_StartRecord = this.hears<'filePath'>('9003');
-  readonly GC_EndRecord = this.hears('9004');
-  readonly GC_UploadRecordedFile = this.hears<'filePath'>('9005');
-  readonly GC_RequestDownloadRecordedFile = this.hears<'fileID downloadFilePath'>('9006');
-  readonly GC_PlayRecordFile = this.hears<'downloadFilePath'>('9007');
-  readonly GC_StopPlayRecordFile = this.hears('9008');
-  readonly GC_SetVoiceMode = this.agrees('9009', { mode: '1' });
+  readonly GC_InitVoive = this.booleanCommand<'appID appKey uid'>('9001');
+  readonly GC_getVoiveKey = this.booleanCommand<'timeoutVal'>('9002', { timeoutVal: '5000' });
+  readonly GC_StartRecord = this.rawCommand<'filePath'>('9003');
+  readonly GC_EndRecord = this.rawCommand('9004');
+  readonly GC_UploadRecordedFile = this.rawCommand<'filePath'>('9005');
+  readonly GC_RequestDownloadRecordedFile = this.rawCommand<'fileID downloadFilePath'>('9006');
+  readonly GC_PlayRecordFile = this.rawCommand<'downloadFilePath'>('9007');
+  readonly GC_StopPlayRecordFile = this.rawCommand('9008');
+  readonly GC_SetVoiceMode = this.booleanCommand('9009', { mode: '1' });
 
   // ---- commands that need extra steps
 

@@ -4,7 +4,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm, type Shot } from '../../demo/shots.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
-import { type gameDesk_mjxxl, theDesk } from './board/gameDesk_mjxxl.ts';
+import { currentDesk, type gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 import { GUIDED } from './hall/mjxxlStart.ts';
 import { GAME, mjxxl_model } from './levels.ts';
 import type { Game } from './rules/Game.ts';
@@ -17,7 +17,7 @@ async function enter(): Promise<gameDesk_mjxxl> {
   await enterHall();
   await hub.scenceManager.enter_thirdGame(GameScence[GAME]!);
   while (!hub.uiManager.getUIVisible('mjxxlStart')) await sleep(50);
-  return theDesk();
+  return currentDesk();
 }
 
 async function play(mode: number, floor = 1): Promise<gameDesk_mjxxl> {

@@ -1,13 +1,13 @@
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
-import { done, doneOrTold } from '../../services/shared/replies.ts';
+import { successOrNull, successOrShowError } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { type Use, useUp } from '../shared/useUp.ts';
-import { theDesk } from './board/gameDesk_mjxxl.ts';
-import { forgetGame } from './board/keptGame.ts';
+import { currentDesk } from './board/gameDesk_mjxxl.ts';
+import { forgetGame } from './board/savedGame.ts';
 import { GAME, getLevelConfig } from './levels.ts';
 
 /** Sends the elimination game's requests to the hall: the price of a game, the player's floor, and results. */
@@ -34,16 +34,16 @@ export const mjxxlStrengthManager = {
   enter(mode: number, form: { hide(): void }): void {
     void this.checkEnter(mode, () => {
       // The player may have left meanwhile.
-      if (!theDesk()) return;
-      theDesk().game_start(mode, this.curr_climbing_level);
+      if (!currentDesk()) return;
+      currentDesk().game_start(mode, this.curr_climbing_level);
       hub.uiManager.HideFrm('mjxxlStart');
       form.hide();
     });
   },
 
   back_game_hall(): void {
-    if (!theDesk().data?.is_game_end) forgetGame();
-    theDesk().on_init();
+    if (!currentDesk().data?.is_game_end) forgetGame();
+    currentDesk().on_init();
     hub.uiManager.getUiFrm('mjxxlStart', (form) => form.show());
   },
 
@@ -51,7 +51,7 @@ export const mjxxlStrengthManager = {
 
   /** Fetches the floor that the player has to pass next. Returns null if the request failed. */
   async get_cur_climbing_level(): Promise<number | null> {
-    const reply = doneOrTold(await insist(() => request(155021, { game_id: GAME })));
+    const reply = successOrShowError(await retryUntilReply(() => request(155021, { game_id: GAME })));
     if (reply) this.curr_climbing_level = reply.current_layers || 1;
     return reply && this.curr_climbing_level;
   },
@@ -62,7 +62,7 @@ export const mjxxlStrengthManager = {
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
     if (answer) forgetGame();
-    const reply = doneOrTold(answer);
+    const reply = successOrShowError(answer);
     if (reply) this.curr_climbing_level = reply.current_layers ?? layer + 1;
     return reply;
   },
@@ -74,10 +74,10 @@ export const mjxxlStrengthManager = {
     const result = { game_id: GAME, rank_type, score, settle_type: isWin ? 1 : 2 };
     const answer = await requestUntilAnswered(155025, result);
     if (answer) forgetGame();
-    return done(answer);
+    return successOrNull(answer);
   },
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<155026> | null> {
-    return done(await request(155026, { game_id: GAME, rank_type, rank_max }));
+    return successOrNull(await request(155026, { game_id: GAME, rank_type, rank_max }));
   },
 };

@@ -4,7 +4,7 @@ import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { inRealTime } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { gameDesk_mjxxl } from './board/gameDesk_mjxxl.ts';
 import { GAME } from './levels.ts';
 
@@ -44,7 +44,7 @@ app.registerScene(GameScence[GAME]!, {
     board = await inRealTime(import('./board/desk.ts'));
   },
   fill: (root, canvas) => {
-    const gameDesk = make(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.gameDesk_mjxxl);
+    const gameDesk = buildNode(board!.deskLayout, 'GameDesk', canvas).addComponent(board!.gameDesk_mjxxl);
     root.addComponent(mjxxlGameEntrance, { gameDesk });
   },
 });

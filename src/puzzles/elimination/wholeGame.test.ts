@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { countOf, take } from '../../../localhall/handlers/bagItems.ts';
+import { countOf, takeItems } from '../../../localhall/handlers/bagItems.ts';
 import { down, move, up } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -10,7 +10,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { theDesk } from './board/gameDesk_mjxxl.ts';
+import { currentDesk } from './board/gameDesk_mjxxl.ts';
 import type { TileLayer } from './board/TileLayer.ts';
 import { mjxxl_prop_id } from './mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from './mjxxlStrengthManager.ts';
@@ -26,11 +26,11 @@ const held = (item: number) => countOf(player(), item);
 const form = (name: string) => hub.uiManager.get_loaded_ui(name) as any;
 const click = (node: Node) => UIEventListener.Get(node, false).click();
 const press = (name: string, button: string) => click(form(name)[button]);
-const data = () => theDesk().data!;
+const data = () => currentDesk().data!;
 
 beforeAll(() => client.start());
 beforeEach(async () => {
-  if (theDesk()) return;
+  if (currentDesk()) return;
   navTo(5);
   await client.seen('c10ttlStart');
   await time.pass(1000);
@@ -57,7 +57,7 @@ async function turn(): Promise<void> {
   const set = setsOn(game).find((tiles) => problemOf(game, tiles) === null);
   if (data().huTypes) click(root.btn_hu);
   else if (set) stroke(root.pais, set);
-  else theDesk().onClickClose(game.hand.findIndex((group) => group.length));
+  else currentDesk().onClickClose(game.hand.findIndex((group) => group.length));
   await time.pass(600);
 }
 
@@ -137,10 +137,10 @@ async function reloadUnheard(id: 155022 | 155025, result: string): Promise<void>
   await time.pass(1100);
   const hear = hall.handlers[id]!;
   hall.handlers[id] = () => new Promise<never>(() => {});
-  theDesk().checkGameEnd();
+  currentDesk().checkGameEnd();
   await client.seen(result);
   hub.scenceManager.exit_thirdGGame();
-  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
+  await client.until('the hall', () => hub.scenceManager.isInHall() && !currentDesk());
   hall.handlers[id] = hear;
   expect(hub.keptGames.returnToGame()).toBe(true);
   await client.seen('UiHallTip');
@@ -220,7 +220,7 @@ test('after a page reload the game continues with the same tiles, and the clock 
   const { game, prop_use_count, cur_use_time } = data();
   const before = clock.now();
   hub.scenceManager.exit_thirdGGame();
-  await client.until('the hall', () => hub.scenceManager.isInHall() && !theDesk());
+  await client.until('the hall', () => hub.scenceManager.isInHall() && !currentDesk());
   await time.pass(3000);
   expect(hub.keptGames.returnToGame()).toBe(true);
   await client.seen('UiHallTip');
@@ -254,14 +254,14 @@ test('tiles stay usable while a payment is pending; a prop bought after the end 
   hub.uiManager.HideFrm('mjxxlRank');
   await enter('btn_play_score');
   const { shuffle } = mjxxl_prop_id;
-  take(hall, player(), [{ prop_id: shuffle, prop_num: held(shuffle) }]);
+  takeItems(hall, player(), [{ prop_id: shuffle, prop_num: held(shuffle) }]);
   data().prop_use_count_by_ad[shuffle] = 9;
   await time.pass(500);
   const buy = async (diamonds: number) => {
     player().user.holy_bean = me().holy_bean = diamonds;
     click(form('mjxxlPropRoot').right.child('btn_prop_shuffle').child('button@'));
     await client.seen('UiHallTip');
-    expect(theDesk().mayTouch).toBe(false);
+    expect(currentDesk().mayTouch).toBe(false);
   };
   const agree = async () => {
     press('UiHallTip', 'btnok');
@@ -273,7 +273,7 @@ test('tiles stay usable while a payment is pending; a prop bought after the end 
   await buy(0);
   await agree();
   env.browser = false;
-  expect([pay.mock.calls.length, theDesk().mayTouch]).toEqual([1, true]);
+  expect([pay.mock.calls.length, currentDesk().mayTouch]).toEqual([1, true]);
   await buy(100);
   data().cur_use_time = 299;
   await client.seen('mjxxlGoldDiss');

@@ -1,8 +1,8 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import { app } from '../../engine/app.ts';
@@ -11,12 +11,12 @@ import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { requestUntilAnswered } from '../../services/activity/activityService.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../services/rooms/c10ttl.ts';
-import { done, doneOrTold, heard } from '../../services/shared/replies.ts';
+import { replyOrToast, successOrNull, successOrShowError } from '../../services/shared/replies.ts';
 import { payEntry } from '../shared/payEntry.ts';
 import { STAMINA } from '../shared/propIds.ts';
 import { stamina } from '../shared/stamina.ts';
 import { type Use, useUp } from '../shared/useUp.ts';
-import { forgetLevel } from './board/keptLevel.ts';
+import { forgetLevel } from './board/savedLevel.ts';
 import { GAME, type LevelRow, levelOf } from './levels.ts';
 import { hearChallenge } from './versus/revenge.ts';
 
@@ -36,7 +36,7 @@ const OVER_NETWORK = 3;
 /** Sends the make-ten game's requests to the hall: stamina, levels, props and results. */
 export class C10ttlService {
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.on_deal_hallmsg(id, message)),
       eventMananger.AddListener(EventName.on_get_infinite_strength, () => this.refreshStrength()),
       eventMananger.AddListener(EventName.on_account_change, () => stamina.forget()),
@@ -112,7 +112,7 @@ export class C10ttlService {
 
   async get_usepRropLeaveCount(propId: number): Promise<boolean> {
     if (this.getPropMaxUseCount(propId) === UNLIMITED) return true;
-    const reply = doneOrTold(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
+    const reply = successOrShowError(await request(105021, { prop_id: propId, room_id: this.getCurRoomid() }));
     return reply?.flag === 1;
   }
 
@@ -124,7 +124,7 @@ export class C10ttlService {
   }
 
   async req_tellServerPlayAd(prop_id: number): Promise<void> {
-    doneOrTold(await request(105020, { prop_id }));
+    successOrShowError(await request(105020, { prop_id }));
   }
 
   // ---- results
@@ -137,26 +137,26 @@ export class C10ttlService {
     const result = { game_id: GAME, rank_type, play_time, max_score, max_hit, settle_type: 1 };
     const answer = await requestUntilAnswered(117090, result);
     if (answer) forgetLevel();
-    return done(answer);
+    return successOrNull(answer);
   }
 
   async req_rankData(rank_type: number, rank_max = 10): Promise<HallReply<117091> | null> {
-    return done(await request(117091, { game_id: GAME, rank_type, rank_max }));
+    return successOrNull(await request(117091, { game_id: GAME, rank_type, rank_max }));
   }
 
   async req_dan_season_info(): Promise<HallReply<117097> | null> {
-    return doneOrTold(await request(117097));
+    return successOrShowError(await request(117097));
   }
 
   // ---- rematches against the winner
 
   async req_revenge(target_user_id: number, room_id: number): Promise<object | null> {
-    return doneOrTold(await heard(request(113024, { target_user_id, room_id })));
+    return successOrShowError(await replyOrToast(request(113024, { target_user_id, room_id })));
   }
 
   /** Accepts, refuses or withdraws a challenge. */
   async req_replyRevenge(source_user_id: number, target_user_id: number, room_id: number, opt: number) {
-    return doneOrTold(await request(113025, { source_user_id, target_user_id, room_id, opt }));
+    return successOrShowError(await request(113025, { source_user_id, target_user_id, room_id, opt }));
   }
 
   // ---- sharing and the tower
@@ -166,7 +166,7 @@ export class C10ttlService {
   }
 
   async req_climbingTower_info(): Promise<HallReply<155021> | null> {
-    return doneOrTold(await insist(() => request(155021, { game_id: GAME })));
+    return successOrShowError(await retryUntilReply(() => request(155021, { game_id: GAME })));
   }
 
   /**
@@ -175,6 +175,6 @@ export class C10ttlService {
   async req_climbingTower_appear(layer: number): Promise<HallReply<155022> | null> {
     const answer = await requestUntilAnswered(155022, { game_id: GAME, layer });
     if (answer) forgetLevel();
-    return doneOrTold(answer);
+    return successOrShowError(answer);
   }
 }

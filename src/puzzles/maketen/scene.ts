@@ -4,15 +4,15 @@ import type { GameConfig } from '../../core/state/tableRecords.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import { inRealTime } from '../../engine/clock.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { expectDesk } from '../../table/client/expectDesk.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
 import { GAME } from './levels.ts';
 
 /** The game's table replaces none of the shared windows. */
-named(`miniGame_Config_${GAME}`)(
+registerClass(`miniGame_Config_${GAME}`)(
   class implements Pick<GameConfig, 'Overload' | 'Reload'> {
     Overload(): void {}
     Reload(): void {}
@@ -69,7 +69,7 @@ app.registerScene(GameScence[GAME]!, {
   },
   fill: (root, canvas) => {
     // Add the desk when it is complete, so that parts aligned to the screen's edges are placed correctly.
-    const desk = canvas.add(make(board!.deskLayout, 'GameDesk')).addComponent(board!.c10ttlGameDesk);
+    const desk = canvas.add(buildNode(board!.deskLayout, 'GameDesk')).addComponent(board!.c10ttlGameDesk);
     root.addComponent(c10ttlGameEntrance, { desk });
   },
 });

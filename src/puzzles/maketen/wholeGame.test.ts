@@ -1,5 +1,5 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { tap } from '../../../testing/fakeFinger.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { D } from '../../core/config/D.ts';
@@ -10,7 +10,7 @@ import { hub } from '../../hub.ts';
 import { C10TTL_MODE } from '../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { c10ttlGameDesk } from './board/c10ttlGameDesk.ts';
-import { forgetLevel } from './board/keptLevel.ts';
+import { forgetLevel } from './board/savedLevel.ts';
 import { c10_prop_id } from './c10_prop_id.ts';
 import { landingRow, type Tile } from './rules/Game.ts';
 
@@ -158,7 +158,7 @@ test('a shuffle that was bought too late can be used on the result page and isnâ
   await client.seen('c10ttlDiss');
   const ways = () => ['use@', 'buy@'].map((name) => form('c10ttlDiss').revival.child(name).active);
   expect(ways()).toEqual([false, true]);
-  give(hall, player(), [{ prop_id: exchange, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: exchange, prop_num: 1 }]);
   await time.pass(1000);
   expect(ways()).toEqual([true, false]);
   expect(problems).toEqual([]);

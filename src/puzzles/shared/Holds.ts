@@ -7,7 +7,7 @@ import type { Stop } from '../../engine/clock.ts';
 export class Holds {
   private readonly all = new Set<object>();
 
-  get any(): boolean {
+  get isHeld(): boolean {
     return this.all.size > 0;
   }
 

@@ -2,7 +2,7 @@ import { serverTime } from '../../core/tools/serverTime.ts';
 import type { Ranked } from '../../core/wire/hall/puzzles.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { showPlace } from '../../hall/widgets/placeMark.ts';
+import { showRankPlace } from '../../hall/widgets/placeMark.ts';
 import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -33,11 +33,11 @@ const LAST_NUMBER = 999;
 
 /** Shows a place in a ranking. Places beyond 999 are shown as "999+". */
 export const showRank = (node: Node, rank: number): void =>
-  showPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
+  showRankPlace(node, Math.max(0, rank), rank > LAST_NUMBER ? `${LAST_NUMBER}+` : undefined);
 
 /** Highlights the first place of a list. */
 export function markFirst(row: Node, rank: number): void {
-  row.need(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
+  row.ensureComponent(Sprite).picture = listRow(rank === 1 ? 'chosen' : 'plain');
 }
 
 const WIDTH = 700;
@@ -86,14 +86,14 @@ export abstract class RankForm extends formOf(rankLayout) {
     super.init(node);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(this.kinds[this.type]!.help));
     UIEventListener.Get(this.btn_reward).Click(() => this.showRewards());
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
   }
 
   override reload(type: number = RankType.score): void {
     this.type = type;
     this.title.text = this.kinds[type]!.title;
     this.own.active = false;
-    this.note.tell(0);
+    this.note.showState(0);
     this.list([]);
     void this.load();
   }
@@ -104,12 +104,12 @@ export abstract class RankForm extends formOf(rankLayout) {
 
   private async load(): Promise<void> {
     this.showSettlement();
-    const still = this.opening();
+    const still = this.trackOpening();
     const ranking = await this.ask();
     if (!still()) return;
-    if (!ranking) return this.note.tell(this.view.count, false);
+    if (!ranking) return this.note.showState(this.view.count, false);
     const { all, own } = ranking;
-    this.note.tell(all.length, true);
+    this.note.showState(all.length, true);
     this.list(all);
     this.own.active = !!own && all.length > 0;
     if (own) this.fill(this.own, own);

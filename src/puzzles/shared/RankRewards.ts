@@ -3,7 +3,7 @@ import { text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import type { RankReward } from './dans.ts';
@@ -14,7 +14,7 @@ const row = rowCard(
   { size: [600, 92] },
   {
     'place@Label': text('', { at: [-270, 0], anchor: [0, 0.5], fontSize: 26, weight: 900 }),
-    'rewards@': live({ at: [282, 0], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
+    'rewards@': autoLayout({ at: [282, 0], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
   },
 );
 

@@ -12,7 +12,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { flag } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import './drawings.ts';
@@ -53,7 +53,10 @@ export const shopLayout = (width: number) =>
     { size: [width, 470], title: '补充体力' },
     {
       'bar@': group({ at: [0, 116], scale: 0.9 }, { stamina: staminaBar({ light: true }) }),
-      'all@': live({ at: [0, -64], layout: { spacingX: 16 } }, { 'offers@': live({ layout: { spacingX: 16 } }, {}) }),
+      'all@': autoLayout(
+        { at: [0, -64], layout: { spacingX: 16 } },
+        { 'offers@': autoLayout({ layout: { spacingX: 16 } }, {}) },
+      ),
       'btnClose@': closeBtn(),
     },
   );

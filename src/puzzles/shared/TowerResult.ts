@@ -15,8 +15,8 @@ import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from './gameBtn.ts';
-import { outcome, showOutcome } from './outcome.ts';
+import { gameBtn, setGameBtn } from './gameBtn.ts';
+import { outcomeBanner, showOutcome } from './outcome.ts';
 import { stamina } from './stamina.ts';
 
 const SHOWN = 5;
@@ -26,9 +26,9 @@ const AT_ONCE = 10;
 const head = image('art://face-01', { size: [62, 62] });
 
 export const towerResult = dialog(
-  { size: [680, 500], stays: true },
+  { size: [680, 500], staysOpen: true },
   {
-    outcome: outcome(202),
+    outcome: outcomeBanner(202),
     'floors@Label': text('', { at: [0, 78], fontSize: 32, weight: 900, color: INK.warning }),
     'passed@RichText': rich('', { at: [0, 38], fontSize: 22, color: INK.second }),
     'users@': group({ at: [0, -66] }, {}),
@@ -92,7 +92,7 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   private offer(floor: number, words: string): void {
     this.next = floor;
-    nameGame(this.btn_goon, words, this.costOf(floor));
+    setGameBtn(this.btn_goon, words, this.costOf(floor));
     this.btn_goon.active = true;
   }
 
@@ -108,7 +108,7 @@ export abstract class TowerResult extends formOf(towerResult) {
 
   /** Shows which players were overtaken, before the rewards cover the window. */
   private async climb(floor: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await this.pass(floor);
     if (!reply || !still()) return;
     const others = reply.transcend_user_cnt > 0 ? reply.transcend_user.slice(0, SHOWN) : [];
@@ -124,7 +124,7 @@ export abstract class TowerResult extends formOf(towerResult) {
   }
 
   private async tellPassed({ transcend_user: users, transcend_user_cnt: count }: HallReply<155022>): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const [name = ''] = await namesOf(users.slice(0, 1));
     const marked = (words: string | number) => `<color=#C2352A>${words}</c>`;
     if (still()) this.passed.text = `已超越${marked(escapeRich(name))}等${marked(count > 999 ? '999+' : count)}名玩家`;

@@ -1,5 +1,5 @@
 import { registerPictures } from '../../engine/assets/pictures.ts';
-import { box, type Canvas, disc, down, out } from '../../ui/kit/brush.ts';
+import { box, type Canvas, disc, radialGradient, verticalGradient } from '../../ui/kit/brush.ts';
 import { GOLD, PLUM } from '../../ui/kit/palette.ts';
 
 const SIDE = 160;
@@ -17,12 +17,12 @@ registerPictures({
 
 function paintStopwatch(canvas: Canvas): void {
   const [x, y, r] = [SIDE / 2, SIDE / 2 + 10, 62];
-  box(canvas, x - 15, y - r - 22, 30, 14, 5, down(...GOLD.slice(0, 4)));
+  box(canvas, x - 15, y - r - 22, 30, 14, 5, verticalGradient(...GOLD.slice(0, 4)));
   box(canvas, x - 7, y - r - 12, 14, 16, 2, GOLD[3]);
   disc(canvas, x, y + 5, r, PLUM, { alpha: 0.4, blur: 4 });
   disc(canvas, x, y, r, GOLD[4]);
-  disc(canvas, x, y, r - 2.5, down(...GOLD.slice(0, 4)));
-  disc(canvas, x, y, r - 12, out([0.5, 0.4, 0.7], '#FFFDF4', '#F3E2BE'));
+  disc(canvas, x, y, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
+  disc(canvas, x, y, r - 12, radialGradient([0.5, 0.4, 0.7], '#FFFDF4', '#F3E2BE'));
   for (let hour = 0; hour < 12; hour++) {
     const angle = (hour * Math.PI) / 6;
     disc(canvas, x + 41 * Math.sin(angle), y - 41 * Math.cos(angle), hour % 3 ? 2 : 3.6, GOLD[4]);

@@ -1,21 +1,21 @@
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { type ButtonOptions, btn, lettering } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { type ButtonOptions, btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { lipOf } from '../../ui/kit/skins/buttons.ts';
+import { lowerEdgeHeight } from '../../ui/kit/skins/buttons.ts';
 
-/** A button that starts a game and shows its price in stamina. `nameGame` sets both texts. */
+/** A button that starts a game and shows its price in stamina. `setGameBtn` sets both texts. */
 export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...place }: ButtonOptions = {}) {
   const [width, height] = [fontSize * 2.3, fontSize * 1.3];
-  const line = live(
-    { at: [0, lipOf(size[1]) / 2 - 1], size: [10, height], layout: { spacingX: 8 } },
+  const line = autoLayout(
+    { at: [0, lowerEdgeHeight(size[1]) / 2 - 1], size: [10, height], layout: { spacingX: 8 } },
     {
-      words: text('', { ...lettering(color, fontSize), font: 'text', weight: 700 }),
+      words: text('', { ...plateTextStyle(color, fontSize), font: 'text', weight: 700 }),
       // The price has a dark background, because the golden bolt couldn't be seen on the button itself.
-      price: night(
+      price: darkPanel(
         { size: [width, height], radius: height / 2 },
         {
           bolt: image('art://item-energy', { at: [-width * 0.2, 0], size: [fontSize, fontSize] }),
@@ -27,7 +27,7 @@ export function gameBtn({ color = 'gold', size = [230, 72], fontSize = 28, ...pl
   return btn('', { ...place, color, size }, { line });
 }
 
-export function nameGame(button: Node, name: string, cost: number): void {
+export function setGameBtn(button: Node, name: string, cost: number): void {
   const price = button.find('line/price')!;
   button.find('line/words')!.component(Label)!.text = name;
   price.child('cost')!.component(Label)!.text = `${cost}`;

@@ -3,7 +3,7 @@ import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { type CardColors, cardSkin } from '../../hall/main/cardSkin.ts';
 import { element, group, image, text, title } from '../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 interface Card {
@@ -16,12 +16,19 @@ interface Card {
 const SIZE = [216, 288] as const;
 
 /** The card of a mode: its picture, its description and its price. */
-export function modeCard({ name, words, icon, colors }: Card, place: Place = {}): Element<'Button' | 'UITransform'> {
+export function modeCard(
+  { name, words, icon, colors }: Card,
+  place: NodeProps = {},
+): Element<'Button' | 'UITransform'> {
   return element<'Button'>({ ...place, size: SIZE }, (node) => {
-    make(image(cardSkin(colors, ...SIZE, 96), { size: SIZE }), 'skin', node);
-    make(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
-    make(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
-    make(text(words, { at: [0, -106], size: [196, 28], fit: 'shrink', fontSize: 20, color: INK.cream }), 'words', node);
+    buildNode(image(cardSkin(colors, ...SIZE, 96), { size: SIZE }), 'skin', node);
+    buildNode(image(icon, { at: [0, 46], size: [140, 140] }), 'icon', node);
+    buildNode(title(name, { at: [0, -66], fontSize: 36 }), 'name', node);
+    buildNode(
+      text(words, { at: [0, -106], size: [196, 28], fit: 'shrink', fontSize: 20, color: INK.cream }),
+      'words',
+      node,
+    );
     const cost = group(
       { at: [0, -166], hidden: true },
       {
@@ -29,7 +36,7 @@ export function modeCard({ name, words, icon, colors }: Card, place: Place = {})
         cost: text('', { at: [18, 0], fontSize: 24, weight: 900, color: INK.second }),
       },
     );
-    make(cost, 'extra', node);
+    buildNode(cost, 'extra', node);
     node.addComponent(Button);
   });
 }

@@ -1,5 +1,5 @@
-import { awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
+import { preloadAssets } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
@@ -11,7 +11,7 @@ import { INK } from '../../ui/kit/palette.ts';
 registerSounds({ 'audio_c10://game_win': 'puzzle-cleared', 'audio_c10://game_lose': 'puzzle-failed' });
 
 /** The top of a result's panel: light, the cat, and the word for a win or a loss. */
-export const outcome = (y: number) =>
+export const outcomeBanner = (y: number) =>
   group(
     { at: [0, y] },
     {
@@ -31,7 +31,8 @@ const picturesOf = (isWin: boolean) => ({
 
 /** Loads the pictures of the result during the game. Otherwise the word would miss its own animation. */
 export function expectOutcomes(): void {
-  for (const isWin of [true, false]) awaited(...Object.values(picturesOf(isWin)).flatMap((picture) => picture ?? []));
+  for (const isWin of [true, false])
+    preloadAssets(...Object.values(picturesOf(isWin)).flatMap((picture) => picture ?? []));
 }
 
 interface Outcome {

@@ -1,5 +1,5 @@
 import type { Picture } from '../../engine/Picture.ts';
-import { begonia, box, clear, down, out, shape } from '../../ui/kit/brush.ts';
+import { begonia, box, radialGradient, shape, verticalGradient, withAlpha } from '../../ui/kit/brush.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../ui/kit/styles.ts';
@@ -9,7 +9,7 @@ export const clothPicture = (name: ClothName): Picture =>
   skin(`ten/cloth/${name}`, () => ({
     width: 320,
     height: 180,
-    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 0, out([0.5, 0.5, 0.6], ...CLOTHS[name])),
+    paint: (canvas, w, h) => box(canvas, 0, 0, w, h, 0, radialGradient([0.5, 0.5, 0.6], ...CLOTHS[name])),
   }));
 
 export const backPicture = (name: BackName): Picture =>
@@ -19,9 +19,9 @@ export const backPicture = (name: BackName): Picture =>
     paint: (canvas, w, h) => {
       box(canvas, 0, 0, w, h, 9, '#8E6A42');
       box(canvas, 1, 1, w - 2, h - 5, 8, '#F6E7C4');
-      box(canvas, 1, 1, w - 2, h - 10, 8, down(...BACKS[name]));
+      box(canvas, 1, 1, w - 2, h - 10, 8, verticalGradient(...BACKS[name]));
       box(canvas, 6, 6, w - 12, h - 20, 5, '#ffffff', { line: 1.2, alpha: 0.35 });
-      shape(canvas, begonia(w / 2, h / 2 - 4, 12), [0, 0, w, h], clear('#ffffff', 0.5), { line: 2 });
+      shape(canvas, begonia(w / 2, h / 2 - 4, 12), [0, 0, w, h], withAlpha('#ffffff', 0.5), { line: 2 });
     },
   }));
 

@@ -1,6 +1,6 @@
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Node } from '../../engine/Node.ts';
-import { tellItem } from '../../hall/widgets/itemTip.ts';
+import { showItemTip } from '../../hall/widgets/itemTip.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 
@@ -9,6 +9,6 @@ export function showGifts(holder: Node, props: readonly Prop[], side: number): v
   showRewards(holder, props, side);
   for (const [at, { prop_id }] of props.entries()) {
     const cell = holder.children[at]!;
-    UIEventListener.Get(cell).Click(() => tellItem(prop_id, cell));
+    UIEventListener.Get(cell).Click(() => showItemTip(prop_id, cell));
   }
 }

@@ -3,7 +3,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../../services/shared/replies.ts';
+import { successOrNull } from '../../services/shared/replies.ts';
 
 /**
  * Modes of the event `on_refresh_strength`. It contains the amount and the time of the next point, or the time until
@@ -28,7 +28,7 @@ export const stamina = {
   },
 
   async pull(): Promise<void> {
-    const reply = done(await request(117089));
+    const reply = successOrNull(await request(117089));
     if (!reply) return;
     stamina.amount = reply.energy_num;
     stamina.nextPoint = reply.add_energy_time;

@@ -8,8 +8,8 @@ import { format } from '../../core/tools/numbers.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { fortmatSecond } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { allowPay } from '../../services/pay/allowPay.ts';
@@ -18,8 +18,8 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { element, text } from '../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../ui/kit/elements/countDownTo.ts';
-import { capsule } from '../../ui/kit/elements/rewards.ts';
-import { type Element, make, type Place } from '../../ui/kit/layout.ts';
+import { balancePill } from '../../ui/kit/elements/rewards.ts';
+import { buildNode, type Element, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { StaminaMode, stamina } from './stamina.ts';
 
@@ -30,7 +30,7 @@ declare module '../../ui/kit/layout.ts' {
 }
 
 /** Shows diamonds and stamina, with the time until more arrives. */
-@named('StaminaBar')
+@registerClass('StaminaBar')
 class StaminaBar extends Component {
   override onLoad(): void {
     EventHelper.listen(this);
@@ -66,7 +66,7 @@ class StaminaBar extends Component {
       : (left: number) => `${fortmatSecond(left)} 后+1`;
     if (isComing) countDownTo(this, next, time, { write, done: () => stamina.refresh() });
     // Stop an older countdown on this label.
-    else claim(next);
+    else trackLatest(next);
   }
 
   private label(path: string): Label {
@@ -89,11 +89,11 @@ async function addDiamonds(): Promise<void> {
 export function staminaBar({
   light = false,
   ...place
-}: Place & { light?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
+}: NodeProps & { light?: boolean } = {}): Element<'StaminaBar' | 'UITransform'> {
   return element<'StaminaBar'>({ ...place, size: [340, 62] }, (node) => {
-    make(capsule('art://item-diamond', { at: [-86, 8], size: [160, 44] }), 'diamond', node);
-    make(capsule('art://item-energy', { at: [88, 8], size: [160, 44] }), 'stamina', node);
-    make(
+    buildNode(balancePill('art://item-diamond', { at: [-86, 8], size: [160, 44] }), 'diamond', node);
+    buildNode(balancePill('art://item-energy', { at: [88, 8], size: [160, 44] }), 'stamina', node);
+    buildNode(
       text('', { at: [88, -25], fontSize: 18, weight: 700, color: light ? INK.second : INK.cream, hidden: true }),
       'next',
       node,

@@ -44,7 +44,7 @@ test('a prop can still be used if the page was reloaded before the response', as
   void useUp({ prop_id: 9, prop_num: 1 }, 0, 0);
   bag.count = 1;
   vi.resetModules();
-  (await import('../../engine/storage.ts')).useStorage(storage);
+  (await import('../../engine/storage.ts')).setStorage(storage);
   Object.assign((await import('../../hub.ts')).hub, { userBagManager: bag });
   expect((await import('./useUp.ts')).usesLeft(9)).toBe(2);
 });

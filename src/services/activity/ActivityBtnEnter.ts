@@ -4,14 +4,14 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 import type { ActBtnData, ButtonsChange } from './activityTypes.ts';
 import { dress, showHands } from './buttonLook.ts';
@@ -30,7 +30,7 @@ const SMALL_BUTTONS: number[] = [SCENE_TYPE.TYPE_34, SCENE_TYPE.TYPE_35];
 const HANDS_LEFT = 8715;
 
 /** A bar with a button for each activity of a scene, in the server's order. `checkStaticActive` fills it. */
-@named('ActivityBtnEnter')
+@registerClass('ActivityBtnEnter')
 export class ActivityBtnEnter extends Component {
   /** Set by the bar's owner. */
   scene_type: number = SCENE_TYPE.TYPE_0;
@@ -79,7 +79,7 @@ export class ActivityBtnEnter extends Component {
 
   /** Resolves when all available buttons have loaded. */
   protected async refresh(entries: ReadonlyMap<number, ActBtnData>): Promise<void> {
-    const still = claim(this);
+    const still = trackLatest(this);
     this.entries = entries;
     // Keep the other buttons visible, so that code that counts them doesn't see them disappear.
     for (const button of this.buttons) if (!entries.has(Number(button.name))) button.active = false;
@@ -122,7 +122,7 @@ export class ActivityBtnEnter extends Component {
   }
 
   createActBtn({ act_id }: ActBtnData, prefab: Element<any, any>): Node {
-    const button = make(prefab, String(act_id), this.content);
+    const button = buildNode(prefab, String(act_id), this.content);
     button.setPosition(0, 0);
     UIEventListener.Get(button).Click(() => void this.onClickActivityBtn(button));
     const dot = button.child('redPoint');

@@ -11,9 +11,9 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { me } from '../player/me.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { reportSubscription } from './newgiftMgr.ts';
 
 declare module '../../hub.ts' {
@@ -89,7 +89,7 @@ export class StrengHelper extends DataHelper {
   // ---- messages
 
   async getSubscribeNumTos(): Promise<Counter | null> {
-    const reply = done<Counter>(await request(117052));
+    const reply = successOrNull<Counter>(await request(117052));
     if (reply) this.subscribeNum = reply.value;
     return reply;
   }
@@ -101,7 +101,7 @@ export class StrengHelper extends DataHelper {
 
   async setSubscribeNumTos(value: number): Promise<{ ret: number } | null> {
     this.subscribeNum |= value;
-    const reply = done(await request(117053, { value }));
+    const reply = successOrNull(await request(117053, { value }));
     if (reply) void this.getSubscribeNumTos();
     return reply;
   }
@@ -139,7 +139,7 @@ export class StrengHelper extends DataHelper {
     }
     const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
     if (!layout || !parent.isValid) return;
-    const tip = make(layout, 'uismalltip', parent).component('uiSmallTip');
+    const tip = buildNode(layout, 'uismalltip', parent).component('uiSmallTip');
     (tip as { init?(row: TipRow): void } | null)?.init?.(row);
   }
 
@@ -149,7 +149,7 @@ export class StrengHelper extends DataHelper {
     const { myUid } = globalData;
     const { name } = me();
     if (!row || ![`玩家${myUid}`, `guest${myUid}`].includes(name)) return;
-    const reply = done<{ ret: number; game_num: number }>(await request(117056));
+    const reply = successOrNull<{ ret: number; game_num: number }>(await request(117056));
     if (reply && reply.game_num >= (row.parameterB ?? 0)) await this.wxGuideExShow(NAME_TIP, parent);
   }
 }

@@ -2,8 +2,8 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
@@ -21,14 +21,14 @@ const OVERRIDDEN: number[] = [ActiveType.ActKingComeBack, ActiveType.ActTypeRebo
 const secondsTo = (end: number) => Math.floor(end - globalData.getServerTime() / 1000);
 
 /** Counts down to the end of an activity's offer, on its button or in its window. */
-@named('actBtnTimeComponent')
+@registerClass('actBtnTimeComponent')
 export class actBtnTimeComponent extends Component {
   /** Hidden while there is no countdown. */
   cutTime: Label | null = null;
 
   reset(): void {
     // Cancel an earlier start that is still loading.
-    claim(this);
+    trackLatest(this);
     this.unscheduleAll();
     if (this.cutTime) this.cutTime.node.active = false;
   }
@@ -40,7 +40,7 @@ export class actBtnTimeComponent extends Component {
   async startActTime(type: number, actId: number, onEnd: (() => void) | null = null, endOverride = 0): Promise<void> {
     this.reset();
     const { cutTime } = this;
-    const still = claim(this);
+    const still = trackLatest(this);
     if (!cutTime) return;
     const detail = await hub.activityService.getActiveDetail(actId);
     if (!still() || !this.isValid) return;

@@ -1,10 +1,10 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { Counted } from '../../../localhall/Counted.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
 import { invitationsOf } from '../../../localhall/handlers/invitations.ts';
 import { countFor } from '../../../localhall/handlers/tasks.ts';
-import { soon } from '../../../testing/soon.ts';
+import { TaskRequirement } from '../../../localhall/taskRequirement.ts';
 import { TestClient } from '../../../testing/testClient.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -15,9 +15,9 @@ import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ChannelType } from '../../net/login/channels.ts';
 import { RedPointHelper } from '../../ui/redDots/RedPointHelper.ts';
-import { createPlayer } from '../player/player.ts';
+import { createPlayerServices } from '../player/player.ts';
 import { deskService } from '../rooms/deskService.ts';
-import { createActivities } from './activities.ts';
+import { createActivityServices } from './activities.ts';
 import { activityService } from './activityService.ts';
 import type { ButtonsChange } from './activityTypes.ts';
 import { setOutOfReach } from './freeCoins.ts';
@@ -31,8 +31,8 @@ let change: ButtonsChange;
 beforeAll(async () => {
   env.browser = true;
   await hall.start();
-  const activities = createActivities();
-  const services = createPlayer();
+  const activities = createActivityServices();
+  const services = createPlayerServices();
   const showProp = vi.fn();
   const UiPropRewards: any = { showProp };
   const instances = { ...services, ...activities, redPointHelper, deskService, UiPropRewards };
@@ -43,7 +43,7 @@ beforeAll(async () => {
   invitationsOf(player).uids.push(100_001, 100_002, 100_003);
   // Some tasks are only for players of the mini-game platform.
   player.reg_type = ChannelType.WECHAT;
-  countFor(hall, player, { [Counted.hands]: 3 });
+  countFor(hall, player, { [TaskRequirement.hands]: 3 });
   eventMananger.AddListener(EventName.on_actbtn_visible_change, (next: ButtonsChange) => {
     change = next;
   });
@@ -75,7 +75,7 @@ test('the hall lists its activities, with red dots where something can be claime
   expect(shown.map((id) => change.dataMap.get(id)!.type)).toEqual([6, 8, 50, 78]);
   expect(change.sortArr).toEqual([...change.dataMap.values()].map(({ type }) => type));
   await redPointHelper.requestRedPoint();
-  await soon(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
+  await waitFor(() => expect(redPointHelper.redPointMap.get('act_1001')?.num).toBe(1));
   expect(redPointHelper.redPointMap.has('act_1002')).toBe(false);
   await hub.activityManager.checkSpecialRedPoint();
   expect(redPointHelper.redPointMap.get('free_1001')?.num).toBe(1);
@@ -95,9 +95,9 @@ test('rewards are only given once', async () => {
   const before = coins();
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 1 });
   expect(await hub.activityService.getActiveReward({ act_id: 1001 })).toMatchObject({ ret: 0 });
-  await soon(() => expect(coins()).toBe(before + 1000));
+  await waitFor(() => expect(coins()).toBe(before + 1000));
   for (let i = 0; i < 2; i++) await hub.activityManager.taskReprotGetReward(88);
-  await soon(() => expect(coins()).toBe(before + 6000));
+  await waitFor(() => expect(coins()).toBe(before + 6000));
   expect(hub.UiPropRewards.showProp).toHaveBeenCalledOnce();
 });
 
@@ -192,7 +192,7 @@ test('a late response never replaces newer buttons', async () => {
     return { act_list: [] };
   };
   const slow = hub.activityManager.checkStaticActive(5);
-  await soon(() => expect(count).toBe(1));
+  await waitFor(() => expect(count).toBe(1));
   await hub.activityManager.checkStaticActive(5);
   answerFirst();
   await slow;

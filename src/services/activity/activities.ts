@@ -6,7 +6,7 @@ import { StrengHelper } from './StrengHelper.ts';
 /**
  * Creates the single instances for activities, newcomers' gifts and tips, in the order in which they must be started.
  */
-export const createActivities = () => ({
+export const createActivityServices = () => ({
   activityService,
   activityManager: createActivityManager(),
   newgiftMgr,

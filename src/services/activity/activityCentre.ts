@@ -1,8 +1,8 @@
 import { ActMainTagType } from '../../core/constants/activityKinds.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
-import { followTap } from '../../core/tools/taps.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { trackLatestTap } from '../../core/tools/taps.ts';
 import type { ActivityEntry } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -41,8 +41,8 @@ export async function getActivityCenterList(): Promise<CentreLists | null> {
 }
 
 export async function showActivityCenter(): Promise<void> {
-  if (!UI_CONFIG.UiActMain) return void notOpenYet();
-  const isWanted = followTap();
+  if (!UI_CONFIG.UiActMain) return void showNotOpenYet();
+  const isWanted = trackLatestTap();
   hub.activityManager.act_center_list = null;
   const lists = await getActivityCenterList();
   if (!lists) return;

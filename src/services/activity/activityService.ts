@@ -4,7 +4,7 @@ import { TaskType } from '../../core/constants/platformTasks.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { ActivityAction, type ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { HallId, HallReply, HallRequests } from '../../core/wire/hallMessages.ts';
 import { clock } from '../../engine/clock.ts';
@@ -13,7 +13,7 @@ import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { request } from '../../net/request.ts';
 import { SPENDING_PATIENCE } from '../../net/spending.ts';
-import { done, heard } from '../shared/replies.ts';
+import { replyOrToast, successOrNull } from '../shared/replies.ts';
 import type { TriggerList } from './activityTypes.ts';
 
 declare module '../../hub.ts' {
@@ -36,7 +36,7 @@ const COUNTED = 1008021;
 const listsToCome = new Map<string, Promise<TriggerList | null>>();
 
 async function listFor(message: HallRequests[108021]): Promise<TriggerList | null> {
-  const reply = await insist(() => request(108021, message));
+  const reply = await retryUntilReply(() => request(108021, message));
   if (reply?.err_id) log.debug('getActiveTriggerList', reply.err_id);
   return reply;
 }
@@ -52,7 +52,9 @@ export const activityService = {
   getActiveReward(fields: HallRequests[108003], timeout = 5, keep = false): Promise<HallReply<108003> | null> {
     // Don't reuse a list that is still pending, because it may not take this claim into account.
     listsToCome.clear();
-    return keep ? heard(untilSilent(requestUntilAnswered(108003, fields))) : request(108003, fields, { timeout });
+    return keep
+      ? replyOrToast(untilSilent(requestUntilAnswered(108003, fields)))
+      : request(108003, fields, { timeout });
   },
 
   /** Requests for the same situation share one response while it is pending. */
@@ -70,9 +72,9 @@ export const activityService = {
 
   /** Returns null if the activity has ended, undefined if there was no response. */
   async getActiveDetail(act_id: number, extra: object = {}, timeout = 5): Promise<ActivityDetail | null | undefined> {
-    const reply = await insist(() => request(108002, { act_id, ...extra }, { timeout }));
+    const reply = await retryUntilReply(() => request(108002, { act_id, ...extra }, { timeout }));
     if (reply?.ret !== 1) log.debug('getActiveDetail', act_id);
-    return reply ? done(reply) : undefined;
+    return reply ? successOrNull(reply) : undefined;
   },
 
   /** Reports a platform task (`TaskType`) as done. */

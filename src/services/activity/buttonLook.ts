@@ -4,7 +4,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { fitPicture } from '../../ui/util/fitPicture.ts';
 import { readJsonText } from '../shared/jsonText.ts';
@@ -37,7 +37,7 @@ function showMark(button: Node, { marks = {}, icons, icon }: ActivityKind, name:
   }
   const sprite = icons && button.child('icon')?.component(Sprite);
   if (!sprite) return;
-  const { width, height } = sizeOf(sprite.node);
+  const { width, height } = transformOf(sprite.node);
   const side = Math.max(width, height);
   sprite.picture = pictureAt(`art://${icons[name ?? ''] ?? icon}`);
   fitPicture(sprite, [side, side]);

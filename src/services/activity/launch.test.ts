@@ -6,13 +6,13 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { Node } from '../../engine/Node.ts';
-import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { createActivities } from './activities.ts';
+import { createActivityServices } from './activities.ts';
 
 const plain = { ...env };
 const HOUR = 3_600_000;
@@ -25,8 +25,8 @@ const task = { task_id: 3, task_type: 88, status: [2, 0] };
 
 beforeEach(() => {
   for (const stop of stops) stop();
-  time = useClock(new VirtualClock());
-  useStorage(new MemoryStore());
+  time = setClock(new VirtualClock());
+  setStorage(new MemoryStore());
   launched = { query: {} };
   hall = new FakeHall({
     108021: ({ scene_id }) => ({ ret: 1, act_list: scene_id === 5 ? [{ act_id: 1, act_type: 8 }] : [] }),
@@ -42,7 +42,7 @@ beforeEach(() => {
     117062: () => ({ ret: 1, step: 2, package_status: 1 }),
     117064: { ret: 1 },
   });
-  const made = createActivities();
+  const made = createActivityServices();
   Object.assign(env, plain, { miniGame: true, os: 'android' });
   Object.assign(globalData, { netState: true, isFirstGuide: false, isFirstLogin_day: true, isFirstLogin: false });
   D.Client_Config = {};
@@ -71,7 +71,7 @@ test("the day's popups are requested once a day, and never during the tutorial",
   const scenes = () => asked(108021).map(({ scene_id }) => scene_id);
   const check = async () => {
     hub.activityManager.checkLoginActShow();
-    await settle();
+    await flushPromises();
   };
   await check();
   await later(1);
@@ -102,7 +102,7 @@ test('a client that starts with the tutorial shows no popups that day', async ()
   hub.activityManager.checkLoginActShow();
   globalData.isFirstGuide = false;
   hub.activityManager.checkLoginActShow();
-  await settle();
+  await flushPromises();
   expect(asked(108021)).toEqual([]);
 });
 
@@ -116,7 +116,7 @@ test.each<[number, object[]]>([
   await hub.activityManager.checkStaticActive(5);
   launched = { scene, query: {} };
   eventMananger.sendEvent(EventName.on_sys_show);
-  await settle();
+  await flushPromises();
   expect(asked(108023)).toMatchObject(reports);
   expect(asked(108003)).toMatchObject(reports.map(() => ({ act_id: 1, task_id: 3, grade: 1 })));
 });
@@ -136,7 +136,7 @@ test.each<[number, object, string[], string[]]>([
     Object.assign(hall.form('UiActFreeHongbao'), { setCloseCallBack: () => {} });
     const list = [{ act_id: 2, act_type: ActiveType.ActTypeFreeHongbao }];
     hub.activityManager.checkFreeHongbao(list, () => hall.toasts.push('done'));
-    await settle();
+    await flushPromises();
     expect([hall.open, hall.toasts]).toEqual([windows, told]);
   },
 );

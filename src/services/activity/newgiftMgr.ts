@@ -1,15 +1,15 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { WxGuideStep } from '../../core/constants/platformTasks.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { watchAd } from '../../core/tools/watchAd.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
 import { request } from '../../net/request.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
-import { doneOrTold } from '../shared/replies.ts';
+import { successOrShowError } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -46,12 +46,12 @@ export const newgiftMgr = {
   },
 
   /** Opens the first day's box. */
-  changeState: () => covered(request(117063)),
+  changeState: () => withWaitingOverlay(request(117063)),
 
   async getAwardPack(step: number, multiple: number, noob_reward_type: number, window_flag = 0): Promise<void> {
     const reply = await request(117064, { step, multiple, noob_reward_type, window_flag }, { spends: true });
     // If an earlier response was lost, the player may already have the gift.
-    if (doneOrTold(reply) || !(await isDue(step))) hub.uiManager.closeFrm('UiNewGift');
+    if (successOrShowError(reply) || !(await isDue(step))) hub.uiManager.closeFrm('UiNewGift');
   },
 
   videoGetAward(step: number, multiple: number): void {

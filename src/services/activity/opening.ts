@@ -1,6 +1,6 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
-import { covered } from '../../core/tools/covered.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
@@ -27,10 +27,10 @@ export async function checkAndShowActUi(
     log.debug('checkAndShowActUi without an activity', name);
     return false;
   }
-  entry.detail_data ||= await covered(detailOf(entry, extra));
+  entry.detail_data ||= await withWaitingOverlay(detailOf(entry, extra));
   if (!isKnown(entry)) return false;
   if (!UI_CONFIG[name]) {
-    notOpenYet();
+    showNotOpenYet();
     return false;
   }
   const form = await hub.uiManager.getUiFrmPromise(name);
@@ -74,7 +74,7 @@ export async function openActivity(
   if (kind.parms) entry.parms = kind.parms();
   // Which window opens depends on the activity's current details, so they are fetched first.
   const isChosen = typeof kind.window === 'function';
-  if (isChosen) entry.detail_data = await covered(hub.activityService.getActiveDetail(entry.act_id, fields));
+  if (isChosen) entry.detail_data = await withWaitingOverlay(hub.activityService.getActiveDetail(entry.act_id, fields));
   if (isChosen && !isKnown(entry)) return false;
   const name = windowOf(entry.type, readJsonText(entry.detail_data?.act_data) ?? {});
   return name ? open(name, fields) : false;

@@ -5,7 +5,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { registerForms } from '../../ui/forms/UI_CONFIG.ts';
@@ -27,7 +27,7 @@ let seen: string[];
 
 beforeEach(() => {
   for (const stop of stops) stop();
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   seen = [];
   data = { [ActTypeSign]: {}, [ActTypeFirstPayGift]: {}, [ActTypePaiJuHongbaoNew]: { remain_count: 0 } };
   hall = new FakeHall({
@@ -144,11 +144,11 @@ test.each<[string, () => void, Act[], string[]]>([
   const isShown = await hub.activityManager.checkActiveShow(8);
   expect(isShown).toBe(acts.length > 0);
   for (const act of acts) {
-    await settle();
+    await flushPromises();
     const [name] = hall.open;
     seen.push(name!);
     act(hall.form(name!));
   }
-  await settle();
+  await flushPromises();
   expect([...seen, ...hall.open]).toEqual(expected);
 });

@@ -1,8 +1,8 @@
 import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { app } from '../../engine/app.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
@@ -146,7 +146,7 @@ function whenClosed(form: UiFrmBase & ActivityWindow): Promise<boolean> {
     const hear = (kind: string, name: string) => {
       if (kind === EventUIBase.on_ui_close && name === form.node.name) end();
     };
-    const stop = stopAll(
+    const stop = combineStops(
       app.sceneChanged.on(() => form.isValid || end()),
       eventMananger.AddListener(EventName.on_uibase_event, hear),
     );

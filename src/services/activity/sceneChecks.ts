@@ -1,7 +1,7 @@
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { currentRoom, roomRow } from '../rooms/roomRows.ts';
@@ -78,7 +78,7 @@ export const sceneChecks = {
     const isShown = await check(TYPE_54, { hall: 0, prop_num: hub.GC10ttlService.strength || 0 });
     if (isShown || !showTip) return isShown;
     const message = '现在体力不足,请等待体力恢复或前往兑换体力';
-    ask({ message, ok: '兑换', cancel: '取消' }, () => {
+    showQuestion({ message, ok: '兑换', cancel: '取消' }, () => {
       hub.uiManager.getUiFrm('c10ttlBuyStrength', (form) => form.show());
       onExchange?.();
     });

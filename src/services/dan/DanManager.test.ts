@@ -5,11 +5,11 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { createDan } from './dan.ts';
+import { createDanServices } from './dan.ts';
 
-const { danManager } = createDan();
+const { danManager } = createDanServices();
 let time: VirtualClock;
 let hall: FakeHall;
 let stop: Stop;
@@ -21,7 +21,7 @@ beforeAll(() => {
 afterAll(() => stop());
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const cur_season = { season_id: 4, dan_id: 7, sort: 0, score: 90 };
   hall = new FakeHall({
     117073: { ret: 1, cur_season: 4, grade_list: [{ game_id: 4041, cur_season }, { game_id: 1 }] },

@@ -4,12 +4,12 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Standing } from '../../core/wire/hall/danTiers.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold, heard } from '../shared/replies.ts';
+import { replyOrToast, successOrNull, successOrShowError } from '../shared/replies.ts';
 import type { DanRow } from './danView.ts';
 
 declare module '../../hub.ts' {
@@ -51,7 +51,7 @@ export class DanManager extends ManagerHelper {
    */
   getMyDanDetail(maxAge = 30, uid = 0): Promise<Grade[] | null> {
     const ask = async () => {
-      const reply = doneOrTold(await insist(() => request(117073, { uid })));
+      const reply = successOrShowError(await retryUntilReply(() => request(117073, { uid })));
       if (!reply) return null;
       globalData.curSeason = reply.cur_season;
       return gradesOf(reply);
@@ -60,13 +60,13 @@ export class DanManager extends ManagerHelper {
   }
 
   getDanRankByGameId(game_id: number, maxAge = 60) {
-    const ask = async () => doneOrTold(await insist(() => request(117075, { game_id })))?.rank_list;
+    const ask = async () => successOrShowError(await retryUntilReply(() => request(117075, { game_id })))?.rank_list;
     return this.cached(`[module:dan:${game_id}]`, `getDanRankByGameId(${game_id})`, ask, maxAge);
   }
 
   getMySeasonDetail(maxAge = 30) {
     const ask = async () => {
-      const reply = doneOrTold(await insist(() => request(117076)));
+      const reply = successOrShowError(await retryUntilReply(() => request(117076)));
       return reply && (reply.season_list ?? []);
     };
     return this.cached('[module:dan]', 'getMySeasonDetail', ask, maxAge);
@@ -78,12 +78,12 @@ export class DanManager extends ManagerHelper {
     uids: number[],
     maxAge = 60,
   ): Promise<Record<number, Standing> | null> {
-    const ask = async () => done(await request(117079, { game_id, uids }))?.grade_list;
+    const ask = async () => successOrNull(await request(117079, { game_id, uids }))?.grade_list;
     return this.cached('[module:dan]', `getDeskPlayerDanInfo:${deskId}`, ask, maxAge);
   }
 
   async getMyMaxDanRewardId(game_id: number) {
-    return doneOrTold(await heard(request(117081, { game_id })));
+    return successOrShowError(await replyOrToast(request(117081, { game_id })));
   }
 
   danIdToStarNum(danId: number, score: number): number {

@@ -1,3 +1,3 @@
 import { DanManager } from './DanManager.ts';
 
-export const createDan = () => ({ danManager: new DanManager() });
+export const createDanServices = () => ({ danManager: new DanManager() });

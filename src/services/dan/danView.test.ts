@@ -7,15 +7,15 @@ import { VQrankReward } from '../../../localhall/tables/VQrankReward.ts';
 import { VQseasonConfig } from '../../../localhall/tables/VQseasonConfig.ts';
 import { tables } from '../../../localhall/tables.ts';
 import { D } from '../../core/config/D.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { Grade } from './DanManager.ts';
-import { createDan } from './dan.ts';
+import { createDanServices } from './dan.ts';
 import { bestGrade, danView, rankedRule } from './danView.ts';
 
 const { rows } = tables.VQrankConfig as { rows: { Id: number }[] };
 D.VQrankConfig = Object.fromEntries(rows.map((row) => [row.Id, row])) as never;
-Object.assign(hub, createDan());
+Object.assign(hub, createDanServices());
 
 test.each([
   [0, 40, 0, { stars: 1, progress: '40/500', place: '' }],
@@ -75,9 +75,9 @@ test.each([
     const push = vi.spyOn(hall, 'push');
     const player = hall.players.make('guest', '');
     const [spring, summer] = VQseasonConfig.rows.map(({ beganDate }) => new VirtualClock(1000 * Number(beganDate)));
-    useClock(spring!);
+    setClock(spring!);
     setDan(player, 4041, 17, 120);
-    useClock(summer!);
+    setClock(summer!);
     for (let time = 0; time < 2; time++) meet(hall, player);
     const told = push.mock.calls.flatMap(([, id, message]) => (id === 17233 ? [message] : []));
     expect(told).toEqual([expect.objectContaining({ old_season: 1, old_dan_id: 17, cur_season: 2, cur_dan_id: 12 })]);

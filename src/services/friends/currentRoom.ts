@@ -1,10 +1,10 @@
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { type FriendsRoom, RoomState } from '../../core/wire/hall/friendsRooms.ts';
 import { log } from '../../engine/log.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 const NO_MATCH = {
@@ -38,7 +38,7 @@ let bfData: FriendsRoom | null = null;
 export async function getbfData(): Promise<FriendsRoom | null> {
   const { bfID } = globalData;
   if (!bfID || bfData?.bf_id === bfID) return bfData;
-  return done(await insist(() => stateRoomService.getStateRoomInfo({ bf_id: bfID })));
+  return successOrNull(await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: bfID })));
 }
 
 export const returnBFdata = (): FriendsRoom | null => bfData;

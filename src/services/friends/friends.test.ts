@@ -5,10 +5,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
-import { type Stop, settle } from '../../engine/clock.ts';
+import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { createFriends } from './friends.ts';
+import { createFriendsServices } from './friends.ts';
 
 const ROOM = { ret: 1, bf_id: 70, bf_pwd: 123450, game_id: 4010, rule: [1], user_num: 4, state: 0, owner_id: 3 };
 const GONE = { ret: 0, err_id: 1160250 };
@@ -22,7 +22,7 @@ let scene: string;
 let enters: boolean;
 let query: object;
 let shared: any[];
-let { stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriends();
+let { stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices();
 
 const asked = (id: number) => hall.sent.filter((request) => request.id === id);
 
@@ -33,7 +33,7 @@ beforeEach(() => {
   });
   D.errorCode = { [GONE.err_id]: { type: 1, errorInfo: '房间不存在' } };
   [scene, enters, query, shared] = ['hall', true, {}, []];
-  ({ stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriends());
+  ({ stateRoomManger: manager, stateRoomService: service, fastEnterHelper } = createFriendsServices());
   manager.clearbfData();
   Object.assign(env, { miniGame: true });
   Object.assign(hub, {
@@ -142,7 +142,7 @@ describe('an invitation that opened the game', () => {
   ])('leads to the room it names, if any: %s', async (_, opened, room) => {
     query = opened;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(room !== null);
-    await settle();
+    await flushPromises();
     expect(asked(116002).map(({ bf_pwd }) => bf_pwd)).toEqual(room ? [room] : []);
   });
 
@@ -150,7 +150,7 @@ describe('an invitation that opened the game', () => {
     query = { bf_pwd: '123450' };
     enters = false;
     eventMananger.sendEvent(EventName.on_sys_show);
-    await settle();
+    await flushPromises();
     eventMananger.sendEvent(EventName.on_sys_show);
     expect(asked(116002)).toHaveLength(1);
     query = { bf_pwd: '123450' };
@@ -158,7 +158,7 @@ describe('an invitation that opened the game', () => {
     eventMananger.sendEvent(EventName.on_sys_show);
     globalData.loginState = false;
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-    await settle();
+    await flushPromises();
     expect(fastEnterHelper.checkEnterBfGame()).toBe(false);
     globalData.loginState = true;
     expect(fastEnterHelper.checkEnterBfGame()).toBe(true);

@@ -3,7 +3,7 @@ import { stateRoomManger } from './stateRoomManger.ts';
 import { stateRoomService } from './stateRoomService.ts';
 
 /** Creates the single instances for friend rooms, in the order in which those with listeners must be started. */
-export const createFriends = () => ({
+export const createFriendsServices = () => ({
   stateRoomService,
   stateRoomManger,
   fastEnterHelper: new FastEnterHelper(),

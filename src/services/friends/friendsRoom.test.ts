@@ -4,7 +4,7 @@ import { HallServer } from '../../../localhall/HallServer.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
 import { queue } from '../../../localhall/handlers/coinRooms.ts';
 import { FriendsError } from '../../../localhall/tables/friendsErrors.ts';
-import { soon } from '../../../testing/soon.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 
 /** Starts a client with its own copy of all modules, so that two clients can run in one test. */
 async function start(hall: HallServer) {
@@ -14,20 +14,20 @@ async function start(hall: HallServer) {
   const { globalData } = await import('../../core/state/GlobalData.ts');
   const { app } = await import('../../engine/app.ts');
   const { log } = await import('../../engine/log.ts');
-  const { named } = await import('../../engine/registry.ts');
+  const { registerClass } = await import('../../engine/registry.ts');
   const { eventMananger } = await import('../../core/events/EventMananger.ts');
   const { request } = await import('../../net/request.ts');
-  const { createFriends } = await import('./friends.ts');
+  const { createFriendsServices } = await import('./friends.ts');
   const { createRooms } = await import('../rooms/rooms.ts');
-  const { createPlayer } = await import('../player/player.ts');
+  const { createPlayerServices } = await import('../player/player.ts');
   log.write = () => {};
-  const friends = createFriends();
+  const friends = createFriendsServices();
   const stop = friends.stateRoomManger.wake();
   const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
-  const client = await TestClient.start(hall, { ...createPlayer(), ...createRooms(), ...friends, assetHelper });
+  const client = await TestClient.start(hall, { ...createPlayerServices(), ...createRooms(), ...friends, assetHelper });
   AppConfig.HTTPIP = AppConfig.HTTPOTHER;
   const addGame = (game: number, scene: string) => {
-    named(`mjConfig_${game}`)(class {});
+    registerClass(`mjConfig_${game}`)(class {});
     app.registerScene(scene, { fill: () => {} });
   };
   const told: unknown[][] = [];
@@ -73,7 +73,7 @@ test('two players meet in a room by entering its number', async () => {
   const { bf_id, bf_pwd } = await createRoom();
   for (const player of [owner, guest]) {
     expect(await player.stateRoomManger.joinRoom(String(bf_pwd))).toBe(true);
-    await soon(() => expect(player.app.scene.name).toBe(TABLE));
+    await waitFor(() => expect(player.app.scene.name).toBe(TABLE));
     expect(player.globalData).toMatchObject({ bfID: bf_id, bfStatus: 1 });
   }
   await owner.stateRoomService.takeSit({ bf_id, bf_site: 0 });
@@ -91,7 +91,7 @@ test('two players meet in a room by entering its number', async () => {
   await owner.stateRoomService.dismissStateRoom({ bf_id, opt: 2 });
 
   const back = guest.client.heard('on_game_re_coonected');
-  hall.drop(guest.client.uid);
+  hall.dropConnection(guest.client.uid);
   await back;
   expect(guest.globalData).toMatchObject({ bfID: bf_id, deskID: bf_id, bfStatus: 2 });
 
@@ -102,7 +102,7 @@ test('two players meet in a room by entering its number', async () => {
   expect((await guest.stateRoomService.getPlayerInfo({ bf_id }))?.room_user).toMatchObject(scores);
   desk.end([0, 0]);
   const last = (id: number) => guest.told.findLast(([told]) => told === id)?.[1];
-  await soon(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
+  await waitFor(() => expect(last(16045)).toMatchObject({ bf_pwd, players: scores }));
   expect(last(16094)).toMatchObject({ list: [{ score: [200, 300, 0] }, { score: [-200, -300, 0] }] });
   expect(hall.players.find(guest.client.uid)?.place).toMatchObject({ desk_id: 0 });
 });
@@ -150,6 +150,6 @@ test('a friend can leave a coin table to watch a game of chess, without taking a
     state: 10,
     room_user: before!.room_user,
   });
-  expect(coins.gone).toEqual(new Set([player.user_id]));
+  expect(coins.departed).toEqual(new Set([player.user_id]));
   expect(await guest.stateRoomService.leaveStateRoom({ exit: 0, bf_id })).toMatchObject({ ret: 1 });
 });

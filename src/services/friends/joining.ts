@@ -2,9 +2,9 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { covered } from '../../core/tools/covered.ts';
-import { INSISTING, insist } from '../../core/tools/insist.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { INSISTING, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
 import { clearbfData, getbfData, wayBack } from './currentRoom.ts';
@@ -23,7 +23,7 @@ declare module '../../core/state/tableRecords.ts' {
  */
 export async function joinRoom(roomNumber: string, id = 0): Promise<boolean | null> {
   const bf_pwd = Number.parseInt(roomNumber, 10);
-  const joined = await covered(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), INSISTING);
+  const joined = await withWaitingOverlay(stateRoomService.joinStateRoom({ bf_id: id, bf_pwd, enter: 0 }), INSISTING);
   if (!joined) return null;
   const goBack = wayBack();
   const { bf_id: bfID, game_id, rule, user_state } = joined;
@@ -42,7 +42,7 @@ export async function stateReConnected({ desk_id }: { desk_id: number }): Promis
   globalData.deskID = globalData.bfID;
   const goBack = wayBack();
   globalData.deskID = globalData.bfID = desk_id;
-  const room = await insist(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
+  const room = await retryUntilReply(() => stateRoomService.getStateRoomInfo({ bf_id: desk_id }));
   if (!room) return goBack();
   if (room.ret !== 1) return leave();
   const { game_id, rule, user_num } = room;
@@ -56,7 +56,7 @@ function enter(room: RoomToEnter & { game_id: number }, goBack: () => void): boo
   const isOnItsWay = hub.deskManager.enter_game_scene(room.game_id);
   if (isOnItsWay || isShown(room.game_id)) return isOnItsWay;
   goBack();
-  notOpenYet();
+  showNotOpenYet();
   return false;
 }
 

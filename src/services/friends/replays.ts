@@ -1,6 +1,6 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType } from '../../net/share/SharePointType.ts';
 import { readJsonText } from '../shared/jsonText.ts';
@@ -44,7 +44,7 @@ export function enter_replay_by_bfInfo(hand: Omit<PlayedHand, 'max_jushu'>): voi
   globalData.entergame = { isNormal: true, bfID: desk_id, game_id, user_num: playerNum, replayInfo };
   if (hub.deskManager.enter_game_scene(game_id)) return;
   globalData.IsReplaying = false;
-  notOpenYet();
+  showNotOpenYet();
 }
 
 /** Returns the base address of the recorded hands. */

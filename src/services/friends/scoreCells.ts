@@ -11,7 +11,7 @@ export function showCells(cells: Node, scores: readonly (number | undefined)[]):
     const score = scores[at];
     cell.active = score !== undefined;
     if (score === undefined) continue;
-    const label = cell.need(Label);
+    const label = cell.ensureComponent(Label);
     label.text = points(score, true);
     label.color = score < 0 ? LOST : WON;
   }

@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { clearbfData, clearData, getbfData, onRoomInfo, returnBFdata } from './currentRoom.ts';
 import { getshareConfig, initOpendata, shareStateRoom } from './invitations.ts';
@@ -29,7 +29,7 @@ export const stateRoomManger = {
   ...replays,
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_desk_info_change, onRoomInfo),
       eventMananger.AddListener(EventName.on_account_change, clearbfData),
     );

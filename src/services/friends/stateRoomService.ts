@@ -2,13 +2,13 @@ import { AppConfig } from '../../core/config/AppConfig.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { done, heard } from '../shared/replies.ts';
+import { replyOrToast, successOrNull } from '../shared/replies.ts';
 import { callApi } from './callApi.ts';
 
 declare module '../../hub.ts' {
@@ -37,7 +37,8 @@ export const stateRoomService = {
   /**
    * If `bf_id` is 0, the room is found by its number, `bf_pwd`. A player who is already in the room may join it again.
    */
-  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) => answered(insist(() => request(116002, room))),
+  joinStateRoom: (room: Room & { bf_pwd: number; enter: number }) =>
+    answered(retryUntilReply(() => request(116002, room))),
 
   leaveStateRoom: (room: HallRequests[116003]) =>
     answered(request(116003, room), () => hub.UiToast.showToast('您加入的房间不存在')),
@@ -49,7 +50,7 @@ export const stateRoomService = {
   async getStateRoomInfo({ bf_id }: Room): Promise<FriendsRoom | null> {
     const reply = await request(116004, { bf_id });
     const tell = (room: FriendsRoom | null) => eventMananger.sendEvent(EventName.on_desk_info_change, room, bf_id);
-    if (done(reply)) tell(reply);
+    if (successOrNull(reply)) tell(reply);
     else if (reply?.err_id) {
       tell(null);
       showErrorCode(reply.err_id);
@@ -60,7 +61,7 @@ export const stateRoomService = {
   /** Returns the unprocessed response, because a missing response doesn't mean that there are no rooms. */
   async getStateRoomList(page: { page: number; page_num: number }) {
     const reply = await request(116005, page);
-    if (reply && !done(reply) && reply.err_id) showErrorCode(reply.err_id);
+    if (reply && !successOrNull(reply) && reply.err_id) showErrorCode(reply.err_id);
     return reply;
   },
 
@@ -83,7 +84,7 @@ export const stateRoomService = {
    * Repeats the request if there is no response. Otherwise the player might already be in the next room without knowing
    * it, and couldn't enter any other.
    */
-  againStateRoom: (room: Room) => answered(insist((timeout) => request(116019, room, { timeout }))),
+  againStateRoom: (room: Room) => answered(retryUntilReply((timeout) => request(116019, room, { timeout }))),
   /** `opt` 1 ready, 2 not ready. */
   operateReadyState: (state: Room & { opt: number; use_item_id?: number[] }) => answered(request(116036, state)),
   getStateRoom: (game: { gameId: number }) => told(request(116040, game)),
@@ -95,7 +96,7 @@ export const stateRoomService = {
 };
 
 /** For requests that the player has triggered: also shows an error if there is no response. */
-const answered: typeof told = (asked, onError) => told(heard(asked), onError);
+const answered: typeof told = (asked, onError) => told(replyOrToast(asked), onError);
 
 async function told<R extends { ret: number; err_id?: number }>(
   asked: Promise<R | null>,
@@ -103,7 +104,7 @@ async function told<R extends { ret: number; err_id?: number }>(
 ): Promise<R | null> {
   const reply = await asked;
   if (reply && reply.ret !== 1 && reply.err_id) onError(reply.err_id);
-  return done(reply);
+  return successOrNull(reply);
 }
 
 function sayWhyNotSeated(): void {

@@ -3,8 +3,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
-import { agrees } from '../../net/ask.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
+import { askToConfirm } from '../../net/questions.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
@@ -40,11 +40,11 @@ export async function enrol(record: MatchRecord | null, code = 0, seconds = PATI
   }
   const message = D.errorCode[OTHER_IS_NEAR]?.errorInfo ?? '';
   // Confirm automatically only once, because the server might keep asking for ever.
-  return (await agrees({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
+  return (await askToConfirm({ message, ok: '确定', cancel: '取消', seconds })) ? enrol(record, 0, 0) : null;
 }
 
 /** Updates the enrolment list, and notifies the windows that show it. */
-export async function noteEnrolled(record: MatchRecord, isIn: boolean): Promise<void> {
+export async function notifyEnrolment(record: MatchRecord, isIn: boolean): Promise<void> {
   await updateEnrollMatchList();
   eventMananger.sendEvent(EventName.MATCH_ENROLL_TYPE, isIn, getMatchTempID(record));
 }

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { EnrolList, EntryCost, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { countOf } from '../player/me.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { matchService } from './matchService.ts';
 import { invitations, matchState } from './matchState.ts';
 import { getEntryID, getMatchTempID } from './records.ts';
@@ -36,7 +36,9 @@ export async function enterMatch(record: MatchRecord) {
   // An invitation is valid for only one attempt.
   if (isInvited(record)) invitations.open = 0;
   // Fetch the tournament again, because its template may have a new entry by now.
-  const current = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))));
+  const current = successOrNull(
+    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record))),
+  );
   return current && matchService.enterMatch(getEntryID(current));
 }
 
@@ -64,7 +66,7 @@ export async function getAllMatchListInfo(
   const found: ListedMatch[] = [];
   for (const entry of tag.match_entry_list ?? []) {
     const ask = () => matchService.getMatchInfoByMatchID_new(entry, null, maxAgeSeconds);
-    const templateinfo = done(await insist(ask));
+    const templateinfo = successOrNull(await retryUntilReply(ask));
     if (templateinfo) found.push({ matchlist: matchState.enrollMatchlist, templateinfo });
   }
   return found;

@@ -2,16 +2,16 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { E_MATCH_STATE_TYPE, E_MATCH_USER_STATE, type RunningMatch } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
-import { done } from '../shared/replies.ts';
+import { showQuestion } from '../../net/questions.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
 import { letGo } from './leaving.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
-import { invitations, played } from './matchState.ts';
+import { currentMatch, invitations } from './matchState.ts';
 import { getMatchTempID } from './records.ts';
 import { endMatch, type Standing, showResult } from './result.ts';
 import { startMatch } from './tableScene.ts';
@@ -139,7 +139,7 @@ const userStates: Record<number, ((match: RunningMatch) => void) | undefined> = 
 function cancelMatch({ template_id: template }: { template_id?: number }): void {
   invitations.queue = invitations.queue.filter((invited) => invited !== template);
   if (invitations.open === template) invitations.open = 0;
-  const { record } = played;
+  const { record } = currentMatch;
   const isOwn = globalData.matchID > 0 && (!template || !record || getMatchTempID(record) === template);
   // A player at another table still has a hand to finish, so don't take them away from it.
   if (!isOwn && !hub.scenceManager.isInHall()) {
@@ -147,7 +147,7 @@ function cancelMatch({ template_id: template }: { template_id?: number }): void 
     return;
   }
   letGo();
-  ask({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
+  showQuestion({ message: '定时赛玩家不够开赛,比赛无法开始，请返回！', ok: '我已知晓' }, () => {
     hide('MatchRewardAndDetailWindow');
     raise(EventName.MATCH_TO_MATCHMAIN);
     raise(EventName.MATCH_REFRESH_MATCHMAIN);
@@ -194,7 +194,9 @@ export async function openInvitation(): Promise<void> {
   if (!invitations.queue.length || !hub.scenceManager.isInHall()) return;
   const { matchID } = globalData;
   const [template] = invitations.queue.splice(0);
-  const templateinfo = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, template)));
+  const templateinfo = successOrNull(
+    await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template)),
+  );
   if (!templateinfo || !isPlayed(matchID) || !hub.scenceManager.isInHall()) return;
   invitations.open = template;
   show('MatchRewardAndDetailWindow', { templateinfo });

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type Competitor, E_MATCH_TURN_TYPE, type MatchInstance, type Turn } from '../../core/wire/matchTypes.ts';
 import { matchService } from './matchService.ts';
-import { played } from './matchState.ts';
+import { currentMatch } from './matchState.ts';
 
 /**
  * Returns the current state of the tournament, or null if it couldn't be fetched. The functions below use the last
@@ -9,14 +9,14 @@ import { played } from './matchState.ts';
  */
 export async function getExampleMathcInfo(matchId: number, maxAgeSeconds = 0): Promise<MatchInstance | null> {
   const instance = await matchService.getMatchExampleInfoByMatchID(matchId, maxAgeSeconds);
-  if (instance || played.instanceId !== matchId) Object.assign(played, { instance, instanceId: matchId });
+  if (instance || currentMatch.instanceId !== matchId) Object.assign(currentMatch, { instance, instanceId: matchId });
   return instance;
 }
 
-const getAllTurnInfo = (): Turn[] | undefined => played.instance?.match.TurnConf;
+const getAllTurnInfo = (): Turn[] | undefined => currentMatch.instance?.match.TurnConf;
 
 export function getTurnInfo(): Turn | undefined {
-  const match = played.instance?.match;
+  const match = currentMatch.instance?.match;
   return match?.TurnConf[match.cur_turn - 1];
 }
 
@@ -25,7 +25,7 @@ export const isLastTurn = (): boolean => getAllTurnInfo()?.length === globalData
 export const isDJTurnType = (type: number): boolean => type === E_MATCH_TURN_TYPE.TURN_TYPE_DJ;
 
 /** Returns the name of the tournament that the player is in. */
-export const getMyMatchName = (): string => played.record?.match_entry_conf.match_name ?? '';
+export const getMyMatchName = (): string => currentMatch.record?.match_entry_conf.match_name ?? '';
 
 export function getMyUserInfo<User extends Pick<Competitor, 'app_user_id'>>(users: User[] = []): User | null {
   return users.find(({ app_user_id }) => app_user_id === globalData.myUid) ?? null;

@@ -5,14 +5,14 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { type MatchRecord, E_MATCH_USER_STATE as State } from '../../core/wire/matchTypes.ts';
-import { type Stop, useClock, VirtualClock } from '../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { createMatches } from './matches.ts';
+import { createMatchServices } from './matches.ts';
 import { playAgain } from './playAgain.ts';
 
 const ME = 500001;
 const MATCH = 7;
-const { matchManager, matchService } = createMatches();
+const { matchManager, matchService } = createMatchServices();
 
 /** Each test runs a day after the previous one, so that no cached response is left. */
 let today = Date.UTC(2026, 0, 5, 4);
@@ -30,7 +30,7 @@ const names = () => raised.map(([name]) => name);
 
 beforeEach(() => {
   today += 86_400_000;
-  time = useClock(new VirtualClock(today));
+  time = setClock(new VirtualClock(today));
   match = {
     type: 3,
     cur_turn: 1,
@@ -220,7 +220,7 @@ describe('entering a tournament', () => {
     const cron_conf = { type: 1, apply_end: [1200] };
     const regular = { ...record, match_template_conf: { template: { max: 8, cron_conf } } } as unknown as MatchRecord;
     const noon = new Date(2026, 0, 5, 12).getTime();
-    time = useClock(new VirtualClock(noon - 61_000));
+    time = setClock(new VirtualClock(noon - 61_000));
     expect(matchManager.isMatchCanEnroll(regular)).toBe(true);
     await matchManager.updateEnrollMatchList();
     expect(matchManager.isMatchCanEnroll(regular)).toBe(false);

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger, type Listener } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { forceAutoPlay } from './autoPlay.ts';
 import { listenForKeys } from './developerKeys.ts';
@@ -71,6 +71,6 @@ export const matchManager = Object.assign(matchState, {
   wake(): Stop {
     const stops = listeners.map(([event, listener]) => eventMananger.AddListener(event, listener));
     stops.push(remind());
-    return () => stopAll(...stops, ...running.splice(0))();
+    return () => combineStops(...stops, ...running.splice(0))();
   },
 });

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { clock } from '../../engine/clock.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { successOrNull, successOrShowError } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -28,7 +28,8 @@ async function reuse<Reply extends { ret: number }>(
 ): Promise<Reply | null> {
   const key = `${question}_${globalData.matchID}`;
   const last = replies.get(key);
-  if (last && done(last.reply) && (clock.now() - last.time) / 1000 <= maxAgeSeconds) return last.reply as Reply;
+  if (last && successOrNull(last.reply) && (clock.now() - last.time) / 1000 <= maxAgeSeconds)
+    return last.reply as Reply;
   const asked = (maxAgeSeconds > 0 && (open.get(key) as Promise<Reply | null> | undefined)) || ask();
   open.set(key, asked);
   const reply = await asked;
@@ -44,14 +45,14 @@ async function reuse<Reply extends { ret: number }>(
 export const matchService = {
   /** Returns the tournaments by tag, or null if there are none; the player has already been told why. */
   async getMatchList_new(anchor_code = 0) {
-    const reply = await insist(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code }));
+    const reply = await retryUntilReply(() => request(148101, { apk_id: AppConfig.ApkID, anchor_code }));
     if (reply?.ret) return reply;
-    return doneOrTold(reply);
+    return successOrShowError(reply);
   },
 
   /** Rejects if there is no such tag; the player has already been told why. */
   async getTagInfoByTagID_new(tag_id: number) {
-    const reply = doneOrTold(await insist(() => request(148102, { tag_id })));
+    const reply = successOrShowError(await retryUntilReply(() => request(148102, { tag_id })));
     if (!reply) throw new Error(`no tag ${tag_id}`);
     return reply.tag;
   },
@@ -68,22 +69,22 @@ export const matchService = {
 
   /** Fetches the running tournament. Returns null if the request was refused. */
   getMatchExampleInfoByMatchID: async (match_id: number, maxAgeSeconds = 2) =>
-    done(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
+    successOrNull(await reuse(`GET_MATCH_EXAMPLE_${match_id}`, maxAgeSeconds, () => request(148108, { match_id }))),
 
   /** For a streamer's tournament, pass entry ID 0 and the streamer's code. */
   enrollMatchByMatchID: (entry_id: number, anchor_code = 0) =>
     request(148104, { entry_id, anchor_code }, { spends: true }),
-  enterMatch: (entry_id: number) => insist(() => request(148105, { entry_id })),
+  enterMatch: (entry_id: number) => retryUntilReply(() => request(148105, { entry_id })),
   exitMatchByMatchID: (entry_id: number) => request(148106, { entry_id }),
 
   /** Returns null if the request failed, as does `getMatchRecord`; the player has already been told why. */
-  getEnrollMatchListMyself: async () => doneOrTold(await insist(() => request(148107, {}))),
-  getMatchRecord: async () => doneOrTold(await insist(() => request(148109))),
+  getEnrollMatchListMyself: async () => successOrShowError(await retryUntilReply(() => request(148107, {}))),
+  getMatchRecord: async () => successOrShowError(await retryUntilReply(() => request(148109))),
 
   /** `can_conn` 2 in the response means that the player may still return to the tournament. */
   reconnectionGetMatchState: (match_entry_id: number) => request(148123, { match_entry_id }),
   /** Returns where the player is playing; `match_id` 0 means nowhere. */
-  reconnectGetMatchState: () => insist(() => request(102048, {})),
+  reconnectGetMatchState: () => retryUntilReply(() => request(102048, {})),
   getWinNum: (temp_id: number) => request(117051, { temp_id }),
 
   /** Rejects with the server's error code if the request failed. */
@@ -95,7 +96,7 @@ export const matchService = {
 
   /** Requests the next table. Rejects if there is none; the player has already been told why. */
   async specialMatchListMate(key: number) {
-    const reply = doneOrTold(await request(27044, {}, { key }));
+    const reply = successOrShowError(await request(27044, {}, { key }));
     if (!reply) throw new Error(`no table in tournament ${key}`);
     return reply;
   },
@@ -103,6 +104,6 @@ export const matchService = {
   /** `num` is the number of games that the player has left, or 0 if it couldn't be fetched. */
   async getSpecialMatchGameInfo(key: number) {
     const reply = await request(27045, {}, { key });
-    return doneOrTold(reply) ?? { ...reply, num: 0 };
+    return successOrShowError(reply) ?? { ...reply, num: 0 };
   },
 };

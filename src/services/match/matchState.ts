@@ -10,7 +10,7 @@ export const matchState = {
 };
 
 /** The tournament that the player is in. */
-export const played = {
+export const currentMatch = {
   record: null as MatchRecord | null,
   instance: null as MatchInstance | null,
   /** The ID of the tournament that `instance` belongs to. */
@@ -28,6 +28,6 @@ export const invitations = {
 /** Clears everything when another account signs in. */
 export function forgetMatches(): void {
   Object.assign(matchState, { CurTagId: 0, CurTagName: '', enrollMatchlist: null });
-  Object.assign(played, { record: null, instance: null, instanceId: 0 });
+  Object.assign(currentMatch, { record: null, instance: null, instanceId: 0 });
   Object.assign(invitations, { queue: [], open: 0 });
 }

@@ -1,9 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchRecord } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { updateEnrollMatchList } from './enrolment.ts';
 import { matchService } from './matchService.ts';
 import { getMatchTempID } from './records.ts';
@@ -11,7 +11,7 @@ import { getMatchTempID } from './records.ts';
 /** Enrols the player in the next tournament of the same kind. */
 export async function playAgain(record: MatchRecord): Promise<void> {
   const ask = () => matchService.getMatchInfoByMatchID_new(null, getMatchTempID(record), 0);
-  const templateinfo = done(await insist(ask));
+  const templateinfo = successOrNull(await retryUntilReply(ask));
   if (!templateinfo) {
     hub.UiToast.showToast('没有可进入的比赛！');
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);

@@ -1,12 +1,12 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { matchService } from './matchService.ts';
 import { matchState } from './matchState.ts';
 import { isMatchRegularTime } from './records.ts';
@@ -35,12 +35,12 @@ let stop: Stop = () => {};
 export async function remindOfNext(): Promise<void> {
   stop();
   const templates = matchState.enrollMatchlist?.signed_template_list ?? [];
-  const ask = (id: number) => insist(() => matchService.getMatchInfoByMatchID_new(null, id));
+  const ask = (id: number) => retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, id));
   const records = await Promise.all(templates.map(ask));
   // Stop if the player has enrolled in another tournament meanwhile.
   if (templates !== (matchState.enrollMatchlist?.signed_template_list ?? templates)) return;
   const [next] = records
-    .flatMap((record) => done(record) ?? [])
+    .flatMap((record) => successOrNull(record) ?? [])
     .filter(isMatchRegularTime)
     .map((record) => ({ name: record.match_entry_conf.match_name, start: getNextStartTime(record) }))
     .flatMap((next) => [AHEAD, LAST].map((ahead) => ({ ...next, ahead, at: next.start - ahead })))
@@ -64,7 +64,7 @@ function tell({ name, start, ahead }: { name: string; start: number; ahead: numb
 
 /** Reminds the player of tournaments that start at a set time. */
 export function remind(): Stop {
-  return stopAll(
+  return combineStops(
     eventMananger.AddListener(EventName.MATCH_ENROLL_TYPE, () => void remindOfNext()),
     eventMananger.AddListener(EventName.on_account_change, () => stop()),
     () => stop(),

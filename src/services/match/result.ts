@@ -1,11 +1,11 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Competitor } from '../../core/wire/matchTypes.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo, getMyUserInfo } from './instance.ts';
-import { played } from './matchState.ts';
+import { currentMatch } from './matchState.ts';
 import { getRewardIdByRank } from './records.ts';
 import { hide, show } from './windows.ts';
 
@@ -41,12 +41,12 @@ export function showResult(result: Result): void {
 export async function catchUpOnEnd(): Promise<void> {
   const { matchID: match_id } = globalData;
   if (!match_id || [RESULT, PODIUM_RESULT].some((window) => hub.uiManager.getUIVisible(window))) return;
-  const match = (await insist(() => getExampleMathcInfo(match_id)))?.match;
+  const match = (await retryUntilReply(() => getExampleMathcInfo(match_id)))?.match;
   // If the connection has dropped, the next login checks this again.
   if (globalData.matchID !== match_id || !globalData.netState) return;
   const own = getMyUserInfo(match?.app_user_list);
-  if (own && played.record) {
-    const reward_id = getRewardIdByRank(own.rank, played.record);
+  if (own && currentMatch.record) {
+    const reward_id = getRewardIdByRank(own.rank, currentMatch.record);
     showResult({ match_id, reward_id, app_user_list: match!.app_user_list });
   } else {
     hub.UiToast.showToast('比赛已结束');

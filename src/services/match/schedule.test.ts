@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import type { MatchRecord, Schedule } from '../../core/wire/matchTypes.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import {
   GetMatchStartCountDown,
   GetMatchStartTime,
@@ -12,7 +12,7 @@ import {
 const at = (text: string) => new Date(text).getTime();
 
 function plan(now: string, cron_conf?: Schedule): MatchRecord {
-  useClock(new VirtualClock(at(now)));
+  setClock(new VirtualClock(at(now)));
   return { match_template_conf: { template: { max: 8, cron_conf } } } as MatchRecord;
 }
 

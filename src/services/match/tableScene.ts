@@ -4,16 +4,16 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { MatchEntry, MatchRecord } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import { isShown } from '../rooms/entry.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { getExampleMathcInfo } from './instance.ts';
 import { matchLog } from './matchLog.ts';
 import { matchService } from './matchService.ts';
-import { invitations, played } from './matchState.ts';
+import { currentMatch, invitations } from './matchState.ts';
 import { getGameID } from './records.ts';
 import { catchUpOnEnd } from './result.ts';
 import { show } from './windows.ts';
@@ -31,7 +31,7 @@ const QUIET = 0.3;
 /** Handles push message 48202: takes the player to their first table. */
 export async function startMatch(push: { template_id: number; match_id: number }): Promise<void> {
   const { template_id, match_id } = push;
-  const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
+  const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(null, template_id)));
   if (!record) return matchLog('没有比赛模板, 模板id : ', template_id);
   play(record, match_id);
   invitations.queue = [];
@@ -42,7 +42,7 @@ export async function startMatch(push: { template_id: number; match_id: number }
 }
 
 function play(record: MatchRecord, matchId: number): void {
-  played.record = record;
+  currentMatch.record = record;
   globalData.CurMatchConfig = record;
   globalData.matchID = matchId;
 }
@@ -70,7 +70,7 @@ async function showTable(record: MatchRecord): Promise<boolean> {
 
 /** Takes the player back to their tournament after a login, or offers to do so if the player has to choose. */
 export async function matchReConnected({ match_entry_id }: { match_entry_id: number }): Promise<void> {
-  const record = done(await insist(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
+  const record = successOrNull(await retryUntilReply(() => matchService.getMatchInfoByMatchID_new(match_entry_id)));
   const place = record && (await matchService.reconnectGetMatchState());
   if (!place) return;
   if (place.match_id > 0) {

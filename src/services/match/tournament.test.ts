@@ -1,33 +1,33 @@
 import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
+import { crowd } from '../../../localhall/match/enrolment.ts';
 import { pace } from '../../../localhall/match/runningMatches.ts';
-import { crowd } from '../../../localhall/match/starts.ts';
 import { tournaments } from '../../../localhall/tables/tournaments.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
-import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { clock, type Stop, useClock } from '../../engine/clock.ts';
+import { clock, type Stop, setClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { createFriends } from '../friends/friends.ts';
-import { createPlayer } from '../player/player.ts';
+import { createFriendsServices } from '../friends/friends.ts';
+import { createPlayerServices } from '../player/player.ts';
 import { createRooms } from '../rooms/rooms.ts';
-import { enrol, noteEnrolled } from './enrol.ts';
-import { createMatches } from './matches.ts';
+import { enrol, notifyEnrolment } from './enrol.ts';
+import { createMatchServices } from './matches.ts';
 
 const TOURNAMENT = 1;
 const TABLE = 'gamemain_xzdd';
 const scene = { fill: () => {} };
 
 const hall = new HallServer();
-const { matchService, matchManager } = createMatches();
+const { matchService, matchManager } = createMatchServices();
 let client: TestClient;
 let stops: Stop[];
 
@@ -38,9 +38,9 @@ beforeAll(async () => {
   await hall.start();
   app.registerScene('hall', scene);
   await app.showScene('hall');
-  const player = createPlayer();
+  const player = createPlayerServices();
   const assetHelper: any = { getBundle: async () => ({}), load_res: async () => null };
-  const others = { ...createFriends(), ...createRooms(), ...player, assetHelper };
+  const others = { ...createFriendsServices(), ...createRooms(), ...player, assetHelper };
   stops = [player.userManager.wake(), matchManager.wake()];
   client = await TestClient.start(hall, { ...others, matchService, matchManager });
   Object.assign(hub.uiManager, { HideFrm: () => {} });
@@ -107,27 +107,27 @@ test('a scheduled tournament admits players a minute before its start, and refun
   // Set the clock to shortly before the next start, so that the test doesn't have to wait for it.
   const usual = clock;
   const start = 600_000 * Math.ceil(usual.now() / 600_000);
-  useClock(new PatientClock(start - 2500));
+  setClock(new PatientClock(start - 2500));
   // Otherwise the jump in time would look like a connection that has gone silent.
   Object.assign(hub.msgHelper, { last_time: clock.now() });
-  onTestFinished(() => void useClock(usual));
+  onTestFinished(() => void setClock(usual));
   crowd.entry = 1200;
   const coins = () => hub.userManager.getLocalUserData(client.uid).gold_bean;
   const before = coins();
   const [lonely, other] = await Promise.all([8, 1].map((entry) => matchService.getMatchInfoByMatchID_new(entry)));
   expect(await enrol(lonely)).toBe(8);
-  await noteEnrolled(lonely!, true);
+  await notifyEnrolment(lonely!, true);
   expect(await matchManager.enterMatch(lonely!)).toMatchObject({ ret: 1 });
   expect(await matchService.exitMatchByMatchID(8)).toMatchObject({ ret: 0 });
 
   // Enrolling in another tournament needs a confirmation.
   const second = enrol(other);
-  await soon(() => expect(client.question?.message).toContain('即将开始'));
+  await waitFor(() => expect(client.question?.message).toContain('即将开始'));
   client.question!.ok();
   expect([await second, coins()]).toEqual([1, before - 2000]);
   await matchService.exitMatchByMatchID(1);
 
-  await soon(() => expect(client.question?.message).toContain('玩家不够'));
+  await waitFor(() => expect(client.question?.message).toContain('玩家不够'));
   expect(coins()).toBe(before);
   client.question!.ok();
 });
@@ -137,10 +137,10 @@ test('returns to the table after a reconnect', async () => {
   pace.seating = 100;
   await matchService.enrollMatchByMatchID(TOURNAMENT);
   await client.heard(EventName.MATCH_MATE_SUSS);
-  await soon(() => expect(app.scene.name).toBe(TABLE));
+  await waitFor(() => expect(app.scene.name).toBe(TABLE));
   const { matchID } = globalData;
   const back = client.heard(EventName.on_game_re_coonected);
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await back;
   expect([globalData.matchID, globalData.deskID]).toEqual([matchID, place().desk_id]);
 });
@@ -148,7 +148,7 @@ test('returns to the table after a reconnect', async () => {
 test('a player who was disconnected when the tournament ended sees its result', async () => {
   const told = client.heard(EventName.MATCH_SHOW_REWARD);
   pace.result = 0;
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   findDesk(hall, globalData.deskID)!.end([300, 300, 300, -900]);
   await told;
   expect([place().match_entry_id, globalData.deskStateType]).toEqual([0, DeskState.over]);

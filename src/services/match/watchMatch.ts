@@ -11,7 +11,7 @@ const SHARED = 1;
  * function that stops this earlier.
  */
 export function watchMatch(form: UiFrmBase, seconds: number, show: (match: RunningMatch) => void): () => void {
-  const still = form.opening();
+  const still = form.trackOpening();
   let isOn = true;
   const ask = async () => {
     const instance = await getExampleMathcInfo(globalData.matchID, SHARED);

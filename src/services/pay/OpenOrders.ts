@@ -1,7 +1,7 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { clock } from '../../engine/clock.ts';
-import type { OwnQuestion } from '../../net/OwnQuestion.ts';
+import type { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { Sale } from '../shop/shopTypes.ts';
 
 /**
@@ -29,7 +29,7 @@ export class OpenOrders {
    * Registers an order that is about to be placed. Returns false for a repeated tap, or if the player decides against a
    * second order.
    */
-  async begin(question: OwnQuestion, goods_id: number, act_id = 0): Promise<boolean> {
+  async begin(question: RevocableQuestion, goods_id: number, act_id = 0): Promise<boolean> {
     const now = clock.now();
     const rivals = [...this.orders.values()].filter(
       (order) => now < order.at + PATIENCE && (order.goods_id === goods_id || (act_id && order.act_id === act_id)),
@@ -51,7 +51,7 @@ export class OpenOrders {
 }
 
 /** Asks whether to order again. The question closes if the goods of an earlier order arrive. */
-async function isOrderedAgain(question: OwnQuestion, before: Order[]): Promise<boolean> {
+async function isOrderedAgain(question: RevocableQuestion, before: Order[]): Promise<boolean> {
   const stop = eventMananger.AddListener(EventName.on_bought, ({ goods }: Sale) => {
     if (before.some(({ goods_id }) => goods.includes(goods_id))) question.close();
   });

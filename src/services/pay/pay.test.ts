@@ -6,7 +6,7 @@ import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
@@ -32,7 +32,7 @@ const note =
   };
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   calls = [];
   outcome = { code: '0' };
   order = { ret: 1, err_id: 0, data: '{"order_id":"o1","orderid":"o1"}' };
@@ -81,7 +81,7 @@ beforeEach(() => {
 async function pay(): Promise<Payment> {
   const payment = new Payment(channelHere()!);
   payment.placeOrder({ goods_id: 5, act_id: 7, other_data: { real_price: 600 }, param: { mark: 'm' } });
-  await settle();
+  await flushPromises();
   return payment;
 }
 
@@ -183,7 +183,7 @@ test.each<[string, Partial<typeof env>, () => void]>([
   arrange();
   const ended = vi.fn();
   new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
-  await settle();
+  await flushPromises();
   expect(ended).toHaveBeenCalledOnce();
 });
 
@@ -195,7 +195,7 @@ test.each<[string, Partial<typeof env>, number]>([
   order = { __retErr: true };
   const ended = vi.fn();
   new Payment(channelHere()!).placeOrder({ goods_id: 5, other_data: { real_price: 600 }, ended });
-  await settle();
+  await flushPromises();
   expect(ended).toHaveBeenCalledTimes(times);
 });
 
@@ -212,11 +212,11 @@ test("a store's purchase is completed once the server has accepted its receipt, 
 
   globalData.loginState = false;
   payment.on_platform_msg({ type: '3002', code: '0', data: { orderId: 's2' } });
-  await settle();
+  await flushPromises();
   expect(hall.sent).toHaveLength(2);
   globalData.loginState = true;
   payment.on_sys_login();
-  await settle();
+  await flushPromises();
   payment.on_deal_hallmsg(38005, { ret: 1, callback: 2 });
   expect(ended()).toEqual([{ orderId: 's1' }, { orderId: 's2' }]);
 });

@@ -8,8 +8,8 @@ import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { doneWithoutError } from '../shared/replies.ts';
-import { counted, merged } from './items.ts';
+import { errorFreeOrNull } from '../shared/replies.ts';
+import { mergeProps, toProps } from './items.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 
@@ -84,7 +84,7 @@ export class AccountManager {
    * Fetches the levels whose free reward can be claimed. Returns null if the request failed, as do the methods below.
    */
   async getFreeCanGet(): Promise<HallReply<117054> | null> {
-    const reply = doneWithoutError(await request(117054));
+    const reply = errorFreeOrNull(await request(117054));
     if (!reply) return null;
     this.canRecvObj.clear();
     for (const level of reply.can_recv_lv) this.canRecvObj.add(level);
@@ -93,13 +93,13 @@ export class AccountManager {
 
   /** Claims the free rewards of levels and shows them. If that fails, fetches again what can be claimed. */
   async getFreeReward(levels: number[]): Promise<{ reward: Prop[] } | null> {
-    const reply = doneWithoutError(await request(117055, { levels }));
+    const reply = errorFreeOrNull(await request(117055, { levels }));
     if (!reply) {
       await this.getFreeCanGet();
       return null;
     }
     for (const level of levels) this.canRecvObj.delete(level);
-    hub.UiPropRewards.showProp({ props: merged(reply.reward) });
+    hub.UiPropRewards.showProp({ props: mergeProps(reply.reward) });
     return reply;
   }
 
@@ -116,13 +116,13 @@ export class AccountManager {
     } else if (isInClosedCity()) {
       this.canCharge = 0;
     } else {
-      this.canCharge = doneWithoutError(await request(117057))?.is_open ?? this.canCharge;
+      this.canCharge = errorFreeOrNull(await request(117057))?.is_open ?? this.canCharge;
     }
     eventMananger.sendEvent(EventName.on_get_can_charge_done);
   }
 
   async getCanDuihuan(): Promise<Open | null> {
-    const reply = D.onoff[EXCHANGE]?.ids === 0 ? doneWithoutError(await request(117065)) : null;
+    const reply = D.onoff[EXCHANGE]?.ids === 0 ? errorFreeOrNull(await request(117065)) : null;
     if (reply) this.canDuihuan = reply.is_open;
     return reply;
   }
@@ -131,7 +131,7 @@ export class AccountManager {
 /** Returns the free rewards of an account level. */
 export function freeReward(level: number): Prop[] {
   const { items, num } = D.accountLevel[level] ?? {};
-  return counted(items, num);
+  return toProps(items, num);
 }
 
 function isInClosedCity(): boolean {

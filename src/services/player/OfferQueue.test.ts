@@ -1,13 +1,13 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 import { dim, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { HALL, OfferQueue } from './OfferQueue.ts';
 
 let time: VirtualClock;
@@ -18,7 +18,7 @@ let stop: Stop;
 let seen: string[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall();
   hub.userManager = { funcList: [] } as never;
   queue = new OfferQueue();
@@ -32,7 +32,7 @@ afterEach(() => {
 
 function open(name: string): Node {
   seen.push(name);
-  const window = make(screen({ dim: dim() }), name, app.scene.canvas);
+  const window = buildNode(screen({ dim: dim() }), name, app.scene.canvas);
   window.addComponent(UiFrmBase);
   return window;
 }
@@ -62,7 +62,7 @@ test('a window that opens while an offer is being fetched goes first, and then t
     mail ??= open('mail');
     return () => open('gift');
   });
-  await settle();
+  await flushPromises();
   expect(seen).toEqual(['mail']);
   await close(mail!);
   expect((await asked)!.name).toBe('gift');
@@ -74,14 +74,14 @@ test('an offer that waits for the hall doesn’t delay one that may cover the lo
     return () => open('sign in');
   });
   void queue.add(offer('gift'), [HALL, 'lobby']);
-  await settle();
+  await flushPromises();
   expect(seen).toEqual(['lobby', 'gift']);
 });
 
 test('rewards are shown before offers', async () => {
   hub.userManager.funcList = [() => null];
   void queue.add(offer('gift'));
-  await settle();
+  await flushPromises();
   expect(seen).toEqual([]);
   hub.userManager.funcList = [];
   await close(open('reward'));

@@ -1,11 +1,11 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { frontForm } from '../../ui/forms/restBelow.ts';
-import { ALL_OVER } from './PopupQueue.ts';
+import { POPUPS_FINISHED } from './PopupQueue.ts';
 
 export const HALL = 'UiHallMain';
 /** Delay after a window has closed, in milliseconds, because another one may follow it. */
@@ -33,9 +33,9 @@ export class OfferQueue {
     const look = () => {
       if (this.turns.length) clock.after(PAUSE, () => void this.next());
     };
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, look),
-      eventMananger.AddListener(ALL_OVER, look),
+      eventMananger.AddListener(POPUPS_FINISHED, look),
     );
   }
 

@@ -2,10 +2,10 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, settle } from '../../engine/clock.ts';
+import { flushPromises, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { ALL_OVER, PopupQueue, popup } from './PopupQueue.ts';
+import { POPUPS_FINISHED, PopupQueue, popup } from './PopupQueue.ts';
 
 const console = log.write;
 let hall: FakeHall;
@@ -25,10 +25,10 @@ beforeEach(() => {
   queue = new PopupQueue();
   stop = queue.wake();
   story = [];
-  eventMananger.AddListener(ALL_OVER, over);
+  eventMananger.AddListener(POPUPS_FINISHED, over);
 });
 afterEach(() => {
-  eventMananger.RemoveListener(ALL_OVER, over);
+  eventMananger.RemoveListener(POPUPS_FINISHED, over);
   stop();
   log.write = console;
 });
@@ -36,16 +36,16 @@ afterEach(() => {
 test('popups are shown one after another, in different windows or the same one', async () => {
   queue.add(page('A', '1'), page('A', '2'));
   queue.add(page('B', '3'));
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['1']);
   hall.form('other').hide();
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['1']);
   hall.form('A').hide();
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['1', '2']);
   hall.form('A').hide();
-  await settle();
+  await flushPromises();
   expect(hall.open).toEqual(['B']);
   hall.form('B').hide();
   expect(story).toEqual(['1', '2', '3', 'over']);
@@ -56,9 +56,9 @@ test('actions wait until all popups have closed, including those that another ac
   queue.add(page('A', '1'));
   queue.showNextFun(() => queue.add(page('A', '2')));
   queue.showNextFun(() => story.push('last'));
-  await settle();
+  await flushPromises();
   hall.form('A').hide();
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['at once', 'over', '1', '2']);
   hall.form('A').hide();
   expect(story.slice(4)).toEqual(['last', 'over']);
@@ -72,7 +72,7 @@ test.each<[string, () => void]>([
   log.write = () => {};
   spoil();
   queue.add(page('A', '1'));
-  await settle();
+  await flushPromises();
   queue.showNextFun(() => story.push('after'));
   hall.form('A').hide();
   expect(story).toContain('after');
@@ -80,31 +80,31 @@ test.each<[string, () => void]>([
 
 test('a change of scene removes the current popup, but not those that follow', async () => {
   queue.add(page('A', '1'), page('B', '2'));
-  await settle();
+  await flushPromises();
   hall.form('A').isValid = false;
   app.sceneChanged.emit('hall');
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['1', '2']);
 });
 
 test('after the list was emptied, the current popup stays and new ones wait for it', async () => {
   queue.add(page('A', '1'), page('A', 'never'));
-  await settle();
+  await flushPromises();
   queue.funcList = [];
   queue.add(page('B', '2'));
-  await settle();
+  await flushPromises();
   expect(hall.open).toEqual(['A']);
   hall.form('A').hide();
-  await settle();
+  await flushPromises();
   expect(story).toEqual(['1', '2']);
 });
 
 test('no popup opens over the login screen', async () => {
   queue.add(page('A', '1'), page('B', '2'));
-  await settle();
+  await flushPromises();
   hub.loginService.last_login_data = null;
   hall.form('A').hide();
-  await settle();
+  await flushPromises();
   expect(hall.open).toEqual([]);
   expect(queue.funcList).toEqual([]);
 });

@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -10,11 +10,11 @@ import type { FormOf } from '../../ui/forms/Forms.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
 
 /** Sent when the last popup has closed, or at once if there is none to wait for. */
-export const ALL_OVER = 'AllUIPropRewardOver';
+export const POPUPS_FINISHED = 'AllUIPropRewardOver';
 
 /** Events after which something that was waiting for a free hall can be shown. */
 export const HALL_IS_FREE = [
-  ALL_OVER,
+  POPUPS_FINISHED,
   EventName.on_reJoin_hall,
   EventName.on_gold_to_hall,
   EventName.on_match_to_hall,
@@ -62,7 +62,7 @@ export class PopupQueue {
   private turn: Turn | null = null;
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_uibase_event, this.notice, this),
       // A change of scene removes forms without sending an event.
       app.sceneChanged.on(() => this.notice()),
@@ -99,7 +99,7 @@ export class PopupQueue {
       const step = this.funcList.at(0);
       const action = step ? () => void this.open({ step }) : this.endFun.shift();
       if (!action) {
-        eventMananger.sendEvent(ALL_OVER);
+        eventMananger.sendEvent(POPUPS_FINISHED);
         return;
       }
       try {

@@ -6,7 +6,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { BagItem } from '../../core/wire/hall/bag.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { INFINITE_TYPE } from './bag.ts';
 import { UserBagManager } from './UserBagManager.ts';
@@ -23,7 +23,7 @@ const now = () => globalData.getServerTime() / 1000;
 const item = (item_id: number, more: Partial<BagItem> = {}): BagItem => ({ item_id, num: 1, expire_time: 0, ...more });
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const coins = { itemType: INFINITE_TYPE.INFINITE_GOLD, itemName: '' };
   D.itemList = {
     5: { itemId: 5, itemName: '', itemType: 1, showType: 1 },
@@ -73,7 +73,7 @@ test('a login updates the bag, the red dots and the unlimited stamina', async ()
   };
   Object.assign(hall.dots, { backpack_dressup_chat_item: 4, backpack_title_title: 2 });
   eventMananger.sendEvent(EventName.on_sys_login);
-  await settle();
+  await flushPromises();
   const dots = { backpack_prop_item: 1, backpack_dressup_headframe_item: 2, backpack_dressup_chat_item: 0 };
   expect(hall.dots).toMatchObject({ ...dots, backpack_title_title: 2 });
   expect(globalData.maxInfiniteExpire).toBe(end);
@@ -133,7 +133,7 @@ test('the last item and the dot of the last new skin disappear even if the serve
   hall.dots.backpack_dressup_chat_item = 1;
   hall.replies[105002] = hall.replies[105003] = { ret: 1 };
   eventMananger.sendEvent(EventName.on_sys_login);
-  await settle();
+  await flushPromises();
   expect([bag.getValidItemCountById(5), hall.dots.backpack_dressup_chat_item]).toEqual([0, 0]);
 });
 

@@ -7,7 +7,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { BagItem, DressItem, SummonState } from '../../core/wire/hall/bag.ts';
 import type { HallRequests } from '../../core/wire/hallMessages.ts';
 import { Push } from '../../core/wire/pushes.ts';
@@ -15,10 +15,10 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { RedPointKey } from '../../ui/redDots/RedPointKey.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { successOrNull, successOrShowError } from '../shared/replies.ts';
 import { type BagReply, type Dress, type DressReply, INFINITE_TYPE } from './bag.ts';
 import { me } from './me.ts';
-import { putOn } from './putOn.ts';
+import { requestEquip } from './requestEquip.ts';
 import { wornField } from './wornFields.ts';
 
 declare module '../../hub.ts' {
@@ -122,7 +122,7 @@ export class UserBagManager extends ManagerHelper {
   /** Returns null if the request failed. A response is cached for `maxAge` seconds. */
   getUserBag(maxAge = MAX_AGE): Promise<BagReply | null> {
     const ask = async () => {
-      const reply = done(await insist((timeout) => request(105003, {}, { timeout })));
+      const reply = successOrNull(await retryUntilReply((timeout) => request(105003, {}, { timeout })));
       if (reply) this.userBagMap = new Map(reply.data.map((item) => [item.item_id, item]));
       return reply;
     };
@@ -131,7 +131,8 @@ export class UserBagManager extends ManagerHelper {
 
   /** Returns the skins that the player owns or, with `all_flag` 1, all that exist. */
   getUserDressUp(all_flag = 0, maxAge = MAX_AGE): Promise<DressReply | null> {
-    const ask = async () => done(await insist((timeout) => request(105002, { all_flag }, { timeout })));
+    const ask = async () =>
+      successOrNull(await retryUntilReply((timeout) => request(105002, { all_flag }, { timeout })));
     return this.cached('Dress', `getUserDressUp${all_flag}`, ask, maxAge);
   }
 
@@ -212,7 +213,7 @@ export class UserBagManager extends ManagerHelper {
 
   /** Equips a skin. If that succeeds, the player's record is updated at once. */
   async useDress({ equip_id, equip_type }: Dress) {
-    const reply = doneOrTold(await putOn(() => request(105004, { equip_id, equip_type })));
+    const reply = successOrShowError(await requestEquip(() => request(105004, { equip_id, equip_type })));
     const field = wornField(equip_type);
     if (reply && field) me()[field] = equip_id;
     return reply;
@@ -232,13 +233,13 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async propUse(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
-    return done(await this.useUp(prop_info, tel, ver_code, extra));
+    return successOrNull(await this.useUp(prop_info, tel, ver_code, extra));
   }
 
   /** Like `propUse`, but also returns the response if it is a refusal. */
   async useUp(prop_info: Uses, tel?: string, ver_code?: string, extra?: object) {
     const reply = await request(105006, { prop_info, tel, ver_code, ...extra }, { spends: true });
-    doneOrTold(reply);
+    successOrShowError(reply);
     return reply;
   }
 
@@ -247,7 +248,7 @@ export class UserBagManager extends ManagerHelper {
    * for a skin.
    */
   async cancelRedPoint(seen: HallRequests[105007]) {
-    return doneOrTold(await request(105007, seen));
+    return successOrShowError(await request(105007, seen));
   }
 
   /** Returns the unprocessed response, so the caller has to handle refusals, too. */
@@ -256,19 +257,19 @@ export class UserBagManager extends ManagerHelper {
   }
 
   async getUserVoice() {
-    return doneOrTold(await request(105011));
+    return successOrShowError(await request(105011));
   }
 
   async useVoice(game_id: number, voice_id: number) {
-    return doneOrTold(await putOn(() => request(105012, { game_id, voice_id })));
+    return successOrShowError(await requestEquip(() => request(105012, { game_id, voice_id })));
   }
 
   async getUserSummon(dress_id: number): Promise<SummonState | null> {
-    return doneOrTold(await insist(() => request(105013, { dress_id })));
+    return successOrShowError(await retryUntilReply(() => request(105013, { dress_id })));
   }
 
   async useSummon(num: number, dress_id: number): Promise<SummonState | null> {
-    return doneOrTold(await request(105014, { num, dress_id }, { spends: true }));
+    return successOrShowError(await request(105014, { num, dress_id }, { spends: true }));
   }
 }
 

@@ -1,13 +1,13 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { watchable, watchignore } from '../../core/records/watchable.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 
 /**
  * What is known about one player. Every change is announced as `on_user_change`. Features that read other fields of the
  * server's responses declare them in a `declare module` for this file; changes to those aren't announced.
  */
-@named('UserData')
+@registerClass('UserData')
 @watchable
 export class UserData {
   @watchignore readonly uid: number;

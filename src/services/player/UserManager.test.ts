@@ -4,7 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { popup } from './PopupQueue.ts';
@@ -18,7 +18,7 @@ let changes: string[];
 const note = (change: { uid: number; prop: string }) => changes.push(`${change.uid} ${change.prop}`);
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall();
   users = new UserManager();
   hub.userManager = users;
@@ -75,7 +75,7 @@ describe('records', () => {
       hall.replies[117001] = { ret: 1, holy_bean };
       eventMananger.sendEvent(EventName.on_net_disconnect, 1);
       eventMananger.sendEvent(EventName.on_sys_login);
-      await settle();
+      await flushPromises();
       time.advance(1);
       expect(users.getLocalUserData(globalData.myUid).holy_bean).toBe(holy_bean);
     }
@@ -183,10 +183,10 @@ test('switching accounts clears the previous account’s data and popups', async
   users.setTitleInfo([1], [1]);
   users.queuePopups(() => popup('A', (form) => form.show()));
   users.showNextFun(() => expect.fail());
-  await settle();
+  await flushPromises();
   globalData.myUid = 500009;
   eventMananger.sendEvent(EventName.on_account_change, 500001, 500009);
-  await settle();
+  await flushPromises();
   expect(users.getLocalUserData(500001).telephone).toBe('');
   expect([hall.open, users.funcList, hall.dots]).toEqual([[], [], { backpack_title_title: 0 }]);
 });

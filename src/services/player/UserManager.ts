@@ -1,19 +1,19 @@
 import { ManagerHelper } from '../../core/cache/ManagerHelper.ts';
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../core/tools/objects.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
-import { done, fineOrTold } from '../shared/replies.ts';
+import { errorFreeOrShowError, successOrNull } from '../shared/replies.ts';
 import { type Offer, OfferQueue } from './OfferQueue.ts';
 import { PopupQueue, type PopupStep } from './PopupQueue.ts';
-import { putOn } from './putOn.ts';
+import { requestEquip } from './requestEquip.ts';
 import { stepsOf } from './rewards/rewardPush.ts';
 import { takeOver, UserData } from './UserData.ts';
 import { ChangeOf, type UserChange, type UserQuestion, userService } from './UserService.ts';
@@ -50,7 +50,7 @@ export class UserManager extends ManagerHelper {
   private readonly offers = new OfferQueue();
 
   override wake(): Stop {
-    return stopAll(super.wake(), this.popups.wake(), this.offers.wake());
+    return combineStops(super.wake(), this.popups.wake(), this.offers.wake());
   }
 
   override on_account_change(): void {
@@ -125,7 +125,7 @@ export class UserManager extends ManagerHelper {
     const found = new Set(records.filter((record) => record.name));
     const isComplete = records.every((record) => record.name);
     for (const batch of isComplete ? [] : groupNumbers(records, LIST_LIMIT)) {
-      const reply = done(await userService.getUserListInfo(batch.map((record) => record.uid)));
+      const reply = successOrNull(await userService.getUserListInfo(batch.map((record) => record.uid)));
       batch.forEach((record, index) => {
         const user = reply?.user_list?.[index];
         if (!user) return;
@@ -177,7 +177,7 @@ export class UserManager extends ManagerHelper {
     const { own } = this;
     const reply = await userService.setUserBaseInfo(change);
     const field = CHANGED[change.opt];
-    if (done(reply) && field) Object.assign(own, { [field]: change[field] });
+    if (successOrNull(reply) && field) Object.assign(own, { [field]: change[field] });
     return reply;
   }
 
@@ -198,7 +198,7 @@ export class UserManager extends ManagerHelper {
   /** Returns whether the title is now equipped. `onDone` runs only if it is. */
   async changeTitle(titleId: number, onDone?: () => void): Promise<boolean> {
     const { own } = this;
-    if (!fineOrTold(await putOn(() => userService.changeTitle(titleId)))) return false;
+    if (!errorFreeOrShowError(await requestEquip(() => userService.changeTitle(titleId)))) return false;
     own.title = titleId;
     onDone?.();
     return true;

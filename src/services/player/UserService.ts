@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -31,17 +31,17 @@ export interface UserChange {
 /** Requests about players. Unless noted otherwise, they return the reply as received, or null if there was none. */
 export const userService = {
   /** Returns null if the request is refused, as do the next two. */
-  getMyHallUserInfo: async () => done(await request(117001)),
+  getMyHallUserInfo: async () => successOrNull(await request(117001)),
 
   async getUserBaseInfo({ target_user_id, target_type = 0, index }: UserQuestion) {
     // Only the table knows the bots that sit there.
     const atTable = globalData.deskID > 0 && globalData.getIsAIByUid(target_user_id);
     const fields = { target_user_id, target_type, index };
-    return done(await request(atTable ? 117099 : 117018, fields, { key: target_user_id }));
+    return successOrNull(await request(atTable ? 117099 : 117018, fields, { key: target_user_id }));
   },
 
   async getUserDetailedInfo(question: UserQuestion) {
-    return done(await request(117003, question, { key: question.target_user_id }));
+    return successOrNull(await request(117003, question, { key: question.target_user_id }));
   },
 
   setUserBaseInfo: ({ opt, head = '', name = '', sex = 0, Intro = '', ip_address = '' }: UserChange) =>
@@ -53,17 +53,17 @@ export const userService = {
   /** The reply lists the players in the order of the ids. */
   getUserListInfo: (user_id_list: number[]) => request(117036, { user_id_list }),
 
-  getUserExpression: async () => done(await request(105005)),
+  getUserExpression: async () => successOrNull(await request(105005)),
   getUserAdvertising: () => request(117096),
   getLXNewHand: () => request(117077),
 
   async getLXNewHandReward() {
     const reply = await request(117078);
-    if (done(reply)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
+    if (successOrNull(reply)) storage.set(`enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`, 'true');
     return reply;
   },
 
-  getAiRandomInfo: async (uid: number) => done(await request(117080, { uid })),
+  getAiRandomInfo: async (uid: number) => successOrNull(await request(117080, { uid })),
   changeTitle: (title_id: number) => request(117029, { title_id }),
   getTitle: (title_id: number) => request(107024, { title_id }),
 };

@@ -3,7 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AccountManager } from './AccountManager.ts';
 import { popup } from './PopupQueue.ts';
@@ -18,7 +18,7 @@ let stops: (() => void)[];
 const own = () => hub.userManager.getLocalUserData(500001);
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const level = (vipLevel: number, vipValue: number, ...more: string[]) => ({
     vipLevel,
     vipValue,
@@ -45,28 +45,28 @@ describe('level-up announcements', () => {
     hub.userManager.queuePopups(() => popup('UiPropRewards', (form) => form.show({} as any)));
     vip.setLevelUp(0, 1);
     vip.setLevelUp(1, 2);
-    await settle();
+    await flushPromises();
     expect(hall.open).toEqual(['UiPropRewards']);
     hall.form('UiPropRewards').hide();
-    await settle();
+    await flushPromises();
     expect(announced()).toEqual([0, 1]);
     hall.form(LEVEL_UP).hide();
-    await settle();
+    await flushPromises();
     expect(announced()).toEqual([1, 2]);
     hall.form(LEVEL_UP).hide();
-    await settle();
+    await flushPromises();
     expect(hall.open).toEqual([]);
   });
 
   test('wait at a table until the player is back in the hall, even though returning there clears the popup queue', async () => {
     hub.scenceManager.isInGamesceen = () => true;
     vip.setLevelUp(0, 1);
-    await settle();
+    await flushPromises();
     expect(hall.open).toEqual([]);
     hub.scenceManager.isInGamesceen = () => false;
     eventMananger.sendEvent(EventName.on_reJoin_hall);
     hub.userManager.funcList = [];
-    await settle();
+    await flushPromises();
     expect(announced()).toEqual([0, 1]);
   });
 
@@ -78,7 +78,7 @@ describe('level-up announcements', () => {
     const getUiFrmPromise = () => (++asked < 5 ? Promise.resolve(null) : new Promise(() => {}));
     Object.assign(hub.uiManager, { getUiFrmPromise });
     rise();
-    await settle();
+    await flushPromises();
     expect(asked).toBe(1);
   });
 
@@ -125,7 +125,7 @@ test('used and claimed privileges disappear at once, unless the server refuses',
     can_recv_vip_lv_reward: [1, 2, 3],
   };
   eventMananger.sendEvent(EventName.on_sys_login);
-  await settle();
+  await flushPromises();
   hall.replies[117048] = { ret: 0, err_id: 5 };
   expect(await vip.usePri(1, 1, [2])).toBeNull();
   expect(vip.vipPriData).toMatchObject({ free_adv_left_times: 2, day_free_reward: 1 });

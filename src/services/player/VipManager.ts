@@ -1,12 +1,12 @@
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Privileges } from '../../core/wire/hall/account.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
-import { doneWithoutError, fineOrTold, heard } from '../shared/replies.ts';
+import { errorFreeOrNull, errorFreeOrShowError, replyOrToast } from '../shared/replies.ts';
 import { me } from './me.ts';
 import { HALL_IS_FREE, isHallFree, type Popup, popup } from './PopupQueue.ts';
 import { levelAfter, upgradeTextOf } from './vipLevels.ts';
@@ -41,7 +41,7 @@ export class VipManager {
   }
 
   async getVipPri(): Promise<Privileges | null> {
-    const reply = doneWithoutError(await insist(() => request(117047)));
+    const reply = errorFreeOrNull(await retryUntilReply(() => request(117047)));
     if (reply) this.vipPriData = reply;
     return reply;
   }
@@ -57,7 +57,7 @@ export class VipManager {
       recv_lv_reward: levels,
       pushreward: inReply ? undefined : 1,
     };
-    const reply = fineOrTold(await heard(request(117048, wish)));
+    const reply = errorFreeOrShowError(await replyOrToast(request(117048, wish)));
     const data = this.vipPriData;
     if (reply && data) {
       if (skip === 1) data.free_adv_left_times--;

@@ -4,7 +4,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AccountManager } from './AccountManager.ts';
@@ -13,7 +13,7 @@ import { GuideHelper } from './GuideHelper.ts';
 let time: VirtualClock;
 let hall: FakeHall;
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall();
 });
 
@@ -83,7 +83,7 @@ describe('promotion code', () => {
   /** Does the same as the keepalive. */
   const tick = async () => {
     globalData.updateExchangeCode();
-    await settle();
+    await flushPromises();
     time.advance(1000);
   };
   beforeEach(() => {
@@ -132,7 +132,7 @@ describe('promotion code', () => {
     await tick();
     expect(hall.sent).toHaveLength(1);
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-    await settle();
+    await flushPromises();
     hall.replies[117046] = { ret: 0, err_id: 1021004 };
     await tick();
     eventMananger.sendEvent(EventName.on_account_change, 1, 2);

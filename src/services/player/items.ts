@@ -70,10 +70,10 @@ export function dressOf(item: ItemRow | undefined) {
 }
 
 /** Combines item ids with their counts, which many tables keep in two separate lists. */
-export const counted = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
+export const toProps = (items: readonly number[] = [], counts: readonly number[] = []): Prop[] =>
   items.map((prop_id, at) => ({ prop_id, prop_num: counts[at] ?? 0 }));
 
-export const propsOf = ({ prop_ids, prop_nums }: RewardRow): Prop[] => counted(prop_ids, prop_nums);
+export const propsOf = ({ prop_ids, prop_nums }: RewardRow): Prop[] => toProps(prop_ids, prop_nums);
 
 /** Returns the items in a row of `rewardConfig`, or an empty list if there is no such row. */
 export function rewardOf(id = 0): Prop[] {
@@ -82,7 +82,7 @@ export function rewardOf(id = 0): Prop[] {
 }
 
 /** Adds up the counts of duplicate items. Items stay in the order in which they first appear. */
-export function merged(props: readonly Prop[]): Prop[] {
+export function mergeProps(props: readonly Prop[]): Prop[] {
   const sums = new Map<number, number>();
   for (const { prop_id, prop_num } of props) sums.set(prop_id, (sums.get(prop_id) ?? 0) + Number(prop_num));
   return Array.from(sums, ([prop_id, prop_num]) => ({ prop_id, prop_num }));

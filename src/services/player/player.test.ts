@@ -1,16 +1,16 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { reward } from '../../../localhall/handlers/bagItems.ts';
+import { addAndShowItems } from '../../../localhall/handlers/bagItems.ts';
 import { addExperience } from '../../../localhall/handlers/userLevels.ts';
 import { addPayment } from '../../../localhall/handlers/userVip.ts';
 import { FakeForm } from '../../../testing/fakeHall.ts';
-import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 import { configHelper } from '../../core/config/ConfigHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { RedSystem } from '../../ui/redDots/RedSystem.ts';
-import { createPlayer } from './player.ts';
+import { createPlayerServices } from './player.ts';
 
 /** Stands in for every popup, because only one is open at a time. */
 const popup = new FakeForm('popup');
@@ -20,7 +20,7 @@ let stops: Stop[];
 
 beforeAll(async () => {
   await hall.start();
-  const player = createPlayer();
+  const player = createPlayerServices();
   const GRedSystem = new RedSystem();
   GRedSystem.init();
   const overlay: any = { showToast: () => {}, showWaiting: () => () => {}, hideWaiting: () => {} };
@@ -48,7 +48,7 @@ const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
 /** Waits until the next popup is open and returns its content. */
 async function next(): Promise<any> {
-  await soon(() => expect(popup.node.active).toBe(true));
+  await waitFor(() => expect(popup.node.active).toBe(true));
   return popup.view;
 }
 
@@ -65,7 +65,7 @@ test('the player’s record matches the server’s data', async () => {
 
 test('shows many rewards in pages, then announces the new VIP level', async () => {
   const props = Array.from({ length: 23 }, (_, at) => ({ prop_id: 1000 + at, prop_num: 1 }));
-  reward(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
+  addAndShowItems(hall, player(), [{ prop_id: 2, prop_num: 500 }, { prop_id: 901, prop_num: 2 }, ...props]);
   addPayment(hall, player(), 3000);
   const pages: number[] = [];
   for (let view = await next(); view.cells; view = await next()) {
@@ -83,14 +83,14 @@ test('shows many rewards in pages, then announces the new VIP level', async () =
   const view = await next();
   expect(view.cells.map((cell: any) => cell.count)).toEqual(['金币*80000', '7张加倍卡', '灯笼头像框']);
   view.buttons.find((button: any) => button.node === 'wearBtn').tap();
-  await soon(() => expect(own().head_frame).toBe(2000002));
+  await waitFor(() => expect(own().head_frame).toBe(2000002));
   popup.hide();
   expect((await hub.vipManager.getVipPri())?.can_recv_vip_lv_reward).toEqual([]);
 });
 
 test('the reward of an account level can be claimed only once', async () => {
   addExperience(hall, player(), 150);
-  await soon(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
+  await waitFor(() => expect(hub.accountManager.canGetFreeRward()).toBe(2));
   expect(own()).toMatchObject({ account_level: 2, account_exp: 150 });
   expect(await next()).toEqual({ old_level: 1, new_level: 2 });
   popup.hide();

@@ -9,7 +9,7 @@ import { userService } from './UserService.ts';
 import { VipManager } from './VipManager.ts';
 
 /** Creates the services and managers for player data, in the order in which the managers must be started. */
-export const createPlayer = () => ({
+export const createPlayerServices = () => ({
   userService,
   // First, so that the record is already up to date when the other managers receive the same push message.
   userManager: new UserManager(),

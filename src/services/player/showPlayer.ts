@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { wordFilter } from '../../core/text/WordFilter.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
 import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pictures.ts';
-import { claim } from '../../engine/claim.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -47,7 +47,7 @@ export async function showPerson(
 ): Promise<void> {
   const parts = [head, name, vip].filter((part) => !!part);
   // A cell may be reused for another player while names and pictures are still loading.
-  const claims = parts.map((part) => claim(part));
+  const claims = parts.map((part) => trackLatest(part));
   const isWanted = () => claims.every((still) => still());
   if (head) head.picture = pictureAt(FACE);
   if (name) name.text = '';
@@ -64,7 +64,7 @@ export async function showPerson(
 
 /** Shows the portrait at this address. The default portrait is shown while it loads, and for players without one. */
 export async function showHead(sprite: Sprite, address = ''): Promise<void> {
-  const isNewest = claim(sprite);
+  const isNewest = trackLatest(sprite);
   sprite.picture = pictureAt(FACE);
   if (!address) return;
   const load = () => hub.assetHelper.load_remote_img(address, { ext: '.png' }, sprite.node).catch(() => null);

@@ -1,8 +1,8 @@
 import { D } from '../../core/config/D.ts';
-import { covered } from '../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
-import { merged, rewardOf } from './items.ts';
+import { mergeProps, rewardOf } from './items.ts';
 import { amountOf, cellOf, type RewardCell } from './rewards/rewards.ts';
 import type { VipLevelRow } from './vipLevels.ts';
 
@@ -42,7 +42,7 @@ const MARKS: Record<number, PrivilegeLine['mark']> = { 1: 'flag_new', 2: 'flag_u
 export function levelUpView({ from, to }: LevelUp): LevelUpView {
   const level = D.vipGrow[to];
   const levels = Array.from({ length: to - from }, (_, at) => from + 1 + at);
-  const reward = merged(levels.flatMap((passed) => rewardOf(D.vipGrow[passed]?.levelReward)));
+  const reward = mergeProps(levels.flatMap((passed) => rewardOf(D.vipGrow[passed]?.levelReward)));
   const isKnown = ({ prop_id }: Prop) => !!D.itemList[prop_id];
   return {
     from,
@@ -50,7 +50,7 @@ export function levelUpView({ from, to }: LevelUp): LevelUpView {
     lines: level ? linesOf(level) : [],
     rewards: reward.filter(isKnown).map((prop) => cellOf(prop, amountOf)),
     claim: async () => {
-      if (reward.length) await covered(hub.vipManager.usePri(0, 0, levels, false));
+      if (reward.length) await withWaitingOverlay(hub.vipManager.usePri(0, 0, levels, false));
     },
   };
 }

@@ -9,10 +9,10 @@ import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { INFINITE_TYPE } from '../player/bag.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { type RuleRow, roomRow } from './roomRows.ts';
 import { TableCards } from './TableCards.ts';
 
@@ -52,7 +52,7 @@ export class DoubleCardHelper extends TableCards {
    */
   async canshowDoubleCard(tell: (isAllowed: boolean, hands: number) => void): Promise<void> {
     const rules = rowsOf<RuleRow>(D.gameRule).map(({ ruleid }) => ruleid);
-    const reply = done(await hub.userService.getGameHistorical(globalData.myUid, rules));
+    const reply = successOrNull(await hub.userService.getGameHistorical(globalData.myUid, rules));
     const row = roomRow(globalData.goldSiteID);
     if (!reply || !row) return tell(false, -1);
     const hands = reply.data.reduce((sum: number, rule: { total_count: number }) => sum + rule.total_count, 0);
@@ -115,7 +115,7 @@ export class DoubleCardHelper extends TableCards {
 
   protected override confirmTopUp(price: string, amount: string, order: () => void): void {
     const message = `充值【${price}】可得【${amount}】充值后将自动购买当前商品，剩余钻石计入余额中`;
-    ask({ message, ok: '是', cancel: '否' }, order);
+    showQuestion({ message, ok: '是', cancel: '否' }, order);
   }
 
   /** Declining also unticks the doubling. */

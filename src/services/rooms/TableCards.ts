@@ -1,21 +1,21 @@
 import { D } from '../../core/config/D.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { format } from '../../core/tools/numbers.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
-import { offered } from '../activity/offered.ts';
-import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
+import { showQuestion } from '../../net/questions.ts';
+import { waitForOffer } from '../activity/waitForOffer.ts';
+import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { type TopUp, topUpFor } from './topUps.ts';
 
 /** Cards of one kind that are used immediately at a coin table. Missing cards are bought in the same step. */
 export abstract class TableCards {
   private onUsed: (() => void) | null = null;
   /** The top-up that pays for missing cards. */
-  private readonly topUp: AwaitedTopUp;
+  private readonly topUp: PendingTopUp;
   private readonly uses = new OneAtATime();
   /** The cards that the next use takes. Null if it takes none of these cards. */
   protected wanted: { card: number; need: number } | null = null;
@@ -27,7 +27,7 @@ export abstract class TableCards {
     purpose: string,
     private readonly end: string,
   ) {
-    this.topUp = new AwaitedTopUp(purpose);
+    this.topUp = new PendingTopUp(purpose);
   }
 
   wake(): Stop {
@@ -75,7 +75,7 @@ export abstract class TableCards {
     } catch (error) {
       // Without a response, the cards may have been used. The player has already been told.
       if (error === undefined) this.doubt = doubt;
-      else ask({ message: '使用道具失败', ok: '确定' }, () => {});
+      else showQuestion({ message: '使用道具失败', ok: '确定' }, () => {});
       return false;
     }
     this.doubt = null;
@@ -92,8 +92,8 @@ export abstract class TableCards {
     if (missing <= 0 || this.isTaken) return this.once(() => this.useCards());
     const goods = D.shopGoods[D.itemList[card]?.goodsId ?? 0];
     if (!goods) return void hub.UiToast.showToast('所需道具不足');
-    const { holy_bean } = await covered(hub.userManager.getMyHallUserInfo(0));
-    if (await offered(this.isOfferedElse(card, missing))) return;
+    const { holy_bean } = await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
+    if (await waitForOffer(this.isOfferedElse(card, missing))) return;
     const cost = missing * goods.goods_price;
     const buy = () =>
       this.once(async () => {

@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import type { DataHelper } from '../../core/records/DataHelper.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { deskRecord } from './deskRecord.ts';
@@ -49,7 +49,7 @@ export const deskManager = Object.assign(deskRecord, {
   ...prizePools,
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_deal_hallmsg, hear),
       eventMananger.AddListener(EventName.on_fastgame, sessions.on_fastGame),
     );

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { roomRow, ruleRow } from './roomRows.ts';
 
 declare module '../../hub.ts' {
@@ -68,7 +68,7 @@ export const deskService = {
 
   /** Returns the total number of players in the rooms of these rule sets, or null if it is unknown. */
   async getHallEntranceCount(ruleIds: number[]): Promise<number | null> {
-    const reply = done(await deskService.getGoldPlayers(ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? [])));
+    const reply = successOrNull(await deskService.getGoldPlayers(ruleIds.flatMap((id) => ruleRow(id)?.roomid ?? [])));
     return reply?.player_count.reduce((sum, count) => sum + count, 0) ?? null;
   },
 
@@ -78,18 +78,18 @@ export const deskService = {
 
   /** Reports that the player is ready. If the server doesn't agree, the desk ends and the result is null. */
   async readyGold(ready: Ready) {
-    const reply = done(await request(113010, ready));
+    const reply = successOrNull(await request(113010, ready));
     if (!reply && isOnline()) globalData.gameClient?.desk_destroy(ready);
     return reply;
   },
 
-  get_desk_record: async ({ desk_id }: { desk_id: number }) => done(await request(113023, { desk_id })),
+  get_desk_record: async ({ desk_id }: { desk_id: number }) => successOrNull(await request(113023, { desk_id })),
 };
 
 async function begin(id: 113001 | 113027, { room_id, is_new = 0, target_anchor = 0, use_item_id = [] }: Wish) {
   const room = roomRow(room_id)?.BackRoomid || room_id;
   const wish = { room_id: room, is_new, target_anchor, use_item_id };
   const reply = await request(id, wish, { timeout: PATIENCE });
-  if (done(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
+  if (successOrNull(reply)) globalData.gameID = roomRow(room)?.gameid ?? globalData.gameID;
   return reply;
 }

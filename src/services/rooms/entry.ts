@@ -6,13 +6,13 @@ import { GameScence } from '../../core/constants/GameScence.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
 import { ActivityAction } from '../../core/wire/hall/activities.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
-import { offered } from '../activity/offered.ts';
+import { showQuestion } from '../../net/questions.ts';
+import { waitForOffer } from '../activity/waitForOffer.ts';
 import { me } from '../player/me.ts';
-import { type Currency, currencyOf, type RoomRow, roomRow, toEnter } from './roomRows.ts';
+import { type Currency, currencyOf, type RoomRow, roomRow, roomToEnter } from './roomRows.ts';
 
 /** Enters the room, or offers the player what they lack for it. */
 export async function checkAndEnterGameByRoomId(room: number): Promise<void> {
@@ -33,7 +33,7 @@ export async function useRefill(room: number): Promise<void> {
 
 /** Updates balance and bag, so that players aren't asked to buy what they already have. */
 export const lookAtBalance = () =>
-  offered(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
+  waitForOffer(Promise.all([hub.userManager.getMyHallUserInfo(0), hub.userBagManager.getUserBag(0)]));
 
 /** Returns the room's row. If there is none, the player sees a message. */
 export function findRoom(room: number): RoomRow | undefined {
@@ -44,9 +44,9 @@ export function findRoom(room: number): RoomRow | undefined {
 
 /** Enters the room without checking the balance. */
 export function enterRoom(row: RoomRow, more: Partial<RoomToEnter> = {}): void {
-  globalData.entergame = { ...toEnter(row), ...more };
+  globalData.entergame = { ...roomToEnter(row), ...more };
   void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
-  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) notOpenYet();
+  if (!enter_game_scene(row.gameid) && !isShown(row.gameid)) showNotOpenYet();
 }
 
 async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
@@ -61,7 +61,7 @@ async function offerMore(row: RoomRow, currency: Currency): Promise<void> {
     ruletype: String(ruletype || 0),
     current_room_level: String(roomlve || 0),
   });
-  if (await offered(offer)) return;
+  if (await waitForOffer(offer)) return;
   const isExchanged = onOffManager.getOnff(OnOffType.exchange_suibei) && D.suibeishop[globalData.selectedGameID];
   if (globalData.isSuibeiRule(roomid) && isExchanged) {
     globalData.selectedLevel = roomlve - 1;
@@ -77,7 +77,7 @@ export const sayNoRoom = () => hub.UiToast.showToast('没有合适的场次可�
 /** Asks whether the player wants to buy the currency they lack. */
 export function offerShop({ name, shopPage, item }: Omit<Currency, 'balance'>, onCancel?: () => void): void {
   const toShop = () => hub.uiManager.getUiFrm('uiShoppingMallEx', (shop) => shop.show(shopPage, item));
-  ask({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
+  showQuestion({ message: `您的${name}不足,请前往商城购买`, ok: '确定', cancel: '取消' }, toShop, onCancel);
 }
 
 /**

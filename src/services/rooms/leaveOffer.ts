@@ -10,8 +10,8 @@ import { EventName } from '../../core/events/EventName.ts';
 import { userHelper } from '../../core/records/UserHelper.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { parseRemoteJson } from '../../core/tools/remoteJson.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
@@ -39,7 +39,7 @@ export async function checkGoldLeave(done: (() => void) | null | undefined, mode
   const asked = isDue(mode) ? findOffer(mode) : null;
   // Cover the screen for players who want to leave, so that they can't start anything else. The other offer opens
   // automatically.
-  const rule = asked && (await (mode === RICH ? covered(asked) : asked));
+  const rule = asked && (await (mode === RICH ? withWaitingOverlay(asked) : asked));
   const tip = rule && (await hub.uiManager.getUiFrmPromise('uiSecondCoinTips'));
   // The automatic offer may come too late: players who have started another hand or are back in the hall aren't asked
   // about leaving.

@@ -8,7 +8,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { C10TTL_EVENT, C10TTL_MODE, C10TTL_NETWORK } from './c10ttl.ts';
 import { findRoom, isShown, prepareTable } from './entry.ts';
-import { toEnter } from './roomRows.ts';
+import { roomToEnter } from './roomRows.ts';
 
 /** Starts a make-ten game, on the device or against others. `before` runs only if it is against others. */
 export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => void): void {
@@ -28,7 +28,7 @@ export function checkAndEnterGameC10ttlByRoomId(mode: number, before?: () => voi
   } else if (!row) {
     service.checkEnter(mode, () => startLocal(mode));
   } else if (level.netMode === C10TTL_NETWORK.NETWORK) {
-    globalData.entergame = toEnter(row);
+    globalData.entergame = roomToEnter(row);
     before?.();
     prepareBoard(mode);
     enter_c10game_scene(row.gameid);

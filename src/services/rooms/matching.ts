@@ -3,17 +3,17 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer, RoomToEnter } from '../../core/state/tableRecords.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { signInAgain } from '../../net/login/signInAgain.ts';
 import type { FormOf } from '../../ui/forms/Forms.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
 import { DeskError, deskService, isOnline } from './deskService.ts';
 import { currencyOf } from './roomRows.ts';
-import { learnOf, seat } from './seats.ts';
+import { loadSeatInfo, seat } from './seats.ts';
 import { IN_STORY } from './storyRoom.ts';
 
 /** Push message 13007: the server has found a desk. */
@@ -50,7 +50,7 @@ export async function matchGame({ room_id = 0, anchorId }: RoomToEnter): Promise
     });
   });
   if (wish !== wishes || entergame !== globalData.entergame) return;
-  if (done(reply)) return;
+  if (successOrNull(reply)) return;
   if (reply) backToHall(reply.err_id, room_id);
   else await giveUp(room_id);
 }
@@ -78,12 +78,12 @@ export async function showChangeDeskTips(showType = 1, before?: () => void): Pro
   const form = await hub.uiManager.getUiFrmPromise('UiGameMatching');
   before?.();
   form?.show({ uids: [globalData.myUid], showType });
-  form?.setBackFun(() => void covered(cancel(form, showType)));
+  form?.setBackFun(() => void withWaitingOverlay(cancel(form, showType)));
 }
 
 async function cancel(form: FormOf<'UiGameMatching'>, showType: number): Promise<void> {
   const reply = await deskService.exitGold();
-  if (done(reply)) {
+  if (successOrNull(reply)) {
     wishes++;
     if (form.isValid) form.hide();
     if (showType === AT_TABLE) void hub.scenceManager.enter_hall();
@@ -149,7 +149,7 @@ export const playerKind = (): number => (hub.storyGuideHelper.isGuideIng ? IN_ST
 async function fill(seat: DeskPlayer): Promise<void> {
   const room = globalData.goldShowSiteID;
   const isSecondCurrency = globalData.isSuibeiRule();
-  await learnOf(seat, { target_type: playerKind(), index: seat.site });
-  const reply = isSecondCurrency ? done(await deskService.getGoldDeskFC(room, seat.uid)) : null;
+  await loadSeatInfo(seat, { target_type: playerKind(), index: seat.site });
+  const reply = isSecondCurrency ? successOrNull(await deskService.getGoldDeskFC(room, seat.uid)) : null;
   if (reply) seat.score = reply.number;
 }

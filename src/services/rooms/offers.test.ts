@@ -9,7 +9,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import { OpenOrders } from '../pay/OpenOrders.ts';
@@ -60,7 +60,7 @@ function form(name: string): any {
 
 beforeEach(() => {
   for (const stop of stops) stop();
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall({ 117001: { ret: 0 } });
   shown = null;
   bag = { 16: 50 };
@@ -252,7 +252,7 @@ describe('after a hand', () => {
     void deskManager.goldAgainPlayGame(0, true);
     globalData.netState = false;
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
-    await settle();
+    await flushPromises();
     expect(called).toEqual([]);
     globalData.netState = true;
     hall.replies[113010] = { ret: 0, err_id: 1 };
@@ -415,7 +415,7 @@ describe('doubling', () => {
     await hub.doubleCardHelper.toDoubleByProp(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用。');
     shown?.ok();
-    await settle();
+    await flushPromises();
     expect(called).toEqual([['buy', 31, 2], ['use', 9], [EventName.on_start_game]]);
   });
 
@@ -432,14 +432,14 @@ describe('doubling', () => {
     shown?.ok();
     expect(shown?.name).toBe('UiHallTip');
     shown?.ok();
-    await settle();
+    await flushPromises();
     const [[, order]] = called as [[string, any]];
     expect(order).toMatchObject({ goods_id: 43, other_data: { real_price: 200 } });
     called.length = 0;
     happen();
     paid(order.param.mark);
     paid(order.param.mark);
-    await settle();
+    await flushPromises();
     expect(called.filter(([name]) => name === 'buy')).toHaveLength(times);
   });
 
@@ -456,7 +456,7 @@ describe('doubling', () => {
     eventMananger.sendEvent(EventName.gold_match_game);
     expect([shown, called.filter(([name]) => name === 'pay').length]).toEqual([null, 1]);
     question?.cancel();
-    await settle();
+    await flushPromises();
   });
 
   test('a failed use keeps the callback for the next one', async () => {
@@ -523,7 +523,7 @@ describe('insurance', () => {
     bag[CARD] = 3;
     void hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
-    await settle();
+    await flushPromises();
     expect(called).toEqual([['use', 13]]);
 
     called.length = 0;
@@ -532,7 +532,7 @@ describe('insurance', () => {
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toBe('你的加倍卡不够了,本局是否消耗20钻石，获得2张加倍卡并立即使用？');
     shown?.ok();
-    await settle();
+    await flushPromises();
     expect(called).toEqual([
       ['buy', 31, 2],
       ['use', 13],
@@ -544,12 +544,12 @@ describe('insurance', () => {
     await hub.baoPeiCardHelper.useBaoPeiCard(2, CARD);
     expect(shown?.message).toContain('是否花费2元充值20钻石？');
     shown?.ok();
-    await settle();
+    await flushPromises();
     const [[name, order]] = called as [[string, any]];
     expect([name, order.goods_id, shown]).toEqual(['pay', 43, null]);
     called.length = 0;
     eventMananger.sendEvent(EventName.on_bought, { mark: order.param.mark });
-    await settle();
+    await flushPromises();
     expect(called).toEqual([
       ['buy', 31, 2],
       ['use', 13],

@@ -2,7 +2,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { ActiveSubType } from '../../core/constants/activityKinds.ts';
 import type { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { fillIn } from '../../core/wire/leftOut.ts';
+import { fillIn } from '../../core/wire/defaultFields.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../shared/jsonText.ts';
 

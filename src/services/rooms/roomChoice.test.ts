@@ -3,7 +3,7 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { clock, useClock, VirtualClock } from '../../engine/clock.ts';
+import { clock, setClock, VirtualClock } from '../../engine/clock.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../player/UserManager.ts';
@@ -24,7 +24,7 @@ const room = (roomid: number, mincoins: number, maxcoins: number, more: object =
 });
 
 beforeEach(() => {
-  useClock(new VirtualClock(NOW));
+  setClock(new VirtualClock(NOW));
   new FakeHall();
   const rows = [
     room(1001, 1000, 5000, { leavecoins: 500 }),

@@ -71,7 +71,7 @@ export const playableRules = (): RuleRow[] =>
 export const currentRoom = (): number =>
   globalData.goldShowSiteID > 0 ? globalData.goldShowSiteID : globalData.goldSiteID;
 
-export function toEnter({ roomid, personnum, gameid, roomrule }: RoomRow): RoomToEnter {
+export function roomToEnter({ roomid, personnum, gameid, roomrule }: RoomRow): RoomToEnter {
   return { isNormal: true, room_id: roomid, user_num: personnum, game_id: gameid, rule: roomrule };
 }
 

@@ -1,28 +1,28 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { deskOf, findDesk, games } from '../../../localhall/Desk.ts';
 import { HallServer } from '../../../localhall/HallServer.ts';
-import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { openBeastRoom } from '../../../localhall/handlers/beastRooms.ts';
 import { openDesk } from '../../../localhall/handlers/coinDesks.ts';
-import { forgetEnd } from '../../../localhall/handlers/coinEnds.ts';
-import { patience } from '../../../localhall/handlers/coinRooms.ts';
+import { forgetSettlement } from '../../../localhall/handlers/coinEnds.ts';
+import { botDelays } from '../../../localhall/handlers/coinRooms.ts';
 import { FakeForm } from '../../../testing/fakeHall.ts';
 import { PatientClock } from '../../../testing/PatientClock.ts';
-import { soon } from '../../../testing/soon.ts';
 import { TestClient } from '../../../testing/testClient.ts';
+import { waitFor } from '../../../testing/waitFor.ts';
 import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { clock, type Stop, useClock } from '../../engine/clock.ts';
+import { clock, type Stop, setClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { stateRoomService } from '../friends/stateRoomService.ts';
-import { createPlayer } from '../player/player.ts';
+import { createPlayerServices } from '../player/player.ts';
 import { createRooms } from './rooms.ts';
 
 const TABLE = 'gamemain_xzdd';
@@ -52,7 +52,7 @@ let stops: Stop[];
 
 beforeAll(async () => {
   await hall.start();
-  const player = createPlayer();
+  const player = createPlayerServices();
   const rooms = createRooms();
   const UiToast: any = {
     showToast: (text: string, _seconds: number, done?: () => void) => {
@@ -77,8 +77,8 @@ beforeAll(async () => {
     getUiFrmPromise: async (name: string) => (name === matching.node.name ? matching : null),
     get_loaded_ui: (name: string) => (name === matching.node.name ? matching : null),
   });
-  useClock(new HurriedClock(clock.now()));
-  named('mjConfig_4041')(class {});
+  setClock(new HurriedClock(clock.now()));
+  registerClass('mjConfig_4041')(class {});
   app.registerScene('hall', { fill: () => {} });
   app.registerScene(TABLE, { fill: openTable });
   stops = [player.userManager, player.userBagManager, rooms.deskManager, rooms.doubleCardHelper].map((one) =>
@@ -98,7 +98,7 @@ beforeEach(async () => {
   vi.spyOn(log, 'write').mockReturnValue();
   await hub.scenceManager.enter_hall();
   matching.hide();
-  patience.matching = 500;
+  botDelays.matching = 500;
   toasts.length = 0;
 });
 
@@ -114,10 +114,10 @@ const desk = () => deskOf(hall, me());
 const endHand = (_: HallServer, id: number, scores: number[]) => {
   findDesk(hall, id)?.end(scores);
   // No window shows the result here, so it is cleared.
-  forgetEnd(hall, client.uid);
+  forgetSettlement(hall, client.uid);
 };
-const scene = (name: string) => soon(() => expect(app.scene.name).toBe(name));
-const waiting = () => soon(() => expect(matching.node.active).toBe(true));
+const scene = (name: string) => waitFor(() => expect(app.scene.name).toBe(name));
+const waiting = () => waitFor(() => expect(matching.node.active).toBe(true));
 const seated = () => client.heard(EventName.GOLD_MATE_SUSS);
 
 test('goes from the hall to a desk and plays two hands', async () => {
@@ -130,7 +130,7 @@ test('goes from the hall to a desk and plays two hands', async () => {
   expect(found).toMatchObject({ room_id: 1001, desk_id: desk()?.id });
   expect(globalData).toMatchObject({ gameID: 4041, goldSiteID: 1001, deskID: desk()?.id });
   expect(globalData.deskPlayers[globalData.mySite]).toMatchObject({ uid: client.uid, nick: `玩家${client.uid}` });
-  await soon(() => expect(globalData.deskPlayers.every((player) => player.nick && player.score)).toBe(true));
+  await waitFor(() => expect(globalData.deskPlayers.every((player) => player.nick && player.score)).toBe(true));
 
   // The player wins too much to stay in the room.
   const over = client.heard(EventName.on_deal_hallmsg);
@@ -140,7 +140,7 @@ test('goes from the hall to a desk and plays two hands', async () => {
     found.players.map((uid: number) => (uid === client.uid ? 90_000 : -30_000)),
   );
   await over;
-  await soon(() => expect(hub.deskManager.last_roomid).toBe(1002));
+  await waitFor(() => expect(hub.deskManager.last_roomid).toBe(1002));
   const second = seated();
   hub.deskManager.goldAgainPlayGame();
   await second;
@@ -163,7 +163,7 @@ test('cancelling leads back to the hall, unless a desk was already found', async
   await waiting();
   await client.heard(EventName.on_deal_hallmsg);
   matching.cancel();
-  await soon(() => expect(toasts).toEqual(['匹配已成功，请等待游戏进行']));
+  await waitFor(() => expect(toasts).toEqual(['匹配已成功，请等待游戏进行']));
   await success;
   expect(app.scene.name).toBe(TABLE);
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
@@ -173,7 +173,7 @@ test('a refusal leads back to the hall and shows the reason', async () => {
   me().user.gold_bean = 10;
   await app.showScene(TABLE);
   await scene('hall');
-  await soon(() => expect(toasts).toEqual(['金币不足']));
+  await waitFor(() => expect(toasts).toEqual(['金币不足']));
   me().user.gold_bean = 100_000;
 });
 
@@ -181,16 +181,16 @@ test('a refusal leads back to the hall and shows the reason', async () => {
 const returned = async () => {
   await client.heard(EventName.on_tcp_login_success);
   await scene(TABLE);
-  await soon(() => expect(globalData.entergame).toMatchObject({ isNormal: false, room_id: 1001 }));
+  await waitFor(() => expect(globalData.entergame).toMatchObject({ isNormal: false, room_id: 1001 }));
   expect(globalData.deskID).toBe(desk()?.id);
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
 };
 
 /** Seats the player without notifying them. */
 const seatInSilence = () => {
-  hall.mute(client.uid);
+  hall.muteConnection(client.uid);
   openDesk(hall, 1001, [me()]);
-  hall.mute(client.uid, false);
+  hall.muteConnection(client.uid, false);
 };
 
 test.each<[string, () => unknown]>([
@@ -219,7 +219,7 @@ test.each<[string, () => unknown]>([
     async () => {
       await app.showScene(TABLE);
       await seated();
-      hall.drop(client.uid);
+      hall.dropConnection(client.uid);
     },
   ],
 ])('a player %s is taken to their desk', async (_, lose) => {
@@ -241,14 +241,14 @@ test('a request for a desk without a response leads back to the hall', async () 
 
 test.each([
   ['while waiting', () => waiting()],
-  ['while requesting a desk', () => soon(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
+  ['while requesting a desk', () => waitFor(() => expect(globalData.deskStateType).toBe(DeskState.searching))],
 ])('a player who loses the connection %s still gets a desk', async (_, come) => {
-  patience.matching = 4000;
+  botDelays.matching = 4000;
   globalData.entergame = { isNormal: true, room_id: 1001, game_id: 4041 };
   await app.showScene(TABLE);
   await come();
   const found = seated();
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
   await found;
   expect([app.scene.name, toasts, globalData.deskID]).toEqual([TABLE, [], desk()?.id]);
   endHand(hall, globalData.deskID, [0, 0, 0, 0]);
@@ -264,7 +264,7 @@ test('hands for the second currency continue with the same players or at another
   expect(globalData.deskPlayers[globalData.mySite].score).toBe(500);
   const lost = first.players.map((uid) => (uid === client.uid ? -100 : 0));
   endHand(hall, first.id, lost);
-  await soon(() => expect(hub.userBagManager.getValidItemCountById(16)).toBe(400));
+  await waitFor(() => expect(hub.userBagManager.getValidItemCountById(16)).toBe(400));
   const record = await hub.deskService.get_desk_record({ desk_id: first.id });
   expect(record).toMatchObject({
     user_list: first.players,
@@ -300,12 +300,12 @@ test('a divine beast room gives its reward only once', async () => {
 });
 
 test('an item tops up the coins before the player enters; doublings may be free', async () => {
-  give(hall, me(), [
+  addItems(hall, me(), [
     { prop_id: 905, prop_num: 1 },
     { prop_id: 2, prop_num: 10 - me().user.gold_bean },
   ]);
   const { doubleCardHelper: cards } = hub;
-  await soon(() => expect(hub.userBagManager.getcountByItemtype_infinite(41)).toBe(true));
+  await waitFor(() => expect(hub.userBagManager.getcountByItemtype_infinite(41)).toBe(true));
   expect(await cards.getInfiniteReward()).toMatchObject({ count: 0, reward: [{ prop_id: 2, prop_num: 4990 }] });
   expect([await cards.getInfiniteReward(), me().user.gold_bean]).toEqual([null, 5000]);
   expect(await cards.useFreeDoubleCard()).toBe(false);

@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { hub } from '../../hub.ts';
 
-/** Seats the players as the server did. `learnOf` adds their names, portraits and scores later. */
+/** Seats the players as the server did. `loadSeatInfo` adds their names, portraits and scores later. */
 export function seat(players: number[]): DeskPlayer[] {
   const seats = players.map((uid, site) => ({ score: 0, site, uid }));
   globalData.deskPlayers = seats;
@@ -11,7 +11,7 @@ export function seat(players: number[]): DeskPlayer[] {
 }
 
 /** Fills the seat with what is known about its player, even if the request fails. */
-export async function learnOf(
+export async function loadSeatInfo(
   seat: DeskPlayer,
   question: { target_type?: number; index?: number } = {},
 ): Promise<void> {

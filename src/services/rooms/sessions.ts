@@ -6,13 +6,13 @@ import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import { rememberRoom } from './deskRecord.ts';
 import { DeskError, deskService } from './deskService.ts';
 import { checkAndEnterGameByRoomId, enter_game_scene, enterRoom, findRoom, offerShop, sayNoRoom } from './entry.ts';
 import { AT_TABLE, matchGame, showChangeDeskTips } from './matching.ts';
 import { againCheckNextSessions, gethallFastGame } from './roomChoice.ts';
-import { currencyOf, currentRoom, roomRow, toEnter } from './roomRows.ts';
+import { currencyOf, currentRoom, roomRow, roomToEnter } from './roomRows.ts';
 
 declare module '../../core/state/tableRecords.ts' {
   interface RoomToEnter {
@@ -71,7 +71,7 @@ export async function goldAgainPlayGame(room = 0, sameDesk = false): Promise<boo
   }
   const row = findRoom(room > 0 ? room : next);
   if (!row) return false;
-  globalData.entergame = toEnter(row);
+  globalData.entergame = roomToEnter(row);
   void matchGame(globalData.entergame);
   clearTable(row.roomid);
   return false;
@@ -104,7 +104,7 @@ export function onChangeDesk(answer: { ret: number; err_id?: number }): void {
   if (answer.ret === 1) {
     const [, room] = againCheckNextSessions();
     const row = roomRow(room);
-    if (row) globalData.entergame = toEnter(row);
+    if (row) globalData.entergame = roomToEnter(row);
     clearTable(roomToShow || room);
     roomToShow = 0;
     void showChangeDeskTips(AT_TABLE);
@@ -150,7 +150,7 @@ export function toGlodGameReplay(record: { room_id: number; desk_id: number; end
 export async function checkGameCount(gameId: number): Promise<boolean> {
   const key = `enter_cjwfkwx4131_NewHandGuide${globalData.myUid}`;
   if (!gameId || storage.get(key)) return false;
-  const reply = done(await hub.userService.getLXNewHand());
+  const reply = successOrNull(await hub.userService.getLXNewHand());
   if (reply && reply.is_received !== 0) storage.set(key, 'true');
   return reply?.is_received === 0;
 }

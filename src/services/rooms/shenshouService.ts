@@ -2,11 +2,11 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { request } from '../../net/request.ts';
-import { done } from '../shared/replies.ts';
+import { successOrNull } from '../shared/replies.ts';
 import './beastRooms.ts';
-import { learnOf, seat } from './seats.ts';
+import { loadSeatInfo, seat } from './seats.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -17,7 +17,7 @@ declare module '../../hub.ts' {
 /** Requests about the divine beast rooms. */
 export const shenshouService = {
   /** Returns the rooms by id, or null if the request is refused. */
-  getShenshouRoomList: async () => done(await insist(() => request(145001))),
+  getShenshouRoomList: async () => successOrNull(await retryUntilReply(() => request(145001))),
 
   /** Joins the room and seats all players. Returns the reply as received. */
   async shensCreate(room_id: number) {
@@ -30,7 +30,7 @@ export const shenshouService = {
   getShenshouReward: (room_id: number, multi: number) => request(145004, { room_id, multi }, { spends: true }),
 
   /** Returns null if the request is refused. */
-  getShenshouRecordList: async () => done(await request(145006)),
+  getShenshouRecordList: async () => successOrNull(await request(145006)),
 };
 
 function join(room: number, reply: { room_id: number; players: number[] }): void {
@@ -38,7 +38,7 @@ function join(room: number, reply: { room_id: number; players: number[] }): void
   globalData.goldSiteID = reply.room_id;
   if (!reply.players.length) return;
   globalData.pNumMax = reply.players.length;
-  for (const place of seat(reply.players)) void learnOf(place);
+  for (const place of seat(reply.players)) void loadSeatInfo(place);
   // Start at once, because the table doesn't wait for names and portraits.
   eventMananger.sendEvent(EventName.GOLD_MATE_SUSS, [reply]);
 }

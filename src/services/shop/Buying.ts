@@ -7,10 +7,10 @@ import { watchAd } from '../../core/tools/watchAd.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { AdSceneType } from '../../net/adverts/AdSceneType.ts';
-import { agrees } from '../../net/ask.ts';
+import { askToConfirm } from '../../net/questions.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
-import { AwaitedTopUp } from '../pay/AwaitedTopUp.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
+import { PendingTopUp } from '../pay/PendingTopUp.ts';
 import { COINS } from '../player/items.ts';
 import { me } from '../player/me.ts';
 import { payDiamonds } from './payDiamonds.ts';
@@ -81,7 +81,7 @@ interface Ordered {
 export class Buying {
   /** Ids of goods whose purchase is in progress; further taps on them are ignored. */
   private readonly running = new Set<number>();
-  private readonly payment = new AwaitedTopUp('shop');
+  private readonly payment = new PendingTopUp('shop');
 
   /** Buys the goods, and asks for confirmation where that is needed. */
   async buy(goodsId: number, options: BuyOptions = {}): Promise<Purchase> {
@@ -185,7 +185,7 @@ async function paysCoins({ goods_price, goods_name }: GoodsRow): Promise<boolean
     return false;
   }
   const price = paidText(`${formatItemNum(COINS, goods_price)}金币`);
-  return agrees({ message: `是否消耗${price}兑换${boughtText(goods_name)}？`, ok: '确定', cancel: '取消' });
+  return askToConfirm({ message: `是否消耗${price}兑换${boughtText(goods_name)}？`, ok: '确定', cancel: '取消' });
 }
 
 /**

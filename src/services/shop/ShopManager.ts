@@ -13,7 +13,7 @@ import { request } from '../../net/request.ts';
 import { iosPay } from '../pay/customerService.ts';
 import { MONEY_GOODS } from '../pay/order.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { doneWithoutError } from '../shared/replies.ts';
+import { errorFreeOrNull } from '../shared/replies.ts';
 import { Buying, type BuyOptions, type Purchase } from './Buying.ts';
 import type { Sale, ShopList } from './shopTypes.ts';
 
@@ -46,7 +46,7 @@ export class ShopManager extends ManagerHelper {
 
   /** Returns null if there is no list, without showing an error. */
   async getShopList(shop_id: number): Promise<ShopList | null> {
-    const reply = doneWithoutError(await request(119001, { shop_id }));
+    const reply = errorFreeOrNull(await request(119001, { shop_id }));
     if (!reply) return null;
     this.allShopData[shop_id] = Object.fromEntries(reply.goods_list.map((entry) => [entry.goods_id, entry]));
     return reply;

@@ -8,7 +8,7 @@ import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { me } from '../player/me.ts';
 import { readJsonText } from '../shared/jsonText.ts';
-import { isLeft } from './goodsWords.ts';
+import { isWithinLimit } from './goodsTexts.ts';
 
 /** The bonus that an activity adds to a top-up. All fields are 0 if there is none. */
 export interface ActivityBonus {
@@ -64,7 +64,7 @@ async function quickTopUps(): Promise<ShopEntry[]> {
   return (await listOf(ShopType.QuickBuy))?.filter(({ goods_id }) => offered.includes(goods_id)) ?? [];
 }
 
-const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isLeft(entry) && !!D.shopGoods[entry.goods_id];
+const isSold = (entry: ShopEntry) => entry.can_buy !== 0 && isWithinLimit(entry) && !!D.shopGoods[entry.goods_id];
 
 /** Returns the bonus of the first top-ups activity by goods id. Its fields are 0 for goods without a bonus. */
 export async function firstTopUps(): Promise<(goodsId: number) => ActivityBonus> {

@@ -7,7 +7,7 @@ import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
 import type { GoodsRow } from '../../ui/shop/goods.ts';
 import { UserManager } from '../player/UserManager.ts';
-import { expireText, limitText, priceOf, refusalOf } from './goodsWords.ts';
+import { expireText, limitText, priceOf, refusalOf } from './goodsTexts.ts';
 import { dressOffers } from './offers.ts';
 import { vipPromise } from './vipPromise.ts';
 

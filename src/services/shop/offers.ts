@@ -3,7 +3,7 @@ import { ItemType } from '../../core/constants/items.ts';
 import type { ItemDressRow } from '../../core/state/dress.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import { log } from '../../engine/log.ts';
-import { isLeft } from './goodsWords.ts';
+import { isWithinLimit } from './goodsTexts.ts';
 
 declare module '../../core/state/dress.ts' {
   interface ItemDressRow {
@@ -31,7 +31,7 @@ export const itemOf = ({ goods_id }: ShopEntry) => D.itemList[D.shopGoods[goods_
 
 /** Whether the player already owns the skin, which therefore can't be bought. */
 export const isOwned = (entry: ShopEntry): boolean =>
-  entry.can_buy === 0 && isLeft(entry) && itemOf(entry)?.itemType === ItemType.DRESS;
+  entry.can_buy === 0 && isWithinLimit(entry) && itemOf(entry)?.itemType === ItemType.DRESS;
 
 /**
  * Returns the skins that can be bought now, each listed once with all its prices. Those with the highest `order_idx`

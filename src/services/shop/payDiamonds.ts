@@ -1,14 +1,14 @@
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { formatItemNum } from '../../core/tools/numbers.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { log } from '../../engine/log.ts';
 import { hub } from '../../hub.ts';
-import { agrees } from '../../net/ask.ts';
-import { offered } from '../activity/offered.ts';
+import { askToConfirm } from '../../net/questions.ts';
+import { waitForOffer } from '../activity/waitForOffer.ts';
 import { allowPay } from '../pay/allowPay.ts';
 import { me } from '../player/me.ts';
-import { heard } from '../shared/replies.ts';
+import { replyOrToast } from '../shared/replies.ts';
 import { getBestGood, type TopUpChoice } from './bestTopUp.ts';
 import { boughtText, paidText } from './purchaseWords.ts';
 
@@ -35,15 +35,15 @@ export async function payDiamonds(request: DiamondRequest): Promise<'diamonds' |
     return null;
   }
   // Update the balance, so that nobody pays money for diamonds they already have.
-  if (me().holy_bean < cost) await covered(hub.userManager.getMyHallUserInfo(0));
+  if (me().holy_bean < cost) await withWaitingOverlay(hub.userManager.getMyHallUserInfo(0));
   if (me().holy_bean < cost) return offerTopUp(cost, desc2);
   const message = `是否消耗${paidText(`${cost}钻石`)}${desc}？`;
   const isAsked = !isAgreed && onOffManager.getOnff('hall_diamond_purchase');
-  return !isAsked || (await agrees({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
+  return !isAsked || (await askToConfirm({ message, ok: '是', cancel: '否' })) ? 'diamonds' : null;
 }
 
 async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | null> {
-  const best = allowPay() ? await heard(offered(getBestGood(cost))) : 'none';
+  const best = allowPay() ? await replyOrToast(waitForOffer(getBestGood(cost))) : 'none';
   if (best === 'none') hub.UiToast.showToast(SHORT);
   if (!best || best === 'none') return null;
   const inShop = hub.uiManager.getUIVisible('uiShoppingMallEx');
@@ -53,7 +53,7 @@ async function offerTopUp(cost: number, more: string): Promise<TopUpChoice | nul
   const gain = formatItemNum(item, count) + (D.itemList[item]?.itemName ?? '');
   const then = best.isEnough ? more : '仍不足以购买';
   const message = `充值【${paidText(`${yuan}元`)}】可得【${boughtText(gain)}】${then && `，${then}`}`;
-  const answer = agrees({ message, ok: '是', cancel: '否' });
+  const answer = askToConfirm({ message, ok: '是', cancel: '否' });
   hub.uiManager.getUiFrm('UiHallTip', (tip) => void tip.showVipLabel(yuan));
   return (await answer) ? best : null;
 }

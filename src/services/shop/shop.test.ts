@@ -3,12 +3,12 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { onOffManager } from '../../core/config/OnOffManager.ts';
 import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { hub } from '../../hub.ts';
 import { ShareHelper } from '../../net/share/ShareHelper.ts';
@@ -19,7 +19,7 @@ import { UserBagManager } from '../player/UserBagManager.ts';
 import { UserManager } from '../player/UserManager.ts';
 import type { BuyOptions } from './Buying.ts';
 import { getBestGood } from './bestTopUp.ts';
-import { createShop } from './shop.ts';
+import { createShopServices } from './shop.ts';
 import type { Sale } from './shopTypes.ts';
 
 const plain = { ...env };
@@ -28,7 +28,7 @@ const TOP_UPS: Record<number, number> = { 11: 10, 12: 60, 13: 300, 21: 60, 22: 2
 const QUICK = [21, 22, 23];
 
 let hall: FakeHall;
-let shop: ReturnType<typeof createShop>;
+let shop: ReturnType<typeof createShopServices>;
 let stop: Stop;
 /** The shop's data about single top-ups, and the questions that the player is asked. */
 let entries: Record<number, object>;
@@ -37,7 +37,7 @@ let orders: { goods_id: number }[];
 
 beforeEach(() => {
   stop?.();
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   Object.assign(env, plain, { browser: true });
   entries = {};
   questions = [];
@@ -79,7 +79,7 @@ beforeEach(() => {
   D.rewardConfig = {};
   D.errorCode = { 9: { type: 1, errorInfo: '卖完了' } };
   onOffManager.getOnff = () => true;
-  shop = createShop();
+  shop = createShopServices();
   shop.shopPayHelper.callPay = (order) => orders.push(order);
   Object.assign(hub, shop, {
     Gh5Sdk: { isInIframe: () => false },
@@ -95,7 +95,7 @@ beforeEach(() => {
   });
   Object.assign(hub.uiManager, { getUIVisible: () => false, getUiFrm: (_: string, use: any) => use(dialog) });
   hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
-  stop = stopAll(shop.shopPayHelper.wake(), shop.shopManager.wake());
+  stop = combineStops(shop.shopPayHelper.wake(), shop.shopManager.wake());
   return () => Object.assign(env, plain);
 });
 
@@ -137,7 +137,7 @@ test.each<[string, number, () => void, number | 'none', object]>([
 test('if there is no top-up, the player sees why and is asked nothing', async () => {
   const tell = async () => {
     void hub.shopManager.buy(1);
-    await settle();
+    await flushPromises();
     return hall.toasts.splice(0);
   };
   for (const id of Object.keys(TOP_UPS)) entries[Number(id)] = { can_buy: 0 };
@@ -157,7 +157,7 @@ test('switching accounts clears the purchase limits', async () => {
 test('neither goods that need sharing nor goods that cost too many coins are bought', async () => {
   void hub.shopManager.buy(2);
   void hub.shopManager.buy(3);
-  await settle();
+  await flushPromises();
   expect(hall.sent.map(({ id }) => id)).toEqual([117001]);
   expect(hall.toasts).toEqual(['金币不足，请充值']);
 });
@@ -172,7 +172,7 @@ describe('buying', () => {
   };
   const begin = async (goods: number, options?: BuyOptions) => {
     const answer = shop.shopManager.buy(goods, options);
-    await settle();
+    await flushPromises();
     return answer;
   };
 
@@ -193,7 +193,7 @@ describe('buying', () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     expect(await begin(1, { price: 40 })).toMatchObject({ is: 'bought' });
     void begin(21, { price: 300 });
-    await settle();
+    await flushPromises();
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 300 } }]);
   });
 
@@ -202,13 +202,13 @@ describe('buying', () => {
     Object.assign(hub, { loginService: { getOpenId: () => 'o' } });
     const sales = follow();
     void begin(21, { activity: { act_id: 3 } });
-    await settle();
+    await flushPromises();
     hall.push(19013, { goods_id: 21, other_data: clientData(orders[0] as PaymentOrder) });
     expect(sales).toMatchObject([{ goods: [21], act_id: 3 }]);
   });
 
   test('goods for money can have only one order at a time, unless the player wants another', async () => {
-    const time = useClock(new VirtualClock());
+    const time = setClock(new VirtualClock());
     D.shopGoods[21]!.currency = ShopCurrency.money;
     const buy = (goods: number) => {
       void shop.shopManager.buy(goods);
@@ -229,7 +229,7 @@ describe('buying', () => {
   });
 
   test('asks before another top-up for diamond goods while the previous one may still be paid', async () => {
-    const time = useClock(new VirtualClock());
+    const time = setClock(new VirtualClock());
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const buy = () => {
       void shop.shopManager.buy(1);
@@ -241,7 +241,7 @@ describe('buying', () => {
   });
 
   test('asks before ordering a second pack of an activity while the first one may still be paid', async () => {
-    const time = useClock(new VirtualClock());
+    const time = setClock(new VirtualClock());
     for (const id of [21, 22]) D.shopGoods[id]!.currency = ShopCurrency.money;
     const sales = follow();
     const buy = (goods: number) => {
@@ -265,7 +265,7 @@ describe('buying', () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = diamonds;
     const sales = follow();
     const answer = begin(1, { activity: { act_id: 8 }, ...options });
-    await settle();
+    await flushPromises();
     if (orders[0]) paid(orders[0]);
     await answer;
     expect(sales).toMatchObject(expected);
@@ -279,7 +279,7 @@ describe('buying', () => {
   });
 
   test('once the reward is shown, a lost response neither blocks the screen nor shows an error', async () => {
-    const clock = useClock(new VirtualClock());
+    const clock = setClock(new VirtualClock());
     let covers = 0;
     Object.assign(hub.uiManager, { getUIVisible: () => false });
     const showWaiting = () => {
@@ -302,7 +302,7 @@ describe('buying', () => {
   test('without a response, the player is told that the result is unknown, and balance and bag are fetched again', async () => {
     hall.replies[119003] = undefined;
     const answer = begin(1);
-    await settle();
+    await flushPromises();
     eventMananger.sendEvent(EventName.on_net_disconnect, 1);
     expect(await answer).toEqual({ is: 'unknown' });
     expect(hall.toasts).toEqual(['网络异常，结果未知，请以最新的余额和背包为准']);
@@ -328,7 +328,7 @@ describe('buying', () => {
       Object.assign(D, { SharePoint: { 3: { image_id: [], title_id: [] } }, image: {}, title: {} });
       const stop = hub.shareHelper.wake();
       const answer = shop.shopManager.buy(2, { share: { point: 3, type: 7 } });
-      await settle();
+      await flushPromises();
       app.shown.emit();
       stop();
       expect((await answer).is).toBe(isEarned ? 'bought' : 'refused');
@@ -339,7 +339,7 @@ describe('buying', () => {
   test('the server itself buys a single piece once the top-up is paid', async () => {
     hub.userManager.getLocalUserData(globalData.myUid).holy_bean = 50;
     const answer = begin(1, { activity: { act_id: 3 }, payparam: { from: 'vip' } });
-    await settle();
+    await flushPromises();
     const param = { from: 'vip', act_id: 3, act_type: 0, window_flag: 1, zen_ving_id: 0, new_target_id: 1 };
     expect(orders).toMatchObject([{ goods_id: 21, other_data: { real_price: 600 }, param }]);
     paid(orders[0]);
@@ -355,10 +355,10 @@ describe('buying', () => {
     ['another order of the same top-up is paid', (order) => paid({ ...order, param: {} }), {}, 0],
   ])('several pieces are bought by the client: %s', async (_, happen, options, times) => {
     void shop.shopManager.buy(1, { count: 2, ...options });
-    await settle();
+    await flushPromises();
     expect(orders).toMatchObject([{ param: { new_target_id: 0 } }]);
     happen(orders[0]!);
-    await settle();
+    await flushPromises();
     expect(sold()).toHaveLength(times);
   });
 });

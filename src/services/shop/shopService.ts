@@ -1,11 +1,11 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { ShopEntry } from '../../core/wire/hall/shop.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { log } from '../../engine/log.ts';
 import { request } from '../../net/request.ts';
-import { done, doneOrTold } from '../shared/replies.ts';
+import { successOrNull, successOrShowError } from '../shared/replies.ts';
 import { contentOf } from './contentOf.ts';
 import { type Bought, GoodsType, type ShopList } from './shopTypes.ts';
 
@@ -32,7 +32,7 @@ interface PurchaseRequest {
 export const shopService = {
   /** Leaves out goods that are sold only to newer clients, as they have no name or price here. */
   async getShopList({ shop_id }: { shop_id: number }): Promise<ShopList | null> {
-    const reply = doneOrTold(await insist(() => request(119001, { shop_id })));
+    const reply = successOrShowError(await retryUntilReply(() => request(119001, { shop_id })));
     return reply && { ...reply, goods_list: reply.goods_list.filter(({ goods_id }) => D.shopGoods[goods_id]) };
   },
 
@@ -42,7 +42,7 @@ export const shopService = {
     const flag = window_flag === undefined ? 1 : 0;
     const fields = { goods_id, zen_ving_id, window_flag: flag, act_id, act_type, buy_type };
     const reply = await request(119003, fields, { spends: true });
-    doneOrTold(reply);
+    successOrShowError(reply);
     return reply;
   },
 
@@ -53,13 +53,13 @@ export const shopService = {
       return null;
     }
     const reply = await request(119012, { goods_id, buy_nums, window_flag }, { spends: true });
-    doneOrTold(reply);
+    successOrShowError(reply);
     return reply;
   },
 
   /** Returns the content of a gift. */
   preSeeGift: async ({ goods_id }: { goods_id: number }) =>
-    doneOrTold<Bought>(await insist(() => request(119004, { goods_id }))),
+    successOrShowError<Bought>(await retryUntilReply(() => request(119004, { goods_id }))),
 
   /** Returns an empty list for unknown goods. */
   async getRewardByGoodsId(goodsId: number): Promise<Prop[]> {
@@ -76,11 +76,11 @@ export const shopService = {
   /** Uses an item at the table. Rejects with the server's error id, or with undefined if there was no response. */
   async useProp(item_type: number): Promise<unknown> {
     const reply = await request(113003, { room_id: globalData.goldSiteID, item_type }, { spends: true });
-    return done(reply) ?? Promise.reject(reply?.err_id);
+    return successOrNull(reply) ?? Promise.reject(reply?.err_id);
   },
 
   /** Returns the current state of single goods. Refusals aren't shown to the player. */
   async getShopList_v2(goods_list: number[]): Promise<{ goods_info: (ShopEntry | null)[] } | null> {
-    return done(await insist(() => request(119014, { goods_list })));
+    return successOrNull(await retryUntilReply(() => request(119014, { goods_list })));
   },
 };

@@ -1,16 +1,16 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { enterBeastRoom } from '../../services/rooms/beastRooms.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { group, image, text, withPart } from '../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { type BallState, ballWords, currentBeast } from './ballRules.ts';
@@ -41,7 +41,7 @@ const layout = group(
       outline: '#1C0D2B',
       outlineWidth: 6,
     }),
-    'tips@': night(
+    'tips@': darkPanel(
       { at: [-55, -88], anchor: [0, 0.5], size: [TIP, 44], hidden: true },
       { 'words@Label': text('', { at: [TIP / 2, 0], fontSize: 20, color: INK.cream }) },
     ),
@@ -52,7 +52,7 @@ const layout = group(
  * A ball that shows how close the player is to opening the divine beast room of a coin room. Hidden if the room has
  * none.
  */
-@named('BeastBall')
+@registerClass('BeastBall')
 export class BeastBall extends Component {
   /** Whether a tap opens the room, as in a settlement. */
   leads = false;
@@ -89,7 +89,7 @@ export class BeastBall extends Component {
     };
     void showItemIcon(parts.icon, beast.item);
     this.draw();
-    const still = claim(this);
+    const still = trackLatest(this);
     const entry = (await hub.shenshouService.getShenshouRoomList())?.data?.[beast.room.roomid];
     if (!still() || !this.isValid) return;
     const isOpen = entry?.active === 1 && (isNew || !this.leads || this.state.isOpen);
@@ -127,7 +127,7 @@ export class BeastBall extends Component {
 
   private tell(): void {
     this.parts.tips.active = true;
-    const still = claim(this.parts.tips);
+    const still = trackLatest(this.parts.tips);
     this.scheduleOnce(() => still() && this.draw(), TIP_TIME);
   }
 
@@ -140,7 +140,7 @@ export class BeastBall extends Component {
   }
 }
 
-export const beastBall = (place: Place, leads = false) =>
-  withPart({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
+export const beastBall = (place: NodeProps, leads = false) =>
+  withComponent({ ...layout, place: { ...layout.place, ...place, hidden: true } }, 'BeastBall', BeastBall, () => ({
     leads,
   }));

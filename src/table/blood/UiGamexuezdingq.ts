@@ -2,18 +2,18 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
-import { OwnQuestion } from '../../net/OwnQuestion.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { row } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, suitsByLength } from '../board/Board.ts';
-import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { SUITS } from './bloodData.ts';
 import { choosesHimself, giveUpSuit } from './choices.ts';
 
@@ -28,7 +28,7 @@ const SIZE = [124, 124] as const;
 export const medals = Object.fromEntries(SUITS.map((suit) => [suit, image(`art://tiles/que-${suit}`, { size: SIZE })]));
 
 export const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [0, -78], size: [620, 186] },
     {
       words: text('请选择定缺的花色', { at: [-30, 66], fontSize: 26, weight: 700, color: INK.cream }),
@@ -36,7 +36,7 @@ export const layout = screen({
       'time_txt@Label': text('', { at: [250, -18], fontSize: 40, weight: 900, color: INK.sum }),
     },
   ),
-  'waitdq@': night(
+  'waitdq@': darkPanel(
     { at: [0, -40], size: [380, 60], hidden: true },
     { words: text('请等待其他玩家定缺', { color: INK.cream }) },
   ),
@@ -44,9 +44,9 @@ export const layout = screen({
 
 /** Asks the player which suit to give up. */
 @window('ui_blood://UiGamexuezdingq', layout)
-export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
+export class UiGamexuezdingq extends closesAfterHand(formOf(layout)) {
   private countdown!: Countdown;
-  private readonly question = new OwnQuestion();
+  private readonly question = new RevocableQuestion();
   /** Whether the player has to confirm giving up the suit with the most tiles. */
   protected readonly doubts: boolean = true;
   /** The suits, from the one with the fewest tiles to the one with the most. */
@@ -70,7 +70,7 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     this.root.active = choosesHimself(this.client);
     this.waitdq.active = false;
     // Onlookers don't choose, so they have no countdown.
-    if (!playsHere()) return;
+    if (!isPlayingHere()) return;
     this.suits = suitsByLength(handOf(data.board.seats[globalData.mySite]!).map(({ value }) => value));
     for (const button of this.btns.children) {
       stopTweens(button);
@@ -102,7 +102,7 @@ export class UiGamexuezdingq extends ofOneHand(formOf(layout)) {
     this.question.close();
     this.root.active = false;
     // Onlookers have nothing to wait for.
-    this.waitdq.active = playsHere();
+    this.waitdq.active = isPlayingHere();
   }
 
   override onPlayHideEnd(): void {

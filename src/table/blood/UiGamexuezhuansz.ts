@@ -2,20 +2,20 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { OwnQuestion } from '../../net/OwnQuestion.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, rich, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
-import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from '../families/Countdown.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { choosesHimself, giveTiles } from './choices.ts';
 import type { bloodMessages } from './messages.ts';
@@ -41,7 +41,7 @@ export const layout = screen({
     {
       'tip@RichText': rich('', { at: [-20, 32], fontSize: 22 }),
       'time_txt@Label': text('', { at: [278, 32], fontSize: 34, weight: 900, color: INK.warning }),
-      'btns@': live(
+      'btns@': autoLayout(
         { at: [0, -24], layout: { spacingX: 20 } },
         {
           'btnbuhuan@': btn('不换', { color: 'paper', size: BUTTON }),
@@ -58,9 +58,9 @@ export const layout = screen({
 
 /** Lets the player choose three tiles to give away, and shows in which direction they go. */
 @window('ui_blood://UiGamexuezhuansz', layout)
-export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
+export class UiGamexuezhuansz extends closesAfterHand(formOf(layout)) {
   private countdown!: Countdown;
-  private readonly question = new OwnQuestion();
+  private readonly question = new RevocableQuestion();
   /** Whether a die decides the direction of the exchange. */
   protected readonly throwsDie: boolean = true;
 
@@ -84,7 +84,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     const { mySite } = globalData;
     this.root.active = !!asked && choosesHimself(this.client);
     // Onlookers don't choose tiles, so they have no countdown.
-    if (!asked || !playsHere()) return;
+    if (!asked || !isPlayingHere()) return;
     // Battle rooms don't send the kind of exchange. Any three tiles are allowed there.
     const { words, mayKeep = false } = SWAP_KINDS[asked.luanHuanType?.[mySite] ?? ANY_THREE]!;
     this.tip.text = words;
@@ -106,7 +106,7 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
     const { data } = this.client;
     const picks = tilesWith(handOf(data.board.seats[globalData.mySite]!), values);
     // Resets a tile that the player touched during the deal, as it isn't part of the choice.
-    Object.assign(data.hand, { raised: null, lit: 0, picks });
+    Object.assign(data.hand, { raised: null, highlightedValue: 0, picks });
     this.client.align();
   }
 
@@ -131,10 +131,10 @@ export class UiGamexuezhuansz extends ofOneHand(formOf(layout)) {
   /** Shows arrows in the direction in which the tiles go. */
   async show_skani(die: number, seats: readonly number[]): Promise<void> {
     this.endChoice();
-    const still = this.opening();
+    const still = this.trackOpening();
     if (this.throwsDie && die) await hub.uiManager.get_loaded_ui('UiGameMain')?.roll([die]);
     if (!still()) return;
-    const arrows = make(showWay(die, seats), 'way', this.arrows);
+    const arrows = buildNode(showWay(die, seats), 'way', this.arrows);
     arrows.opacity = 0;
     tween(arrows)
       .to(0.2, { opacity: 255 })

@@ -3,7 +3,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { handOf, isGivenUp, suitOf, type Tile, tilesWith } from '../board/Board.ts';
 import { COMMON, SICHUAN } from '../chat/phrases.ts';
-import { type Badge, mjDataBase, perHand, type SeatMarks } from '../client/mjDataBase.ts';
+import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
 import { type FlowLine, linesOf } from '../flow/flow.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -25,7 +25,7 @@ const PICKS = 3;
 const KEPT: Badge = { words: '不换', color: 'jade' };
 
 /** Data of a hand in which players exchange tiles and give up a suit. */
-export class bloodData extends perHand(
+export class bloodData extends withPerHandFields(
   {
     /** Whether the player has chosen the tiles to give away, or never has to. */
     hasGiven: false,
@@ -90,7 +90,7 @@ export class bloodData extends perHand(
   /** If a tile can't be chosen because tiles of the given-up suit have to go first, the player sees a message. */
   override choose(tile: Tile, options: readonly Option[]): ReturnType<mjDataBase['choose']> {
     const chosen = super.choose(tile, options);
-    const missing = this.board.seats[globalData.mySite]?.missing;
+    const missing = this.board.seats[globalData.mySite]?.givenUpSuit;
     const mustGo = options.some(({ paiArr: [first] }) => first && suitOf(first.paiVal) === missing);
     if (!chosen && missing && mustGo) hub.UiToast.showToast('请先打完定缺的牌');
     return chosen;
@@ -102,12 +102,12 @@ export class bloodData extends perHand(
    */
   override markOf(tile: Tile, isOwn = false): MarkName | null {
     const own = this.board.seats[globalData.ownerSite];
-    const isMissing = isOwn && !!own && tile.lies !== 'up' && isGivenUp(own, tile);
+    const isMissing = isOwn && !!own && tile.facing !== 'up' && isGivenUp(own, tile);
     return super.markOf(tile, isOwn) ?? (isMissing ? 'que' : null);
   }
 
   override seatMarks(site: Seat): SeatMarks {
-    const suit = SUITS[(this.board.seats[site]?.missing ?? 0) - 1];
+    const suit = SUITS[(this.board.seats[site]?.givenUpSuit ?? 0) - 1];
     const badges = this.keptSites.includes(site) ? [KEPT] : [];
     if (suit || !this.isChoosing || site === globalData.mySite) return { sign: suit, badges };
     return { sign: this.readySites.includes(site) ? 'ready' : 'choosing', badges };

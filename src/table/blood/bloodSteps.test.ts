@@ -25,7 +25,7 @@ test('shows the suits given up by others only when all have chosen, even if the 
   const hear = (dqProcess: number) => {
     const dqArr = [1, 2, 3, 1].map((dqValue) => ({ dqFlag: 1, dqValue, lastPai: 0 }));
     bloodSteps[315]!.play!(table, { dqProcess, dqArr });
-    return data.board.seats.map(({ missing }) => missing);
+    return data.board.seats.map(({ givenUpSuit }) => givenUpSuit);
   };
   expect([1, 2, 3].map(hear)).toEqual([
     [0, 0, 0, 0],

@@ -5,7 +5,7 @@ import { handOf, type SeatTiles, tilesWith } from '../board/Board.ts';
 import { mahjongSteps } from '../client/mahjongSteps.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
-import { beginAndTell, claim, endWaiting, win } from '../client/turns.ts';
+import { beginTurnsWithNotice, endWaiting, showMeld, win } from '../client/turns.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -137,7 +137,7 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
   for (const [site, { dqValue }] of dqArr.entries()) {
     // The suits given up by others are shown only when all have chosen, even if the server sends them earlier.
     const isKnown = dqProcess >= ALL_CHOSEN || (dqProcess === CHOSEN && site === mySite);
-    if (dqValue && isKnown) client.board.seats[site]!.missing = dqValue;
+    if (dqValue && isKnown) client.board.seats[site]!.givenUpSuit = dqValue;
   }
   if (dqProcess >= ALL_CHOSEN) {
     data.isChoosing = false;
@@ -157,7 +157,7 @@ function hearSuits(client: mjClientBase, { dqProcess, dqArr }: Message<315>): vo
 
 /** Lays down a winner's hand: the player's own face up, those of others face down. */
 export function layDown(seat: SeatTiles, isOwn: boolean): void {
-  for (const tile of handOf(seat)) tile.lies ??= isOwn ? 'up' : 'down';
+  for (const tile of handOf(seat)) tile.facing ??= isOwn ? 'up' : 'down';
 }
 
 /** Ends auto-play, because a player who has won has nothing left to choose. */
@@ -199,20 +199,20 @@ const kong = (id: number): Step<mjClientBase> => ({
   ...mahjongSteps[id],
   play: (client, message) => {
     hub.uiManager.getUiFrm('uiGamerain_windy', (form) => form.show(message.pSite, id));
-    return claim(id)(client, message);
+    return showMeld(id)(client, message);
   },
 });
 
 /** Steps that a blood battle adds to the plain table. */
 export const bloodSteps: Steps<mjClientBase> = {
-  30: { play: beginAndTell, hold: 0 },
+  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
   203: kong(203),
   204: kong(204),
   205: kong(205),
-  302: { play: showExchange, hold: 6 },
-  303: { play: askForTiles, hold: 0 },
-  304: { play: hearChoice, hold: 0 },
-  315: { play: hearSuits, hold: 0 },
+  302: { play: showExchange, holdSeconds: 6 },
+  303: { play: askForTiles, holdSeconds: 0 },
+  304: { play: hearChoice, holdSeconds: 0 },
+  315: { play: hearSuits, holdSeconds: 0 },
   501: {
     ...mahjongSteps[501],
     play: (client, message) => {
@@ -220,6 +220,6 @@ export const bloodSteps: Steps<mjClientBase> = {
       return mahjongSteps[501]!.play!(client, message);
     },
   },
-  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, hold: paymentTime },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, hold: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showPayment, holdSeconds: paymentTime },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restorePayments, holdSeconds: 0 },
 };

@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, tilesWith } from '../board/Board.ts';
-import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import type { bloodData } from './bloodData.ts';
 
 const [GIVE, KEEP] = [1, 2];
@@ -9,7 +9,7 @@ const [GIVE, KEEP] = [1, 2];
  * True if the player chooses tiles and suits, not the table. The table chooses during auto-play, except among friends.
  */
 export const choosesHimself = ({ data }: mjClientBase): boolean =>
-  playsHere() && (!data.trusteeshipState || globalData.isAmongFriends());
+  isPlayingHere() && (!data.trusteeshipState || globalData.isAmongFriends());
 
 /** Gives three tiles away, or none to keep the hand. */
 export function giveTiles(client: mjClientBase, values: readonly number[]): void {

@@ -45,7 +45,7 @@ function takeThree(seat: SeatTiles, values: readonly number[]): Tile[] {
   const stays = (tile: Tile) => !taken.includes(tile);
   Object.assign(seat, { hand: seat.hand.filter(stays), drawn: seat.drawn.filter(stays) });
   // The tiles may be turned the other way in the receiver's hand.
-  for (const tile of taken) delete tile.lies;
+  for (const tile of taken) delete tile.facing;
   return taken;
 }
 

@@ -5,19 +5,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { lookAtBalance, useRefill } from '../../services/rooms/entry.ts';
 import { againCheckNextSessions } from '../../services/rooms/roomChoice.ts';
 import { currencyOf, currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
-import { doneOrTold } from '../../services/shared/replies.ts';
+import { successOrShowError } from '../../services/shared/replies.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { toNextsessions } from '../start/toNextsessions.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -41,7 +41,7 @@ const isShort = (): boolean => [2, -1].includes(againCheckNextSessions()[0]);
 
 /** Button for winners, who can go to another desk without waiting for the others. */
 @window('ui_blood://uiGamexuezuserflg', anotherDeskLayout)
-export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
+export class uiGamexuezuserflg extends closesAfterHand(formOf(anotherDeskLayout)) {
   private readonly changes = new OneAtATime();
   /** True once for each win. */
   private mayOfferCoins = true;
@@ -60,7 +60,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
-    if (!doneOrTold(await request(113014, {}, { key: globalData.deskID }))) return;
+    if (!successOrShowError(await request(113014, {}, { key: globalData.deskID }))) return;
     // The others play on without the player. From now on, only the hall reports what the player buys.
     globalData.deskStateType = DeskState.over;
     // Removes pending steps, so that nothing of the old desk opens over the new one.
@@ -73,7 +73,7 @@ export class uiGamexuezuserflg extends ofOneHand(formOf(anotherDeskLayout)) {
     const [code, room] = againCheckNextSessions();
     const message = MOVES[code]?.replace('金币', currencyOf(currentRoom()).name);
     if (!message) return this.playOn(room);
-    ask(
+    showQuestion(
       { message, ok: '前  往', cancel: '返回大厅' },
       () => void this.changes.run(() => this.playOn(room)),
       () => {

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
@@ -51,12 +51,12 @@ async function ownTurn(room: number): Promise<void> {
 async function drawsHisWin(): Promise<void> {
   const { hand } = game();
   const seat = hand.board.seats[globalData.mySite];
-  Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), missing: 3 });
-  hand.askOwn();
+  Object.assign(seat, { hand: tiles('123456789万 55条 12条'), drawn: tiles('3条'), givenUpSuit: 3 });
+  hand.offerOwnMoves();
   const table = globalData.gameClient as mjClientBase;
   // Turn off auto-play, which may have started while the player was waiting.
   table.cmd_506(0);
-  table.askAnew();
+  table.requestFullTable();
   await seen('UiGameOper');
 }
 
@@ -102,7 +102,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
   hub.uiManager.HideFrm('UiHallTip');
   expect([desk(), shown('uiGamexuezuserflg')]).toEqual([undefined, true]);
 
-  give(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
+  addItems(hall, player(), [{ prop_id: COINS, prop_num: 20_000 }]);
   await time.pass(1000);
   const own = globalData.deskPlayers.find(({ uid }) => uid === globalData.myUid);
   expect(own?.score).toBe(player().user.gold_bean);
@@ -115,7 +115,7 @@ test('a winner who has to buy coins for another desk can still go there afterwar
 test('a winner with a refill can change desks with it and is offered nothing else', async () => {
   await ownTurn(1001);
   player().user.gold_bean = 0;
-  give(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: REFILL, prop_num: 1 }]);
   await drawsHisWin();
   win();
   await seen('uiGamexuezuserflg');
@@ -131,7 +131,7 @@ function ruin(): void {
   const { mySite } = globalData;
   const { hand } = game();
   hand.pay((mySite + 1) % 4, [mySite], 10_000, 0, '刮风');
-  game().take(mySite, OPT_CHU_PAI, hand.open.get(mySite).at(-1).tiles);
+  game().take(mySite, OPT_CHU_PAI, hand.openChoices.get(mySite).at(-1).tiles);
 }
 
 test.each([
@@ -168,7 +168,7 @@ test('a player who gets coins in time plays on', async () => {
   await until('the question', () => game().standing(mySite) === 2);
   player().user.gold_bean += 5000;
   const { hand } = game();
-  await until('another turn', () => hand.turn === mySite && hand.open.has(mySite), 90);
+  await until('another turn', () => hand.turn === mySite && hand.openChoices.has(mySite), 90);
   expect([game().standing(mySite), [...hand.ruined], shown('uigameHitFly')]).toEqual([0, [], false]);
   expect(problems).toEqual([]);
 });
@@ -270,7 +270,7 @@ test('the last payment of a hand is shown and listed', async () => {
   const lines = () => ((globalData.gameData as flowData).Score_details[mySite] ?? []).map(({ score }) => score);
   const { id: desk_id, players } = desk()!;
   const paid = players.map((user_id, seat) => ({ user_id, real_score: seat === mySite ? 777 : -259, is_kick: 0 }));
-  desk()!.tell(13009, { desk_id, is_over: 1, extradata: players.map(() => '查大叫;1;3;0').join(), players: paid });
+  desk()!.broadcast(13009, { desk_id, is_over: 1, extradata: players.map(() => '查大叫;1;3;0').join(), players: paid });
   await until('its line', () => lines().includes(777), 20);
   expect(problems).toEqual([]);
 });

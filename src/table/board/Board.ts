@@ -18,7 +18,7 @@ export interface Tile {
   /** Seat of the player who put the tile into a meld. */
   owner?: Seat;
   /** Set if the tile lies differently from its row: 'up' is face up in a hand, 'down' is face down. */
-  lies?: 'up' | 'down';
+  facing?: 'up' | 'down';
 }
 
 export interface Meld {
@@ -39,7 +39,7 @@ export interface SeatTiles {
   /** The level at which the player has declared, which binds them for the rest of the hand. Null if they haven't. */
   declared: number | null;
   /** The suit that the player has given up: 1 bamboo, 2 characters, 3 dots; 0 for none. */
-  missing: number;
+  givenUpSuit: number;
   /** Additional rows by name: `flowers` and other tiles laid aside, `won`, and the rows of single games. */
   rows: Record<string, Tile[]>;
 }
@@ -64,7 +64,7 @@ export interface Board {
 }
 
 export function emptySeat(): SeatTiles {
-  return { hand: [], drawn: [], discards: [], melds: [], declared: null, missing: 0, rows: {} };
+  return { hand: [], drawn: [], discards: [], melds: [], declared: null, givenUpSuit: 0, rows: {} };
 }
 
 export function emptyBoard(seats = 4): Board {
@@ -72,13 +72,13 @@ export function emptyBoard(seats = 4): Board {
 }
 
 /** Flag of a tile that lies face down. */
-export const COVERED = 10;
+export const COVERED_FLAG = 10;
 
 /** Flag of the copy that a further winner gets of a tile that others have won on, too. */
-export const COPIED = 20;
+export const COPIED_FLAG = 20;
 
 /** Returns the tiles on which the player has won while playing on. */
-export const wonBy = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
+export const wonTilesOf = ({ rows }: SeatTiles): Tile[] => rows.won ?? [];
 
 /** Whether the player has declared, and therefore discards what they draw. */
 export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== null;
@@ -87,9 +87,9 @@ export const hasDeclared = ({ declared }: SeatTiles): boolean => declared !== nu
 export const handOf = (seat: SeatTiles): Tile[] => [...seat.hand, ...seat.drawn];
 
 /** Whether a hand lies face up for the others while it is still being played. */
-export function liesOpen(seat: SeatTiles): boolean {
+export function isHandOpen(seat: SeatTiles): boolean {
   const tiles = handOf(seat);
-  return tiles.length > 0 && tiles.every(({ lies }) => lies === 'up');
+  return tiles.length > 0 && tiles.every(({ facing }) => facing === 'up');
 }
 
 /** Returns the suit of a tile value: 1 bamboo, 2 characters, 3 dots, 0 for all others. */
@@ -102,7 +102,8 @@ export function suitsByLength(values: readonly number[]): number[] {
 }
 
 /** Whether a tile belongs to the suit that its player has given up. */
-export const isGivenUp = ({ missing }: SeatTiles, { value }: Tile): boolean => missing > 0 && suitOf(value) === missing;
+export const isGivenUp = ({ givenUpSuit }: SeatTiles, { value }: Tile): boolean =>
+  givenUpSuit > 0 && suitOf(value) === givenUpSuit;
 
 /** Returns one tile for each of the values. Values without a tile are left out. */
 export function tilesWith(tiles: readonly Tile[], values: readonly number[]): Tile[] {

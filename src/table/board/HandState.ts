@@ -13,9 +13,9 @@ export interface HandState {
   /** The tile that follows the finger. */
   dragged: Tile | null;
   /** Tiles of this value are highlighted wherever they lie open: the player has touched or drawn one of them. */
-  lit: number;
+  highlightedValue: number;
   /** The player's own tiles of this value can claim the discard for a pung. */
-  claiming: number;
+  claimableValue: number;
   /**
    * Discards that leave a ready hand, those of them with the most tiles to wait for, and those with the highest
    * multiple.
@@ -46,11 +46,11 @@ export interface Selection {
   next?(): Selection;
 }
 
-export const noMarks = (): HandState => ({
+export const emptyHandState = (): HandState => ({
   raised: null,
   dragged: null,
-  lit: 0,
-  claiming: 0,
+  highlightedValue: 0,
+  claimableValue: 0,
   ready: [],
   most: [],
   biggest: [],

@@ -6,8 +6,8 @@ import { type Board, emptyBoard, handOf, mayDiscard, type Tile } from './Board.t
 import { changes } from './changes.ts';
 import { isRepeated } from './isRepeated.ts';
 import { tiles, tileValues } from './notation.ts';
-import { inOrder } from './order.ts';
-import { fromSnapshot, toldAbout } from './snapshot.ts';
+import { sortHand } from './order.ts';
+import { fromSnapshot, seatSnapshot } from './snapshot.ts';
 
 const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
 const ME = 1;
@@ -71,7 +71,7 @@ class Play {
         at,
         [...pung.tiles].map(({ value }) => [value, 0, at]),
       );
-    const out = inOrder(handOf(seat))[this.random(handOf(seat).length)]!;
+    const out = sortHand(handOf(seat))[this.random(handOf(seat).length)]!;
     this.tell(OPT_CHU_PAI, { pSite: at, paiArr: [{ paiVal: out.value, paiflg: 0, paiOwner: at }] });
     for (const next of [1, 2, 3].map((k) => (at + k) % 4)) {
       const same = handOf(this.server.seats[next]!).filter(({ value }) => value === out.value).length;
@@ -93,7 +93,7 @@ class Play {
 
   /** The board that a player gets who reconnects now. */
   snapshot(): Board {
-    const playerData = this.server.seats.map((seat, at) => toldAbout(seat, at, ME));
+    const playerData = this.server.seats.map((seat, at) => seatSnapshot(seat, at, ME));
     const message = { ...this.last, playerData, pai_leavenum: -1 };
     return fromSnapshot(common.DecodeMsg(503, common.encode(503, message))!);
   }
@@ -101,7 +101,7 @@ class Play {
 
 /** The board without the order of the tiles in each hand. */
 function plain(board: Board): unknown {
-  const sorted = (list: Tile[]) => inOrder(list).map(({ value, flag, lies }) => [value, flag, lies]);
+  const sorted = (list: Tile[]) => sortHand(list).map(({ value, flag, facing }) => [value, flag, facing]);
   return {
     ...board,
     seats: board.seats.map((seat) => ({ ...seat, hand: sorted(seat.hand), drawn: sorted(seat.drawn) })),
@@ -149,7 +149,7 @@ test.each([
 ])('laying down hands that were sent %s the winning tile reveals hidden tiles and covered kongs', (_, hand) => {
   const board = emptyBoard(2);
   board.seats[1]!.hand = tiles('??? ?');
-  board.seats[1]!.drawn = [{ value: 3, flag: 0, lies: 'up' }];
+  board.seats[1]!.drawn = [{ value: 3, flag: 0, facing: 'up' }];
   board.seats[1]!.melds = [{ code: OPT_AGANG, tiles: tiles('????').map((tile) => ({ ...tile, flag: 10 })) }];
   const told = (text: string) => tileValues(text).map((paiVal) => ({ paiVal, paiflg: 0 }));
   const player = {
@@ -163,8 +163,8 @@ test.each([
   };
   changes[501]!(board, { playerNum: 1, players: [player] });
   const [, seat] = board.seats;
-  expect(inOrder(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
-  expect(handOf(seat!).every(({ lies }) => lies === 'up')).toBe(true);
+  expect(sortHand(handOf(seat!)).map(({ value }) => value)).toEqual([3, 3, 23, 22, 21]);
+  expect(handOf(seat!).every(({ facing }) => facing === 'up')).toBe(true);
   expect(seat!.melds[0]!.tiles.map(({ value, flag }) => [value, flag])).toEqual([
     [0, 10],
     [0, 10],
@@ -177,7 +177,7 @@ test.each([
   { hand: '19筒 5万 东中 9条 3万', sorted: '中东 9条 53万 91筒' },
   { hand: '19筒 5万 东中 9条 3万', wild: '东 5万', sorted: '中 9条 3万 91筒 5万 东' },
 ])('$hand with $wild wild is sorted as $sorted', ({ hand, wild, sorted }) => {
-  expect(inOrder(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
+  expect(sortHand(tiles(hand), wild ? tileValues(wild) : []).map(({ value }) => value)).toEqual(tileValues(sorted));
 });
 
 test('skin tiles and wild tiles keep their order when a restored table contains their flags', () => {
@@ -185,7 +185,7 @@ test('skin tiles and wild tiles keep their order when a restored table contains 
   const flagOf = (value: number) => (skins.includes(value) ? 2 : Number(wild.includes(value)));
   const dealt = tiles('中 223万 5筒');
   const restored = dealt.map((tile) => ({ ...tile, flag: flagOf(tile.value) }));
-  const valuesOf = (hand: Tile[]) => inOrder(hand, [...skins, ...wild]).map(({ value }) => value);
+  const valuesOf = (hand: Tile[]) => sortHand(hand, [...skins, ...wild]).map(({ value }) => value);
   expect(valuesOf(restored)).toEqual(valuesOf(dealt));
 });
 

@@ -4,16 +4,16 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import {
   type Board,
-  COVERED,
+  COVERED_FLAG,
   emptyBoard,
   handOf,
   hasDeclared,
-  liesOpen,
+  isHandOpen,
   type SeatTiles,
   type Tile,
-  wonBy,
+  wonTilesOf,
 } from './Board.ts';
-import { inOrder } from './order.ts';
+import { sortHand } from './order.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
 type Operation = Message<200>;
@@ -29,7 +29,7 @@ function reveal(tile: Tile, { paiVal, paiflg }: Told): Tile {
 /** Turns the tile face up, even if the server sends it with the flag of its face-down group. */
 function turnOver(tile: Tile, told: Told): void {
   reveal(tile, told);
-  if (told.paiVal > 0 && tile.flag === COVERED) tile.flag = 0;
+  if (told.paiVal > 0 && tile.flag === COVERED_FLAG) tile.flag = 0;
 }
 
 export const seatOf = (board: Board, seat: Seat): SeatTiles => {
@@ -52,21 +52,21 @@ function find(tiles: readonly Tile[], { paiVal, paiflg }: Told): Tile | undefine
 }
 
 /** Takes a tile out of a hand. Players who have declared or won play the tile they have drawn. */
-export function take(seat: SeatTiles, told: Told): Tile {
+export function takeFromHand(seat: SeatTiles, told: Told): Tile {
   const tiles = handOf(seat);
-  const isBound = hasDeclared(seat) || wonBy(seat).length > 0;
+  const isBound = hasDeclared(seat) || wonTilesOf(seat).length > 0;
   const tile = (isBound && find(seat.drawn, told)) || find(tiles, told);
   if (!tile) throw new Error(`no tile ${told.paiVal} in the hand`);
   seat.hand = tiles.filter((other) => other !== tile);
   seat.drawn = [];
   // In a hand that was shown, the tile may have been turned differently.
-  delete tile.lies;
+  delete tile.facing;
   return reveal(tile, told);
 }
 
 /** Sets a tile apart if the player has to discard. */
 function setApart(board: Board, seat: SeatTiles): void {
-  const tiles = inOrder(handOf(seat), board.wild, seat.missing);
+  const tiles = sortHand(handOf(seat), board.wild, seat.givenUpSuit);
   seat.drawn = tiles.length % 3 === 2 ? tiles.splice(0, 1) : [];
   seat.hand = tiles;
 }
@@ -93,7 +93,7 @@ export function meld(code: number) {
   return (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
     const tiles = paiArr.map((told) => {
-      const tile = told.paiOwner === pSite ? take(seat, told) : claim(board, told);
+      const tile = told.paiOwner === pSite ? takeFromHand(seat, told) : claim(board, told);
       return Object.assign(tile, { flag: told.paiflg, owner: told.paiOwner });
     });
     seat.melds.push({ code, tiles });
@@ -112,7 +112,7 @@ function addedKong(board: Board, { pSite, paiArr }: Operation): void {
   // With eight of each tile, the player may already have a kong of it.
   const pung = ofValue.find(({ tiles }) => tiles.length < 4) ?? ofValue[0];
   if (!pung) throw new Error(`no pung of ${paiVal}`);
-  const tile = Object.assign(take(seat, told), { owner: pSite });
+  const tile = Object.assign(takeFromHand(seat, told), { owner: pSite });
   pung.code = Opt_Enum_MJ.OPT_BGANG;
   pung.tiles.push(tile);
   setApart(board, seat);
@@ -136,10 +136,10 @@ export const changes = {
 
   111: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
-    const isOpen = liesOpen(seat);
+    const isOpen = isHandOpen(seat);
     seat.hand = handOf(seat);
     seat.drawn = paiArr.map(tileOf);
-    if (isOpen) for (const tile of seat.drawn) tile.lies = 'up';
+    if (isOpen) for (const tile of seat.drawn) tile.facing = 'up';
     board.latest = null;
   },
 
@@ -153,7 +153,7 @@ export const changes = {
 
   200: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
-    const tile = take(seat, paiArr[0]!);
+    const tile = takeFromHand(seat, paiArr[0]!);
     seat.discards.push(tile);
     board.latest = { seat: pSite, tiles: [tile] };
   },
@@ -167,9 +167,9 @@ export const changes = {
   206: (board, { pSite, paiArr }) => {
     const seat = seatOf(board, pSite);
     const told = paiArr[0]!;
-    const tile = told.paiOwner === pSite ? take(seat, told) : claim(board, told);
+    const tile = told.paiOwner === pSite ? takeFromHand(seat, told) : claim(board, told);
     seat.hand = handOf(seat);
-    seat.drawn = [Object.assign(tile, { lies: 'up' })];
+    seat.drawn = [Object.assign(tile, { facing: 'up' })];
   },
 
   300: (board, { laiziArr }) => {
@@ -183,7 +183,7 @@ export const changes = {
       const seat = seatOf(board, pSite);
       showHand(seat, paiArr);
       // The fourth tile of a concealed kong shows what it is.
-      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED);
+      const covered = seat.melds.filter(({ tiles }) => tiles[0]!.flag === COVERED_FLAG);
       covered.forEach(({ tiles }, k) => void (angArr[k] && tiles[3] && turnOver(tiles[3], angArr[k])));
     }
   },
@@ -193,29 +193,29 @@ export const changes = {
  * A discard with which the player declares and is bound for the rest of the hand. `level` returns the level of the
  * declaration. A covered one lies face down, and only its owner knows it.
  */
-export const declares =
+export const declareWithDiscard =
   ({ level = () => 0, isCovered = false }: { level?(message: Operation): number; isCovered?: boolean } = {}) =>
   (board: Board, message: Operation): void => {
     changes[200]!(board, message);
     const seat = seatOf(board, message.pSite);
     seat.declared = level(message);
-    if (isCovered) seat.discards.at(-1)!.flag = COVERED;
+    if (isCovered) seat.discards.at(-1)!.flag = COVERED_FLAG;
   };
 
 /** Moves tiles from the hand to a row of their own. The player draws new ones for them. */
-export const laidAside =
+export const setAsideTiles =
   (row = 'flowers') =>
   (board: Board, { pSite, paiArr }: Operation): void => {
     const seat = seatOf(board, pSite);
-    const tiles = paiArr.map((told) => take(seat, told));
+    const tiles = paiArr.map((told) => takeFromHand(seat, told));
     seat.rows[row] = [...(seat.rows[row] ?? []), ...tiles];
   };
 
-const toFlowers = laidAside();
+const toFlowers = setAsideTiles();
 
 /**
- * Like `laidAside`, for several tiles. Those that aren't reported as the player's own were never in the hand, but are
- * added to the row as well.
+ * Like `setAsideTiles`, for several tiles. Those that aren't reported as the player's own were never in the hand, but
+ * are added to the row as well.
  */
 export function severalAside(board: Board, message: Operation): void {
   const { pSite, paiArr } = message;
@@ -242,5 +242,5 @@ function showHand(seat: SeatTiles, told: Told[]): void {
     if (known >= 0) left.splice(known, 1);
   }
   hidden.forEach((tile, k) => void (left[k] && reveal(tile, left[k])));
-  for (const tile of tiles) tile.lies = 'up';
+  for (const tile of tiles) tile.facing = 'up';
 }

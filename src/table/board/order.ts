@@ -18,6 +18,6 @@ function groupOf({ value, flag }: Tile, wild: readonly number[], missing: number
 }
 
 /** Sorts a hand. The first tile is on the right. */
-export function inOrder(tiles: readonly Tile[], wild: readonly number[] = [], missing = 0): Tile[] {
+export function sortHand(tiles: readonly Tile[], wild: readonly number[] = [], missing = 0): Tile[] {
   return [...tiles].sort((a, b) => groupOf(a, wild, missing) - groupOf(b, wild, missing) || b.value - a.value);
 }

@@ -5,17 +5,17 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import {
   type Board,
-  COVERED,
+  COVERED_FLAG,
   emptySeat,
   handOf,
+  isHandOpen,
   type Latest,
-  liesOpen,
   type SeatTiles,
   type Tile,
   tilesWith,
 } from './Board.ts';
 import { tileOf } from './changes.ts';
-import { inOrder } from './order.ts';
+import { sortHand } from './order.ts';
 
 type Whole = MessageOf<typeof common, 503>;
 type Player = Whole['playerData'][number];
@@ -35,7 +35,7 @@ function seatOf(player: Player, isLaidDown: boolean): SeatTiles {
   const shown = player.showPaiArr.map(tileOf);
   const hidden = Array.from({ length: player.handNum - shown.length }, (): Tile => ({ value: 0, flag: 0 }));
   const hand = [...shown, ...hidden];
-  if (isLaidDown) for (const tile of hand) tile.lies = 'up';
+  if (isLaidDown) for (const tile of hand) tile.facing = 'up';
   const drawn = apartOf(hand, player);
   return {
     ...emptySeat(),
@@ -62,7 +62,7 @@ function apartOf(hand: Tile[], { lpaiVal, cpgArr }: Player): Tile[] {
     return marked.length ? marked : hand.slice(-more);
   }
   if (hand.length % 3 !== 2) return [];
-  return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || inOrder(hand)[0]!];
+  return [(lpaiVal > 0 && hand.findLast(({ value }) => value === lpaiVal)) || sortHand(hand)[0]!];
 }
 
 /** If a tile was turned over together with others, a flag from this value on means that it can no longer be claimed. */
@@ -73,7 +73,7 @@ const TAKEN = 50;
  */
 function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): Latest | null {
   const seat = seats[pSite];
-  if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.lies = 'up';
+  if (operCode === Opt_Enum_MJ.OPT_HU) for (const tile of seat?.drawn ?? []) tile.facing = 'up';
   if (!seat || MELDS.includes(operCode) || !operPaiArr.length) return null;
   const [value] = operPaiArr.map(({ paiVal }) => paiVal);
   const added = seat.melds.find(({ code, tiles }) => code === Opt_Enum_MJ.OPT_BGANG && tiles.at(-1)!.value === value);
@@ -90,12 +90,12 @@ function latestOf({ operCode, pSite, operPaiArr }: Whole, seats: SeatTiles[]): L
 const told = ({ value, flag }: Tile) => ({ paiVal: value, paiflg: flag });
 
 /** Returns what message 503 tells `viewer` about a seat. The hands and concealed kongs of others stay hidden. */
-export function toldAbout(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
+export function seatSnapshot(seat: SeatTiles, pSite: Seat, viewer: Seat, isLaidDown = false): Draft<typeof SEAT> {
   const tiles = handOf(seat);
-  const isOpen = isLaidDown || pSite === viewer || liesOpen(seat);
+  const isOpen = isLaidDown || pSite === viewer || isHandOpen(seat);
   const [apart, ...more] = isOpen ? seat.drawn : [];
   const together = more.length ? seat.drawn : [];
-  const known = (tile: Tile) => (isOpen || tile.flag !== COVERED ? told(tile) : { ...told(tile), paiVal: 0 });
+  const known = (tile: Tile) => (isOpen || tile.flag !== COVERED_FLAG ? told(tile) : { ...told(tile), paiVal: 0 });
   return {
     pSite,
     handNum: tiles.length,

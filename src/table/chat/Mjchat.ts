@@ -10,12 +10,12 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { EMOTES, emoteImage, emoteName } from './emotes.ts';
 import { ownPhrases } from './ownPhrases.ts';
@@ -37,13 +37,13 @@ const DIALECT_TAB = 2;
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 104, (1.5 - Math.floor(at / COLUMNS)) * 94], 84);
 
 const layout = screen({
-  background: closing(group({ size: [2600, 1500] }, {})),
-  'root@': night(
+  background: closeOnTap(group({ size: [2600, 1500] }, {})),
+  'root@': darkPanel(
     { at: [380, 20], size: [460, 470], radius: 20 },
     {
       'leftTogC@ToggleContainer': tabs(['短语', '表情', '方言'], { at: [0, 196], tab: [130, 48] }),
       'chatScv@ScrollView': scroll({ at: [0, -24], size: VIEW, flow: 8 }, {}),
-      'bqScv@': numbered(EMOTES, emote, { at: [0, -24] }),
+      'bqScv@': numberedKids(EMOTES, emote, { at: [0, -24] }),
     },
   ),
 });
@@ -90,7 +90,7 @@ export class Mjchat extends formOf(layout) {
     const [common, dialect] = (globalData.gameData as mjDataBase).chatDc;
     const own = ownPhrases();
     for (const phrase of tab === DIALECT_TAB ? (own.length ? own : dialect) : common) {
-      const row = make(
+      const row = buildNode(
         rowCard({ size: [VIEW[0] - 10, 50] }, { text: text(phrase.str, { fontSize: 22 }) }),
         'phrase',
         content,

@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -27,7 +27,7 @@ export function showChat(record: QuickChatJsonData | null): void {
 /**
  * Handles push messages 13016 and 16056. The player's own messages are skipped, because they have already been shown.
  */
-export function hearChat(_client: unknown, push: ChatPush): void {
+export function handleChat(_client: unknown, push: ChatPush): void {
   const record = readQuickChat(push);
   if (!record) return;
   // The sender reported by the server, if any, takes precedence over the one in the record.
@@ -36,7 +36,7 @@ export function hearChat(_client: unknown, push: ChatPush): void {
 }
 
 export const followChat = (): Stop =>
-  stopAll(
+  combineStops(
     eventMananger.AddListener(EventName.quickchat_gamegold, ([record]) => showChat(record)),
     eventMananger.AddListener(EventName.on_gamebf_room_chat, () => {
       if (globalData.mySite < 0) hub.UiToast.showToast('观战无法使用聊天功能');

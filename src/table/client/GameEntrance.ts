@@ -1,9 +1,9 @@
 import { GameScence } from '../../core/constants/GameScence.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -11,9 +11,9 @@ import type { RoomToEnter } from '../../core/state/tableRecords.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { prepareTable } from '../../services/rooms/entry.ts';
 import { UI_CONFIG } from '../../ui/forms/UI_CONFIG.ts';
 import { mjTools } from '../mjTools.ts';
@@ -32,7 +32,7 @@ declare module '../../core/state/tableRecords.ts' {
     /** Notifies the server that a seat is ready. */
     cmd_100(site: number, ready: number): void;
     /** Requests the whole table. */
-    askAnew(): void;
+    requestFullTable(): void;
     /** Whether earlier messages are missing here. Moves count again once the whole table has arrived. */
     isBehind?: boolean;
     /** Called when the player newly enters a coin room, but not when they return to a running hand. */
@@ -52,7 +52,7 @@ const READY = 20;
  * Opens the table once its scene has loaded, depending on how the player got there, and cleans up when the scene is
  * removed.
  */
-@named('GameEntrance')
+@registerClass('GameEntrance')
 export class GameEntrance extends Component {
   private stop: Stop = () => {};
   /** Whether the player is returning to a running hand that hasn't been shown yet. */
@@ -72,7 +72,7 @@ export class GameEntrance extends Component {
     if (!config?.table) {
       log.error('no table for game', game);
       const back = () => leaveTable();
-      ask({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, back, back);
+      showQuestion({ message: `请配置mjConfig_${game},否则无法进入游戏`, ok: '确定', cancel: '取消' }, back, back);
       return;
     }
     config.Overload();
@@ -86,7 +86,7 @@ export class GameEntrance extends Component {
     });
     hub.msgHelper.setGameDecoder(table.messages);
     client.load_game();
-    this.stop = stopAll(
+    this.stop = combineStops(
       () => config.Reload(),
       followFriends(),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.goldMateSuss()),
@@ -209,7 +209,8 @@ function leaveTable(done?: () => void, toHall = true): void {
 /** Requests the whole table, unless it belongs to a friend room that hasn't started and so has no table yet. */
 function askForTable(): void {
   globalData.gameClient?.clearCacheoper();
-  if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends()) globalData.gameClient?.askAnew();
+  if (globalData.bfStatus >= BfStatus.playing || !globalData.isAmongFriends())
+    globalData.gameClient?.requestFullTable();
 }
 
 function startMatch(): void {

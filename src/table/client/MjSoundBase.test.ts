@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { MemoryStore, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { xuezddMjSoundBase } from '../blood/xuezddMjSoundBase.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -15,7 +15,7 @@ const sichuan = new xuezddMjSoundBase();
 let heard: string[];
 
 beforeEach(() => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   heard = [];
   hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
   hub.storyGuideHelper = { isGuideIng: false } as never;

@@ -14,7 +14,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { packFrame } from '../../core/wire/frame.ts';
 import { MessageHead } from '../../core/wire/MessageHead.ts';
 import { app } from '../../engine/app.ts';
-import { expected } from '../../engine/assets/expected.ts';
+import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { keys } from '../../engine/keys.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
@@ -29,7 +29,7 @@ import { SICHUAN } from '../chat/phrases.ts';
 import type { GameDesk } from '../desk/GameDesk.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
-import { automatic } from './offer.ts';
+import { autoPlayOption } from './offer.ts';
 
 const client = new WholeClient();
 const { time, hall, line, problems } = client;
@@ -145,7 +145,7 @@ test('an assistant who knows the game suggests a discard when the player hesitat
   const shown = () => hub.uiManager.getUIVisible('uiGameAssistantTip');
   await client.until('her advice', shown, 8);
   expect(tileValues('东西北 5筒')).toContain(data().hand.recommended);
-  offer.giveUp();
+  offer.startAutoPlay();
   expect([data().hand.recommended, shown()]).toEqual([0, false]);
 });
 
@@ -204,7 +204,7 @@ test('shows flames over a hand that can win, and lowers the raised tile if the p
   app.resize(1024, 768);
   expect(app.scene.canvas.child('huAni')!.children[0]!.y).toBeLessThan(y - 50);
   app.resize(width, height);
-  (globalData.gameClient as mjClientBase).offer.giveUp();
+  (globalData.gameClient as mjClientBase).offer.startAutoPlay();
   expect(flames()).toBe(0);
 });
 
@@ -337,7 +337,7 @@ test('a player who returns to a running hand sees the loading screen until the i
     come = done;
   });
   const isLaid = () => hub.scenceManager.isInGamesceen() && data()?.board.wall > 0;
-  const stop = expected.on((_, loads) => void (isLaid() && loads.push(pictures)));
+  const stop = preloadRequested.on((_, loads) => void (isLaid() && loads.push(pictures)));
   line.cut();
   await client.until('his hand', isLaid, 30);
   await time.pass(1000);
@@ -411,7 +411,7 @@ test("the player's own discard counts even if the server doesn't confirm it", as
   const play = () => {
     const { offer } = globalData.gameClient as mjClientBase;
     const { optArr: options } = (offer as any).offer ?? { optArr: [] };
-    if (offer.isOpen) offer.answer(automatic(options) ?? options.at(-1)!);
+    if (offer.isOpen) offer.answer(autoPlayOption(options) ?? options.at(-1)!);
     return own().discards.length > 3 || data().isOver;
   };
   await client.until('a few rounds', play, 120);
@@ -423,7 +423,7 @@ test('a player who requests a table that no longer exists still sees the next ha
   await sitDown(1011);
   deskOf(hall, player())!.end([0, 0, 0, 0]);
   await client.seen('uiGamediss');
-  (globalData.gameClient as mjClientBase).askAnew();
+  (globalData.gameClient as mjClientBase).requestFullTable();
   await time.pass(1000);
   hub.deskManager.goldAgainPlayGame();
   await client.until('the next hand', () => !hub.uiManager.getUIVisible('uiGamediss') && referee()?.board.wall === -1);

@@ -6,7 +6,7 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Component } from '../../engine/Component.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
@@ -106,5 +106,5 @@ export function desk_destroy({ gameDesk }: { gameDesk: Component }, { desk_id }:
   };
   gameDesk.scheduleOnce(again, SECONDS_TO_STAY);
   for (const name of ['uiGamediss', 'uigameBigHu', 'UiPokerDiss']) hub.uiManager.HideFrm(name);
-  ask({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, again);
+  showQuestion({ message: '有玩家退出，现在为您重新匹配', ok: '确定' }, again);
 }

@@ -1,4 +1,4 @@
-import { arrived, missingBelow } from '../../engine/assets/expected.ts';
+import { loadsSettled, missingBelow } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { loadAhead } from './loadAhead.ts';
@@ -22,7 +22,7 @@ async function coverUntil(loads: Promise<unknown>[], patience: number): Promise<
   if (!cover?.isValid) return;
   const count = (by: number) => wanted.set(cover, (wanted.get(cover) ?? 0) + by).get(cover);
   if (count(1) === 1) cover.show('努力加载中，请等待...');
-  await arrived(loads, patience);
+  await loadsSettled(loads, patience);
   if (!count(-1) && cover.isValid) cover.hide();
 }
 

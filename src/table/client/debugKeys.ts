@@ -16,7 +16,7 @@ const KEYS: Record<string, ((client: mjClientBase) => void) | undefined> = {
   p: ({ board, gameDesk }) => {
     void hub.uiManager.get_loaded_ui('UiGameMain')?.show_laizi([1, 2]);
     for (const [site, seat] of board.seats.entries()) {
-      for (const tile of handOf(seat)) tile.lies = 'up';
+      for (const tile of handOf(seat)) tile.facing = 'up';
       gameDesk.layDown(site);
     }
   },

@@ -29,9 +29,9 @@ test.each([
   await client.until('the others', isSeated, 90);
   const desk = deskOf(client.hall, client.hall.players.find(globalData.myUid)!)!;
   const sender_id = desk.players.find((uid) => uid !== globalData.myUid);
-  desk.tell(13017, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
+  desk.broadcast(13017, { sender_id, target_user_id: globalData.myUid, goods_id: 170 });
   await client.until('a flower', () => seen('thrown'), 2);
-  desk.tell(13016, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
+  desk.broadcast(13016, { sender_id, content: JSON.stringify({ quickChat: '快点吧' }) });
   await client.until('his words', () => seen('speech'), 2);
   expect(client.problems).toEqual([]);
 });

@@ -1,6 +1,6 @@
 import type { Component } from '../../engine/Component.ts';
-import { hearChat } from '../chat/showChat.ts';
-import { hearThrow } from '../throwing/hearThrow.ts';
+import { handleChat } from '../chat/showChat.ts';
+import { handleThrow } from '../throwing/handleThrow.ts';
 import { desk_destroy } from './coins.ts';
 
 type Hear = (table: { gameDesk: Component }, push: any) => unknown;
@@ -10,8 +10,8 @@ type Hear = (table: { gameDesk: Component }, push: any) => unknown;
  * played.
  */
 export const deskNews: { readonly [id: number]: Hear } = {
-  13016: hearChat,
-  13017: hearThrow,
+  13016: handleChat,
+  13017: handleThrow,
   13096: desk_destroy,
-  16057: hearThrow,
+  16057: handleThrow,
 };

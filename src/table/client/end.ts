@@ -1,7 +1,7 @@
 import { DESK_SITE } from '../../core/constants/DESK_SITE.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { inTime } from '../../engine/inTime.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { huntOutcome } from '../coins/hunt.ts';
@@ -19,7 +19,7 @@ import { isWatching, type mjClientBase } from './mjClientBase.ts';
 import type { mjDataBase } from './mjDataBase.ts';
 import { offerCoins } from './seatStates.ts';
 import { hideDetails } from './showDetails.ts';
-import { hideBeside } from './start.ts';
+import { hideSideWindows } from './start.ts';
 import { endTurns } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -53,7 +53,7 @@ export async function layDown(client: mjClientBase, message: Message<501>): Prom
 }
 
 /** Message 302: the names of the patterns in the winners' hands. */
-export function keepNames({ data }: mjClientBase, names: Message<302>): void {
+export function storeWinNames({ data }: mjClientBase, names: Message<302>): void {
   data.currSuanfen302 = names;
   learnWinners(data);
   for (const { pSite, strContent } of names.scoreArr) {
@@ -72,13 +72,13 @@ export function namesFrom({ currZhuangSite: zhuangSite }: mjDataBase, texts: rea
   return { zhuangSite, playerNum: scoreArr.length, scoreArr, showtime: 0 };
 }
 
-export function keepTexts(data: mjDataBase, texts: readonly Name[]): void {
+export function storeResultTexts(data: mjDataBase, texts: readonly Name[]): void {
   data.currSuanfen302 = namesFrom(data, texts);
 }
 
-/** Like `keepTexts`, for messages in which only the winners' hands have named patterns. */
-export function keepWinners(data: mjDataBase, texts: readonly Name[]): void {
-  keepTexts(data, texts);
+/** Like `storeResultTexts`, for messages in which only the winners' hands have named patterns. */
+export function storeWinnerTexts(data: mjDataBase, texts: readonly Name[]): void {
+  storeResultTexts(data, texts);
   learnWinners(data);
 }
 
@@ -94,10 +94,10 @@ export function learnWinners(data: mjDataBase): void {
 
 /** Message 502: announces a draw before the settlement covers it. */
 export function endHand(client: Pick<mjClientBase, 'seen'>, { overtype }: Message<502>): void {
-  if (overtype === DRAWN) client.seen = Promise.all([client.seen, callDrawn()]).then(() => {});
+  if (overtype === DRAWN) client.seen = Promise.all([client.seen, announceDraw()]).then(() => {});
 }
 
-export async function callDrawn(): Promise<void> {
+export async function announceDraw(): Promise<void> {
   hub.AudioHelper.Self?.playClip(AudioName.desk_drawn);
   await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'liuju', 3.6);
 }
@@ -109,7 +109,7 @@ export function showScores(client: mjClientBase, scores: HandScores): Promise<vo
 }
 
 /** Waits for an animation, but not for ever: a window that is closed halfway never reports its end. */
-const ended = (show: Promise<void>) => inTime(show, PATIENCE).catch(() => {});
+const ended = (show: Promise<void>) => withTimeout(show, PATIENCE).catch(() => {});
 
 async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void> {
   closeCard();
@@ -121,14 +121,14 @@ async function moveCoins(client: mjClientBase, scores: HandScores): Promise<void
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   // Announcing several winners takes longer than the server waits before the next payment, so wait for the previous
   // announcement.
-  const earlier = ended(client.called);
+  const earlier = ended(client.winsAnnounced);
   let still = () => false;
-  client.called = earlier.then(async () => {
+  client.winsAnnounced = earlier.then(async () => {
     form?.show();
-    still = form?.opening() ?? still;
+    still = form?.trackOpening() ?? still;
     await form?.showHuType(scores);
   });
-  await client.called;
+  await client.winsAnnounced;
   await form?.showScore(scores, still);
   const broke = scores.players.filter(({ is_kick }) => is_kick === 1);
   if (!broke.length) return;
@@ -192,7 +192,7 @@ export async function seeSums({ seen }: Pick<mjClientBase, 'seen'>): Promise<boo
  * doesn't wait for them.
  */
 export async function settle(client: mjClientBase, result: HandResult): Promise<void> {
-  hideBeside();
+  hideSideWindows();
   // Closes the list of payments. The player can open it again with a button in the settlement.
   hideDetails();
   if (!(await seeSums(client))) return;

@@ -1,21 +1,21 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { RoomState } from '../../core/wire/hall/friendsRooms.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import type { Desk } from '../desk/Desk.ts';
 import { showPositions } from '../friends/showPositions.ts';
 import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { hideBeside } from './start.ts';
+import { hideSideWindows } from './start.ts';
 
 const GONE = 1160250;
 /** Delay before a request without a response is sent again, in milliseconds. */
@@ -26,7 +26,7 @@ export async function openFriendsTable(): Promise<void> {
   // If a vote is in progress, it arrives as a push message.
   void request(116049);
   const { gameData } = globalData;
-  const newest = claim(gameData!);
+  const newest = trackLatest(gameData!);
   // The player may have left meanwhile.
   const still = () => newest() && globalData.gameData === gameData;
   const room = await hub.stateRoomService.getStateRoomInfo({ bf_id: globalData.bfID });
@@ -60,13 +60,13 @@ export async function openFriendsTable(): Promise<void> {
   });
   if (!isWaiting) return;
   hub.uiManager.HideFrm('UiGameUser');
-  hideBeside();
+  hideSideWindows();
   hub.uiManager.getUiFrm('uiGameIndesk', (form) => form.show());
 }
 
 /** Turns the table to the player's seat, and offers the players' positions if the room shows them. */
 export const followFriends = (): Stop =>
-  stopAll(
+  combineStops(
     eventMananger.AddListener(EventName.on_gamebf_siteon, (site: number) => {
       turnTable(site);
       offerPositions(hub.stateRoomManger.returnBFdata()?.flg_gps === 1);

@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { awaited, missingBelow } from '../../engine/assets/expected.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
+import { missingBelow, preloadAssets } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { OUTCOMES } from '../screens/outcome.ts';
 import { PASSING_SIGNS } from '../screens/winSigns.ts';
 import { winEffectOf } from '../shows/dressedCalls.ts';
@@ -18,7 +18,7 @@ export async function loadAhead(): Promise<Promise<unknown>[]> {
   // Flat tiles use the table's faces, so only their backgrounds have to be loaded.
   const tiles = hasPanel ? [`${FLAT_TILES}/bg`, `${FLAT_TILES}/bg_bk`] : [];
   const addresses = [...tiles, ...(panel?.pictures ?? []), ...OUTCOMES, ...PASSING_SIGNS];
-  return awaited(...addresses.flatMap((address) => findPicture(address) ?? []));
+  return preloadAssets(...addresses.flatMap((address) => findPicture(address) ?? []));
 }
 
 /** Loads the win effect that each player has equipped, as soon as the players are known. */
@@ -26,7 +26,7 @@ export function loadWins(): void {
   for (const view of [0, 1, 2, 3]) {
     const win = winEffectOf(view);
     if (!win) continue;
-    const node = make(win.effect);
+    const node = buildNode(win.effect);
     missingBelow(node);
     node.destroy();
   }

@@ -9,57 +9,57 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 import { comeBack } from './coins.ts';
 import { deskNews } from './deskNews.ts';
-import { endHand, keepNames, keepSaved, layDown, settle, showPoints, showScores } from './end.ts';
-import type { Arrivals, mjClientBase } from './mjClientBase.ts';
-import { hearBells, hearRevivals } from './playerBadges.ts';
-import { askBanker, askForRaise, callChan, fixBanker, hearBanker, showRaises } from './raises.ts';
+import { endHand, keepSaved, layDown, settle, showPoints, showScores, storeWinNames } from './end.ts';
+import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
+import { handleRevivals, hearBells } from './playerBadges.ts';
+import { askBanker, askForRaise, callChan, fixBanker, handleBankerRaise, showRaises } from './raises.ts';
 import { restoreTable, restoreWild } from './restore.ts';
 import { leaveGame, restoreSeatStates } from './seatStates.ts';
-import { deal, hearReady, seatPlayers, startHand } from './start.ts';
+import { deal, handleReady, seatPlayers, startHand } from './start.ts';
 import type { Steps } from './steps.ts';
-import { beginTurns, claim, discard, draw, offer, ready, trustees, win } from './turns.ts';
+import { beginTurns, discard, draw, offer, ready, showMeld, trustees, win } from './turns.ts';
 
-const meld = (code: 201 | 202 | 203 | 204 | 205) => ({ change: changes[code], play: claim(code), hold: 2 });
+const meld = (code: 201 | 202 | 203 | 204 | 205) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 /** How the plain mahjong table handles each message. Other tables define only what differs. */
 export const mahjongSteps: Steps<mjClientBase> = {
-  30: { play: beginTurns, hold: 0 },
-  77: { play: signInAgain, hold: 0 },
-  99: { play: signInAgain, hold: 0 },
-  100: { play: hearReady, hold: 0 },
-  101: { play: startHand, hold: 0 },
-  104: { play: seatPlayers, hold: 4 },
-  106: { play: fixBanker, hold: 0 },
-  110: { change: changes[110], play: deal, hold: 13, ack: 110 },
-  111: { change: changes[111], play: draw, hold: 1 },
-  114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), hold: 5, ack: 114 },
-  118: { change: changes[118], hold: 0 },
-  200: { change: changes[200], play: discard, hold: 2, isEarly: true },
+  30: { play: beginTurns, holdSeconds: 0 },
+  77: { play: signInAgain, holdSeconds: 0 },
+  99: { play: signInAgain, holdSeconds: 0 },
+  100: { play: handleReady, holdSeconds: 0 },
+  101: { play: startHand, holdSeconds: 0 },
+  104: { play: seatPlayers, holdSeconds: 4 },
+  106: { play: fixBanker, holdSeconds: 0 },
+  110: { change: changes[110], play: deal, holdSeconds: 13, ackId: 110 },
+  111: { change: changes[111], play: draw, holdSeconds: 1 },
+  114: { change: changes[114], play: (table, m) => table.gameDesk.play_fanLaiziAni(m), holdSeconds: 5, ackId: 114 },
+  118: { change: changes[118], holdSeconds: 0 },
+  200: { change: changes[200], play: discard, holdSeconds: 2, isOptimistic: true },
   201: meld(201),
   202: meld(202),
   203: meld(203),
   204: meld(204),
   205: meld(205),
-  206: { change: changes[206], play: (client, message) => win(client, message), hold: 3 },
-  210: { play: ready, hold: 0 },
-  260: { play: callChan, hold: 2 },
-  300: { change: changes[300], play: restoreWild, hold: 0 },
-  301: { play: askForRaise, hold: 5 },
-  302: { play: keepNames, hold: 0 },
-  315: { play: showRaises, hold: 2 },
-  320: { play: askBanker, hold: 5 },
-  321: { play: hearBanker, hold: 0 },
-  390: { play: showHands, hold: 0 },
-  401: { play: showPoints, hold: 0 },
-  500: { play: offer, hold: 0 },
-  501: { change: changes[501], play: layDown, hold: 5, ack: 501 },
-  502: { play: endHand, hold: 0 },
-  503: { play: restoreTable, hold: 0 },
-  506: { play: trustees, hold: 0 },
-  [Opt_Enum_MJ.Gold_Result]: { play: settle, hold: 0 },
-  13100: { play: keepSaved, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showScores, hold: 0 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, hold: 0 },
+  206: { change: changes[206], play: (client, message) => win(client, message), holdSeconds: 3 },
+  210: { play: ready, holdSeconds: 0 },
+  260: { play: callChan, holdSeconds: 2 },
+  300: { change: changes[300], play: restoreWild, holdSeconds: 0 },
+  301: { play: askForRaise, holdSeconds: 5 },
+  302: { play: storeWinNames, holdSeconds: 0 },
+  315: { play: showRaises, holdSeconds: 2 },
+  320: { play: askBanker, holdSeconds: 5 },
+  321: { play: handleBankerRaise, holdSeconds: 0 },
+  390: { play: showHands, holdSeconds: 0 },
+  401: { play: showPoints, holdSeconds: 0 },
+  500: { play: offer, holdSeconds: 0 },
+  501: { change: changes[501], play: layDown, holdSeconds: 5, ackId: 501 },
+  502: { play: endHand, holdSeconds: 0 },
+  503: { play: restoreTable, holdSeconds: 0 },
+  506: { play: trustees, holdSeconds: 0 },
+  [Opt_Enum_MJ.Gold_Result]: { play: settle, holdSeconds: 0 },
+  13100: { play: keepSaved, holdSeconds: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showScores, holdSeconds: 0 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: restoreSeatStates, holdSeconds: 0 },
 };
 
 /** Shows the hands of the other players, in test environments. */
@@ -68,7 +68,7 @@ function showHands(_client: mjClientBase, hands: MessageOf<typeof common, 390>):
 }
 
 /** Push messages of the hall that take effect at once, whatever is being shown. */
-export const mahjongArrivals: Arrivals = {
+export const mahjongArrivalHandlers: ArrivalHandlers = {
   ...deskNews,
   // The last payment of a hand waits until the hands are laid down.
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
@@ -78,7 +78,7 @@ export const mahjongArrivals: Arrivals = {
   [Opt_Enum_MJ.Gold_Changes]: comeBack,
   [Opt_Enum_MJ.Gold_Defeat]: leaveGame,
   [Opt_Enum_MJ.JinZhongZhao_Changes]: hearBells,
-  [Opt_Enum_MJ.Reborn_Changes]: hearRevivals,
+  [Opt_Enum_MJ.Reborn_Changes]: handleRevivals,
   34702: ({ data }, reward) => {
     data.townRewardData = reward;
   },
@@ -87,9 +87,9 @@ export const mahjongArrivals: Arrivals = {
 };
 
 /** For tables that queue the last payment like every earlier one, instead of delaying it. */
-export const scoresInTurn: Arrivals = {
+export const queuedScoreHandlers: ArrivalHandlers = {
   [Opt_Enum_MJ.Gold_Score]: ({ data }, scores) => {
-    data.hearPayment(scores);
+    data.onPayment(scores);
     return false;
   },
 };

@@ -7,9 +7,9 @@ import { hub } from '../../hub.ts';
 import { getTurnInfo, isDJTurnType, isLastTurn } from '../../services/match/instance.ts';
 import { getGameID } from '../../services/match/records.ts';
 import { mjTools } from '../mjTools.ts';
-import { hearThrow } from '../throwing/hearThrow.ts';
-import type { Arrivals, mjClientBase } from './mjClientBase.ts';
-import { type Steps, withMore } from './steps.ts';
+import { handleThrow } from '../throwing/handleThrow.ts';
+import type { ArrivalHandlers, mjClientBase } from './mjClientBase.ts';
+import { extendStep, type Steps } from './steps.ts';
 
 interface Score {
   uid: number;
@@ -39,20 +39,20 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
         if (message.ready === ASKED) await clearForNext(client, message.juShu);
         return steps[100]?.play?.(client, message);
       },
-      hold: LOOK + 0.5,
+      holdSeconds: LOOK + 0.5,
     },
-    101: withMore(steps[101], (_client, { currJu, maxJu }) => {
+    101: extendStep(steps[101], (_client, { currJu, maxJu }) => {
       hub.uiManager.HideFrm('MatchGameWaitingDialog');
       eventMananger.sendEvent(EventName.MATCH_DESK_START);
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => form.showJuShu(currJu, maxJu));
       if (currJu === 1) announceTurn();
       void learnScores();
     }),
-    104: withMore(steps[104], () => {
+    104: extendStep(steps[104], () => {
       for (const name of ['MatchGameWaitingDialog', 'uigamescore']) hub.uiManager.HideFrm(name);
       eventMananger.sendEvent(EventName.MATCH_CLEARDATA);
     }),
-    503: withMore(steps[503], (_client, { currJu, maxJu, sumwait }) => {
+    503: extendStep(steps[503], (_client, { currJu, maxJu, sumwait }) => {
       const record = globalData.CurMatchConfig;
       hub.uiManager.getUiFrm('MatchGameInfoDialog', (form) => {
         form.show(record ? getGameID(record) : globalData.gameID);
@@ -62,8 +62,8 @@ export function matchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
       void learnScores();
     }),
     // Handled in order, so that a win and the tiles drawn after it are shown before the points.
-    27030: { play: hearPoints, hold: 0 },
-    48210: { play: (_client, push) => hearScores(push, 'change_score'), hold: 0 },
+    27030: { play: hearPoints, holdSeconds: 0 },
+    48210: { play: (_client, push) => hearScores(push, 'change_score'), holdSeconds: 0 },
   };
 }
 
@@ -131,12 +131,12 @@ export function ranksOf(scores: readonly Score[]): number[] {
 }
 
 /** Handlers for the hall's push messages at a tournament's table. */
-export const matchArrivals: Arrivals = {
+export const matchArrivals: ArrivalHandlers = {
   13009: ({ data }, scores) => {
     data.currSuanfen13009 = scores;
     return true;
   },
-  27135: hearThrow,
+  27135: handleThrow,
   48206: (_client, push) => hearScores(push, 'cur_score'),
 };
 

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { PlayType } from '../../core/constants/PlayType.ts';
 import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { MessageC2S } from '../../core/wire/messages.ts';
 import { app } from '../../engine/app.ts';
@@ -28,20 +28,20 @@ import {
 import type { Seat } from '../protocol/seats.ts';
 import { desk_destroy, enterGoldGame, onMatched, startGame } from './coins.ts';
 import { listenTableKeys } from './debugKeys.ts';
-import { EarlyMove } from './EarlyMove.ts';
 import { loadAhead } from './loadAhead.ts';
 import { MessageQueue } from './MessageQueue.ts';
 import type { mjDataBase } from './mjDataBase.ts';
+import { OptimisticMove } from './OptimisticMove.ts';
 import { OpenOffer, type Option } from './offer.ts';
 import { admitDefeat } from './seatStates.ts';
 import { showDetails } from './showDetails.ts';
-import { runStep, type Steps, type StepTable, saidOf } from './steps.ts';
+import { runStep, type Steps, type StepTable, stepValueOf } from './steps.ts';
 
 /**
  * Handlers that run when a message of the hall or the table arrives, before it is queued. If they return true, it isn't
  * queued.
  */
-export type Arrivals = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
+export type ArrivalHandlers = { readonly [id: number]: (client: mjClientBase, message: any) => unknown };
 
 /** How long to wait after a table has opened before loading what is needed later, in seconds. */
 const CALM = 3;
@@ -69,21 +69,21 @@ export class mjClientBase implements StepTable {
   gameDesk!: Desk;
   readonly offer = new OpenOffer(this);
   private readonly queue = new MessageQueue((id, message, waited) => this.play(id, message, waited));
-  private readonly early = new EarlyMove();
+  private readonly early = new OptimisticMove();
   private stop: Stop = () => {};
   /** True while the table's full state has been requested and hasn't arrived yet. */
-  isAsking = false;
+  isTableRequested = false;
   isBehind = false;
   /** Resolves when the last payment has been shown. */
   seen: Promise<void> = Promise.resolve();
   /** Resolves when all winners of that payment have been announced. */
-  called: Promise<void> = Promise.resolve();
+  winsAnnounced: Promise<void> = Promise.resolve();
   /** Acknowledgements that the server still expects for messages that were skipped. */
   private readonly missed = new Set<number>();
 
   constructor(
     readonly steps: Steps<mjClientBase>,
-    readonly arrivals: Arrivals,
+    readonly arrivals: ArrivalHandlers,
   ) {}
 
   get data(): mjDataBase {
@@ -98,17 +98,17 @@ export class mjClientBase implements StepTable {
 
   load_game(desk = 'GameDesk'): void {
     this.gameDesk = app.scene.root.find('GameDesk')!.component(desk) as Desk;
-    this.stop = stopAll(
+    this.stop = combineStops(
       AppConfig.DEBUG ? listenTableKeys(this) : () => {},
       followChat(),
-      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.hear(id, message)),
-      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.hear(id, message)),
+      eventMananger.AddListener(EventName.on_deal_gamemsg, (id, message) => this.receiveMessage(id, message)),
+      eventMananger.AddListener(EventName.on_deal_hallmsg, (id, message) => this.receiveMessage(id, message)),
       eventMananger.AddListener(EventName.on_net_disconnect, () => {
         // A pending request for the table's full state is lost with the connection.
-        this.isAsking = false;
+        this.isTableRequested = false;
         this.isBehind = true;
       }),
-      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.giveUp()),
+      eventMananger.AddListener(EventName.CLICK_TUOGUAN, () => this.offer.startAutoPlay()),
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.onMatched()),
       eventMananger.AddListener(EventName.on_act_scene_all_close, onOffersClosed),
       eventMananger.AddListener(GmeventName.g_uigameresultshow, showDetails),
@@ -127,7 +127,7 @@ export class mjClientBase implements StepTable {
   clearCacheoper(): void {
     this.queue.clear();
     // The table's full state may have been one of the dropped messages, or lost with the connection.
-    this.isAsking = false;
+    this.isTableRequested = false;
   }
 
   enterGoldGame(): void {
@@ -151,7 +151,7 @@ export class mjClientBase implements StepTable {
   // ---- messages
 
   /** Handles a message of the table or the hall. If a message reports two moves, this can be called once for each. */
-  hear(id: number, message: any): void {
+  receiveMessage(id: number, message: any): void {
     if (WHOLE.includes(id)) this.isBehind = false;
     if (this.isBehind && this.isKnown(id, message)) return;
     if (this.arrivals[id]?.(this, message) !== true && this.steps[id]) this.queue.add(id, message);
@@ -164,7 +164,7 @@ export class mjClientBase implements StepTable {
   private isKnown(id: number, message: any): boolean {
     if (id >= HALL || APART.includes(id) || WHOLE.includes(id)) return false;
     const step = this.steps[id];
-    const ack = message && saidOf(step?.ack, message);
+    const ack = message && stepValueOf(step?.ackId, message);
     if (ack) this.missed.add(ack);
     return true;
   }
@@ -181,9 +181,9 @@ export class mjClientBase implements StepTable {
   private play(id: number, message: any, waited: number): Promise<void> | undefined {
     const step = this.steps[id];
     if (!step || !message || message.__retErr) return undefined;
-    if (this.isAsking && this.isKnown(id, message)) return undefined;
+    if (this.isTableRequested && this.isKnown(id, message)) return undefined;
     // The start of the next hand also ends the wait, because a desk that no longer exists doesn't respond.
-    if (WHOLE.includes(id)) this.isAsking = false;
+    if (WHOLE.includes(id)) this.isTableRequested = false;
     if (id === OPT_RECONECT) this.acknowledgeMissed();
     if (step.change && isRepeated(this.board, id, message)) return undefined;
     if (id === Opt_Enum_MJ.OPT_OPERLIST && message.pSite === globalData.mySite) {
@@ -195,11 +195,11 @@ export class mjClientBase implements StepTable {
     if (isOwnMove) {
       // The server has moved for the player, or confirms the player's move.
       this.offer.close();
-      if (this.early.isTold(this.board, id, message)) return undefined;
+      if (this.early.confirmOrRevert(this.board, id, message)) return undefined;
     }
     // After a slow connection or a long animation, the table must catch up, as the player's time is already running.
     const isLate = waited > LATE && MOVES.includes(id);
-    return runStep(this, isLate ? { ...step, hold: HURRIED } : step, message);
+    return runStep(this, isLate ? { ...step, holdSeconds: HURRIED } : step, message);
   }
 
   /** Shows a recorded message. `prepare` changes the board before the display is updated. */
@@ -240,7 +240,7 @@ export class mjClientBase implements StepTable {
 
   /** Sends a request only if the player plays at this table. Requests for the table's full state skip this check. */
   protected send(request: MessageC2S): void {
-    if (playsHere()) this.post(request);
+    if (isPlayingHere()) this.post(request);
   }
 
   private post(request: MessageC2S): void {
@@ -274,9 +274,9 @@ export class mjClientBase implements StepTable {
     this.sendRequest(506, { status });
   }
 
-  askAnew(): void {
-    if (this.isAsking) return void log.error('the table does not fit its own picture');
-    this.isAsking = true;
+  requestFullTable(): void {
+    if (this.isTableRequested) return void log.error('the table does not fit its own picture');
+    this.isTableRequested = true;
     this.post(tableRequest(isWatching() ? 513 : 503, { uid: globalData.myUid }));
   }
 }
@@ -285,7 +285,7 @@ export class mjClientBase implements StepTable {
 export const isWatching = (): boolean => globalData.entergame?.play_type === PlayType.WATCHING;
 
 /** Whether the player has a seat and isn't just watching their assistant. */
-export const playsHere = (): boolean => globalData.mySite >= 0 && !isWatching();
+export const isPlayingHere = (): boolean => globalData.mySite >= 0 && !isWatching();
 
 /** A player who closes the last offer of coins stays without coins. */
 function onOffersClosed(closed?: { scene_id: number } | null): void {

@@ -4,8 +4,8 @@ import type { TownPushes } from '../../core/wire/hall/town.ts';
 import type { Class } from '../../engine/registry.ts';
 import type { BallsWon } from '../beasts/ballRules.ts';
 import { type Board, emptyBoard, hasDeclared, mayDiscard, type SeatTiles, type Tile } from '../board/Board.ts';
-import { type HandState, noMarks } from '../board/HandState.ts';
-import { inOrder } from '../board/order.ts';
+import { emptyHandState, type HandState } from '../board/HandState.ts';
+import { sortHand } from '../board/order.ts';
 import { COMMON, DIALECT, type Phrase } from '../chat/phrases.ts';
 import type { HandScores } from '../handResults.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -15,7 +15,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { adviceOf, isWild, type MarkName } from '../tiles/looks.ts';
 import { type Arrangement, ROW_PLACES } from '../tiles/places.ts';
 import type { Motion } from '../tiles/TilePictures.ts';
-import { automatic, type Option } from './offer.ts';
+import { autoPlayOption, type Option } from './offer.ts';
 import type { TableRoom } from './roomOf.ts';
 
 /**
@@ -68,14 +68,14 @@ export interface HelpedDraw {
 }
 
 /**
- * The table's data about the running hand. Fields of `perHand` are reset for each hand; all others last as long as the
- * table.
+ * The table's data about the running hand. Fields of `withPerHandFields` are reset for each hand; all others last as
+ * long as the table.
  */
 class TableState {
   /** Tiles that are wild right from the deal, in games where no tile is turned up to determine them. */
   readonly wild: readonly number[] = [];
   board: Board = emptyBoard();
-  hand: HandState = noMarks();
+  hand: HandState = emptyHandState();
   currJu = 0;
   maxJu = 0;
   currZhuangSite: Seat = -1;
@@ -101,7 +101,7 @@ class TableState {
   /** Starts a hand for this many players. */
   init(seats = this.board.seats.length): void {
     this.board = { ...emptyBoard(seats), wild: [...this.wild] };
-    this.hand = noMarks();
+    this.hand = emptyHandState();
     this.currThinkTime = this.thinkTime;
   }
 
@@ -114,7 +114,7 @@ class TableState {
 }
 
 /** Adds fields to a table's data that are reset to these values for each hand. */
-export function perHand<Fields extends object, Base extends Class<TableState>>(fields: Fields, base: Base) {
+export function withPerHandFields<Fields extends object, Base extends Class<TableState>>(fields: Fields, base: Base) {
   return class extends base {
     constructor(...args: any[]) {
       super(...args);
@@ -130,7 +130,7 @@ export function perHand<Fields extends object, Base extends Class<TableState>>(f
 
 /** The data of the plain table, which all others extend. */
 export class mjDataBase
-  extends perHand(
+  extends withPerHandFields(
     {
       /** Seats of the winners, in the order in which they won. */
       huSites: [] as Seat[],
@@ -210,8 +210,8 @@ export class mjDataBase
 
   readonly rowPlaces: Arrangement['rowPlaces'] = ROW_PLACES;
 
-  sorted({ hand, missing }: SeatTiles): Tile[] {
-    return inOrder(hand, this.board.wild, missing);
+  sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
+    return sortHand(hand, this.board.wild, givenUpSuit);
   }
 
   /** Whether the banker has no mark, because being the banker only means moving first. */
@@ -231,7 +231,7 @@ export class mjDataBase
    * to claim a discard.
    */
   isLit({ value }: Tile, isOwn: boolean): boolean {
-    return value === (isOwn ? this.hand.claiming : this.hand.lit);
+    return value === (isOwn ? this.hand.claimableValue : this.hand.highlightedValue);
   }
 
   /** False if the player has nothing to choose, because they have won, have declared, or have just discarded. */
@@ -254,7 +254,7 @@ export class mjDataBase
    * Handles everything that a payment means apart from its amounts. Called when it arrives, because it may be shown
    * much later.
    */
-  hearPayment(_scores: HandScores): void {}
+  onPayment(_scores: HandScores): void {}
 
   /** Whether to highlight that the hand can win, as players for coins must not overlook it. */
   get showsWin(): boolean {
@@ -354,7 +354,7 @@ export class mjDataBase
 
   /** The option that is chosen automatically, as soon as the player has seen it. */
   autoAnswer(options: readonly Option[]): Option | undefined {
-    return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
+    return this.trusteeshipState ? autoPlayOption(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
   /**

@@ -1,7 +1,7 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { trusteeshipTime } from '../../core/state/currentTable.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Tile } from '../board/Board.ts';
@@ -33,7 +33,7 @@ let data: mjDataBase;
 let heard: string[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   Object.assign(globalData, { mySite: 1, bfID: 0, trusteeshipTime });
   sent = [];
   finger = {};
@@ -84,7 +84,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   ],
   [
     'trusteeship',
-    () => offer.giveUp(),
+    () => offer.startAutoPlay(),
     [
       [506, 1, []],
       [250, 7, [0]],
@@ -99,7 +99,7 @@ test.each<[string, () => void, [number, number, number[]][]]>([
   // Later answers find no open question.
   late.button!(PENG);
   late.tile!(OUT);
-  offer.giveUp();
+  offer.startAutoPlay();
   time.advance(60_000);
   expect(sent).toEqual(answers);
   expect([offer.isOpen, finger]).toEqual([false, {}]);

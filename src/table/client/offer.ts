@@ -2,9 +2,9 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
-import { countByClock } from '../../engine/countDown.ts';
+import { countDownByClock } from '../../engine/countDown.ts';
 import { hub } from '../../hub.ts';
-import { OwnQuestion } from '../../net/OwnQuestion.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
 import type { Tile } from '../board/Board.ts';
 import { NO_TILE, type Selection } from '../board/HandState.ts';
 import { remind } from '../families/Countdown.ts';
@@ -28,7 +28,7 @@ const GRACE = 1;
 const SELECTING = 13;
 
 /** The option that is chosen for a player who doesn't answer. */
-export function automatic(options: readonly Option[]): Option | undefined {
+export function autoPlayOption(options: readonly Option[]): Option | undefined {
   return AUTOMATIC.map((flag) => options.find(({ flgAuto }) => flgAuto === flag)).find(Boolean);
 }
 
@@ -42,7 +42,7 @@ export class OpenOffer {
   private stopHelp: Stop = () => {};
   /** Whether the player has already got the additional time, which is given only once. */
   private hasMoreTime = false;
-  private readonly question = new OwnQuestion();
+  private readonly question = new RevocableQuestion();
 
   constructor(private readonly client: mjClientBase) {}
 
@@ -66,7 +66,8 @@ export class OpenOffer {
     this.offer = offer;
     const { data, gameDesk } = this.client;
     data.hand.canWin = options.some(({ operCode }) => operCode === Opt_Enum_MJ.OPT_HU);
-    data.hand.claiming = options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
+    data.hand.claimableValue =
+      options.find(({ operCode }) => operCode === Opt_Enum_MJ.OPT_PENG)?.paiArr[0]?.paiVal ?? 0;
     const choice = data.autoAnswer(options);
     if (choice) {
       // The player may have turned off auto-play meanwhile.
@@ -117,11 +118,11 @@ export class OpenOffer {
   }
 
   /** Turns auto-play on, which answers the open question at once. */
-  giveUp(): void {
+  startAutoPlay(): void {
     if (!this.offer) return;
     this.client.data.trusteeshipState = true;
     this.client.cmd_506(1);
-    this.answer(automatic(this.offer.optArr) ?? null);
+    this.answer(autoPlayOption(this.offer.optArr) ?? null);
   }
 
   /** Answers the question. Without an option nothing is sent, and the server moves when the time is up. */
@@ -141,7 +142,7 @@ export class OpenOffer {
       paiFlgArr: option.paiArr.map(({ paiflg }) => paiflg),
     });
     const move = client.data.moveOf(option);
-    if (client.steps[move.operCode]?.isEarly) client.moveEarly(move, tile);
+    if (client.steps[move.operCode]?.isOptimistic) client.moveEarly(move, tile);
     else client.align();
   }
 
@@ -153,7 +154,7 @@ export class OpenOffer {
     this.offer = null;
     this.stopHelp();
     const { data, gameDesk } = this.client;
-    Object.assign(data.hand, { canWin: false, claiming: 0 });
+    Object.assign(data.hand, { canWin: false, claimableValue: 0 });
     if (data.hand.selecting) Object.assign(data.hand, { selecting: null, allowed: null, picks: null });
     gameDesk.endChoice();
     gameDesk.deskLeftNum.stopTimer();
@@ -176,8 +177,8 @@ export class OpenOffer {
       remind(left);
       seats()?.SetleftCount(site, String(Math.max(0, left)));
     };
-    const stop = countByClock(seconds + GRACE, tell, () => {
-      if (!this.client.data.isServerTimed) this.giveUp();
+    const stop = countDownByClock(seconds + GRACE, tell, () => {
+      if (!this.client.data.isServerTimed) this.startAutoPlay();
     });
     this.stop = () => {
       stop();

@@ -53,7 +53,7 @@ export function hearBells(
 }
 
 /** Message 46086: revive coins have been used. Only some rooms have them. */
-export function hearRevivals(
+export function handleRevivals(
   { data }: { data: mjDataBase },
   { players }: { players: { user_id: number; num: number }[] },
 ): void {

@@ -3,7 +3,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import { mjDataBase } from './mjDataBase.ts';
-import { askForRaise, hearBanker, showRaises } from './raises.ts';
+import { askForRaise, handleBankerRaise, showRaises } from './raises.ts';
 
 test('the window that waits for the banker closes when all players are asked for their raise', () => {
   const gone: string[] = [];
@@ -20,7 +20,7 @@ test('players see the banker’s raise while they choose their own; the other ra
   const data = Object.assign(new mjDataBase(), { currZhuangSite: 2 });
   const client = { data } as unknown as mjClientBase;
   const marks = () => [0, 1, 2, 3].map((seat) => data.seatMarks(seat).badges?.[0]?.words);
-  hearBanker(client, { site: 2, zuozhuangflag: 1 });
+  handleBankerRaise(client, { site: 2, zuozhuangflag: 1 });
   expect(marks()).toEqual([undefined, undefined, '坐庄', undefined]);
   void showRaises(client, { playerNum: 4, piaoArr: [0, 1, 1, 2] });
   expect(marks()).toEqual(['不拉', '拉1', '坐庄', '拉2']);

@@ -29,7 +29,7 @@ export function fixBanker({ data }: mjClientBase, { zhuangsite }: Message<106>):
 /** 260: what else somebody scores for, once his kong has been called out. */
 export async function callChan(_client: mjClientBase, { pSite }: Message<260>): Promise<void> {
   const main = hub.uiManager.get_loaded_ui('UiGameMain');
-  await main?.called;
+  await main?.announcementShown;
   await main?.show_oper(mjTools.site_2_index(pSite), Opt_Enum_MJ.CHAN);
 }
 
@@ -64,7 +64,7 @@ export async function askBanker(client: mjClientBase): Promise<void> {
 }
 
 /** Message 321: the banker's decision, which the others see while they choose their own raise. */
-export function hearBanker({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
+export function handleBankerRaise({ data }: mjClientBase, { zuozhuangflag }: Message<321>): void {
   const { board, currZhuangSite: banker } = data;
   hub.uiManager.HideFrm('uigamezhuangselect');
   void callOut(banker, zuozhuangflag ? 'zuozhuang' : 'buzuo');

@@ -11,7 +11,7 @@ import type { Seat } from '../protocol/seats.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import { isWatching, type mjClientBase } from './mjClientBase.ts';
-import { showBeside, uncoverHand } from './start.ts';
+import { showSideWindows, uncoverHand } from './start.ts';
 import { light } from './turns.ts';
 
 type Whole = MessageOf<typeof common, 503>;
@@ -31,7 +31,7 @@ export function restoreTable(client: mjClientBase, message: Whole): void {
   const isDealt = data.board.seats.some(({ hand }) => hand.length > 0);
   const isPlaying = isDealt && deskStateOf(message.deskState) === DeskState.playing;
   restoreRoom(client, message, isPlaying ? message.chupaiSite : -1);
-  showBeside();
+  showSideWindows();
   if (isPlaying) gameDesk.deskLeftNum.startTimer(globalData.trusteeshipTime());
   if (message.chupaiSite === globalData.mySite) light(data, message.playerData[message.chupaiSite]?.lpaiVal);
 }

@@ -8,7 +8,7 @@ import { hallMessage } from '../../net/hall/hallBase.ts';
 import { roomRow } from '../../services/rooms/roomRows.ts';
 import { mjTools } from '../mjTools.ts';
 import type { mjClientBase } from './mjClientBase.ts';
-import { hearRevivals } from './playerBadges.ts';
+import { handleRevivals } from './playerBadges.ts';
 
 type SeatStates = HallReply<113008>;
 
@@ -34,19 +34,19 @@ export function showSeatStates(reply: SeatStates | null, animate = false): boole
  * Message 113008 after a reconnect. The player may have chosen another room (`show_room_id`) than the one that the desk
  * belongs to.
  */
-export function hearDesk(reply: SeatStates): void {
+export function handleDeskInfo(reply: SeatStates): void {
   if (reply.show_room_id) globalData.goldShowSiteID = reply.show_room_id;
   showSeatStates(reply);
 }
 
-/** Like `hearDesk`, but also restores which players are out of coins. */
+/** Like `handleDeskInfo`, but also restores which players are out of coins. */
 export async function restoreSeatStates(client: mjClientBase, reply: SeatStates): Promise<void> {
   if (reply.ret !== 1) return;
   for (const { user_id, state } of reply.players) {
     if (state === DECIDING) await awaitCoins(client, user_id);
     if (state === OUT) leaveGame(client, { op_user_id: user_id });
   }
-  hearDesk(reply);
+  handleDeskInfo(reply);
   learnRevivals(client, reply);
 }
 
@@ -89,7 +89,7 @@ export function withoutWinners({ data }: mjClientBase, reply: SeatStates): SeatS
 /** Stores how many revive coins the players have. */
 export function learnRevivals(client: mjClientBase, reply: SeatStates | null): void {
   const players = reply?.players ?? [];
-  hearRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
+  handleRevivals(client, { players: players.map(({ user_id, revive_coin_num: num }) => ({ user_id, num })) });
 }
 
 /** Offers coins to the player. If there is no offer, the player gives up. */

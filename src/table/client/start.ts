@@ -4,11 +4,11 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { inTime } from '../../engine/inTime.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { playerKind } from '../../services/rooms/matching.ts';
-import { done } from '../../services/shared/replies.ts';
+import { successOrNull } from '../../services/shared/replies.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
@@ -34,7 +34,7 @@ export async function startHand(client: mjClientBase, { currJu, maxJu }: Message
   clearTable(client);
   // After a reconnect at the end of the last hand, the auto-play panel may still be open.
   hub.uiManager.get_loaded_ui('UiGameMain')?.set_tuoguanPanel(false);
-  showBeside();
+  showSideWindows();
   // Closed now, because players may be asked something before the deal.
   for (const name of ['UiGameMatching', 'uigameHitFly']) hub.uiManager.HideFrm(name);
   hub.userBagManager.get_BagBallCount();
@@ -67,19 +67,20 @@ export function uncoverHand(): void {
 }
 
 /** Opens the additional windows that a game has next to its table. */
-export function showBeside(): void {
-  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.getUiFrm(name, (form) => form.show());
+export function showSideWindows(): void {
+  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? [])
+    hub.uiManager.getUiFrm(name, (form) => form.show());
 }
 
-export function hideBeside(): void {
-  for (const name of globalData.getMjconfig()?.table?.beside ?? []) hub.uiManager.HideFrm(name);
+export function hideSideWindows(): void {
+  for (const name of globalData.getMjconfig()?.table?.sideWindows ?? []) hub.uiManager.HideFrm(name);
 }
 
 /** Message 104: who sits where. */
 export async function seatPlayers(client: mjClientBase, { deskId, playerArr }: Message<104>): Promise<void> {
   // Only friend rooms have onlookers. Elsewhere, a desk without the player can't be theirs, so request their own.
   const isHere = playerArr.some(({ uid }) => uid === globalData.myUid);
-  if (!isHere && !globalData.isAmongFriends()) return client.askAnew();
+  if (!isHere && !globalData.isAmongFriends()) return client.requestFullTable();
   client.offer.close();
   if (!(await takeSeats(deskId, playerArr))) return;
   await client.gameDesk.setCameraSite(globalData.ownerSite);
@@ -96,7 +97,7 @@ export async function takeSeats(deskID: number, playerArr: { uid: number; site: 
   const deskPlayers = seated(playerArr);
   const mySite = playerArr.find(({ uid }) => uid === globalData.myUid)?.site ?? -1;
   Object.assign(globalData, { deskStateType: DeskState.playing, deskID, deskPlayers, mySite });
-  await inTime(Promise.all(deskPlayers.map(learnOf)), PATIENCE).catch(() => {});
+  await withTimeout(Promise.all(deskPlayers.map(loadPlayerInfo)), PATIENCE).catch(() => {});
   if (globalData.deskPlayers !== deskPlayers) return false;
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
   return true;
@@ -108,7 +109,7 @@ export function seated(players: { uid: number }[]): typeof globalData.deskPlayer
   return players.map(({ uid }, site) => ({ uid, site, score: before.find((one) => one.uid === uid)?.score ?? 0 }));
 }
 
-export async function learnOf(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
+export async function loadPlayerInfo(player: (typeof globalData.deskPlayers)[number]): Promise<void> {
   // The player's own data is already known, unless they return to a running hand, which may have changed their balance.
   const isKnown = player.uid === globalData.myUid && !!globalData.entergame?.isNormal;
   const question = { target_user_id: player.uid, target_type: playerKind(), index: player.site };
@@ -118,13 +119,14 @@ export async function learnOf(player: (typeof globalData.deskPlayers)[number]): 
   if (!globalData.isForCoins()) return;
   if (!globalData.isSuibeiRule()) player.score = gold_bean;
   else
-    player.score = done(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
+    player.score =
+      successOrNull(await hub.deskService.getGoldDeskFC(globalData.goldSiteID, player.uid))?.number ?? player.score;
 }
 
 /**
  * Message 100: the player is asked whether they are ready for the next hand (10), or somebody reports being ready (20).
  */
-export function hearReady(
+export function handleReady(
   { data }: { data: { gold_can_ready: boolean } },
   { pSite, ready }: Pick<Message<100>, 'pSite' | 'ready'>,
 ): void {

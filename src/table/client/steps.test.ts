@@ -1,7 +1,7 @@
 import { beforeEach, expect, test } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { emptyBoard } from '../board/Board.ts';
 import { MessageQueue } from './MessageQueue.ts';
@@ -11,7 +11,7 @@ let time: VirtualClock;
 let told: string[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   log.write = () => {};
   told = [];
 });
@@ -24,7 +24,7 @@ function tableWith(steps: Steps): MessageQueue {
   const table = {
     board: emptyBoard(),
     align: note('align'),
-    askAnew: note('ask anew'),
+    requestFullTable: note('ask anew'),
     acknowledge: note('ack'),
   };
   return new MessageQueue((id, message) => runStep(table, steps[id]!, message));
@@ -33,7 +33,7 @@ function tableWith(steps: Steps): MessageQueue {
 const change = (_: unknown, value: number) => void told.push(`${value}`);
 
 test('a message waits until the previous one has been shown', async () => {
-  const queue = tableWith({ 1: { change, play: () => after(1), ack: 9 }, 2: { change } });
+  const queue = tableWith({ 1: { change, play: () => after(1), ackId: 9 }, 2: { change } });
   queue.add(1, 10);
   queue.add(2, 20);
   await time.pass(900);
@@ -43,11 +43,11 @@ test('a message waits until the previous one has been shown', async () => {
 });
 
 test.each<[string, Step, number, string[]]>([
-  ['never ends', { play: () => new Promise(() => {}), hold: 2, ack: 9 }, 2, ['align', 'ack 9', '7']],
-  ['fails', { play: () => Promise.reject(new Error('no picture')), ack: 9 }, 0, ['align', 'ack 9', '7']],
-  ['doesn’t delay the next message', { play: () => after(1), hold: 0 }, 0, ['7', 'align']],
-  ['is acknowledged early', { play: () => after(3), ack: 9, ackAfter: 1 }, 1, ['ack 9']],
-  ['has nothing to animate', { ack: 9 }, 0, ['align', 'ack 9', '7']],
+  ['never ends', { play: () => new Promise(() => {}), holdSeconds: 2, ackId: 9 }, 2, ['align', 'ack 9', '7']],
+  ['fails', { play: () => Promise.reject(new Error('no picture')), ackId: 9 }, 0, ['align', 'ack 9', '7']],
+  ['doesn’t delay the next message', { play: () => after(1), holdSeconds: 0 }, 0, ['7', 'align']],
+  ['is acknowledged early', { play: () => after(3), ackId: 9, ackAfter: 1 }, 1, ['ack 9']],
+  ['has nothing to animate', { ackId: 9 }, 0, ['align', 'ack 9', '7']],
 ])(
   'the board, the display and the acknowledgement are updated in the right order by a step that %s',
   async (_, step, seconds, expected) => {
@@ -55,13 +55,13 @@ test.each<[string, Step, number, string[]]>([
     queue.add(1, 0);
     queue.add(2, 7);
     await time.pass(1000 * seconds);
-    await settle();
+    await flushPromises();
     expect(told.slice(0, expected.length)).toEqual(expected);
   },
 );
 
 test('a step that ends late doesn’t show the next message’s result early', async () => {
-  const queue = tableWith({ 1: { play: () => after(1), hold: 0 }, 2: { change, play: () => after(2) } });
+  const queue = tableWith({ 1: { play: () => after(1), holdSeconds: 0 }, 2: { change, play: () => after(2) } });
   queue.add(1, 0);
   queue.add(2, 7);
   await time.pass(1500);

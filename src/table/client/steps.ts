@@ -2,7 +2,7 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { clock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Board } from '../board/Board.ts';
-import { hearMisfit } from './misfit.ts';
+import { handleBoardMismatch } from './boardMismatch.ts';
 
 /** What steps need from the table they run at. */
 export interface StepTable {
@@ -10,15 +10,15 @@ export interface StepTable {
   /** Updates the display to match the board. */
   align(): void;
   /** Requests the table's full state from the server. */
-  askAnew(): void;
+  requestFullTable(): void;
   /** Notifies the server that a message has been shown. */
   acknowledge(id: number): void;
 }
 
 /** A fixed value, or one that depends on the message. */
-export type Said<Message = any> = number | ((message: Message) => number | undefined);
+export type StepValue<Message = any> = number | ((message: Message) => number | undefined);
 
-export const saidOf = (said: Said | undefined, message: any): number | undefined =>
+export const stepValueOf = (said: StepValue | undefined, message: any): number | undefined =>
   typeof said === 'function' ? said(message) : said;
 
 /**
@@ -32,22 +32,22 @@ export interface Step<Table extends StepTable = any, Message = any> {
    */
   play?(table: Table, message: Message, still?: () => boolean): unknown;
   /** How long the next message waits at most, in seconds. 0 lets it begin at once. */
-  hold?: Said<Message>;
+  holdSeconds?: StepValue<Message>;
   /**
    * Id of the acknowledgement that the server waits for. It is sent when the step has been shown or its time is over.
    */
-  ack?: Said<Message>;
+  ackId?: StepValue<Message>;
   /** Seconds after which `ack` is sent, whatever is being shown. */
-  ackAfter?: Said<Message>;
+  ackAfter?: StepValue<Message>;
   /** Whether the player's own move is shown at once, before the server reports it. */
-  isEarly?: boolean;
+  isOptimistic?: boolean;
 }
 
 /** Steps by message id. */
 export type Steps<Table extends StepTable = any> = { readonly [id: number]: Step<Table> };
 
 /** Adds to what a step shows; `more` runs first. */
-export const withMore = <Table extends StepTable>(
+export const extendStep = <Table extends StepTable>(
   step: Step | undefined,
   more: (table: Table, message: any) => void,
 ): Step<Table> => ({
@@ -59,9 +59,11 @@ export const withMore = <Table extends StepTable>(
 });
 
 /** A step that only stores values from the message in the table's data. */
-export const keeps = <Data extends object, Message>(told: (message: Message) => Partial<Data>): Step<any, Message> => ({
+export const storeInData = <Data extends object, Message>(
+  told: (message: Message) => Partial<Data>,
+): Step<any, Message> => ({
   play: ({ data }, message) => void Object.assign(data, told(message)),
-  hold: 0,
+  holdSeconds: 0,
 });
 
 const HOLD = 3;
@@ -77,15 +79,15 @@ export function runStep(table: StepTable, step: Step, message: any): Promise<voi
   try {
     step.change?.(table.board, message);
   } catch (error) {
-    hearMisfit(table, error);
+    handleBoardMismatch(table, error);
     return undefined;
   }
-  const ack = saidOf(step.ack, message);
+  const ack = stepValueOf(step.ackId, message);
   const acknowledge = once(() => ack !== undefined && table.acknowledge(ack));
-  const ackAfter = saidOf(step.ackAfter, message);
+  const ackAfter = stepValueOf(step.ackAfter, message);
   if (ackAfter !== undefined) clock.after(1000 * ackAfter, acknowledge);
   let isShowing = true;
-  const hold = saidOf(step.hold, message) ?? HOLD;
+  const hold = stepValueOf(step.holdSeconds, message) ?? HOLD;
   const end = () => {
     isShowing = false;
     if (awaited.get(table) === step) awaited.delete(table);

@@ -12,7 +12,7 @@ import type { MessageOf } from '../protocol/TableMessages.ts';
 import { settle, showScores } from './end.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
-import { type Steps, withMore } from './steps.ts';
+import { extendStep, type Steps } from './steps.ts';
 import { offer } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -44,19 +44,19 @@ function say(view: number, lines: readonly string[]): void {
 /** The steps of a coin table for a player who is in the story for new players. */
 export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
-  99: { play: leaveClosedRoom, hold: 0 },
-  101: withMore(steps[101], () => {
+  99: { play: leaveClosedRoom, holdSeconds: 0 },
+  101: extendStep(steps[101], () => {
     const lines = [AFTER_PUNG, AFTER_KONG];
     const at = randomInt(0, lines.length);
     say(at + 1, lines[at]!);
     say(LAST_VIEW, WISE);
   }),
-  202: withMore(steps[202], remark(AFTER_PUNG)),
-  203: withMore(steps[203], remark(AFTER_KONG)),
-  204: withMore(steps[204], remark(AFTER_KONG)),
-  205: withMore(steps[205], remark(AFTER_KONG)),
+  202: extendStep(steps[202], remark(AFTER_PUNG)),
+  203: extendStep(steps[203], remark(AFTER_KONG)),
+  204: extendStep(steps[204], remark(AFTER_KONG)),
+  205: extendStep(steps[205], remark(AFTER_KONG)),
   // Runs before the settlement opens, because the settlement checks how far the story is.
-  [Opt_Enum_MJ.Gold_Result]: withMore(steps[Opt_Enum_MJ.Gold_Result], () => {
+  [Opt_Enum_MJ.Gold_Result]: extendStep(steps[Opt_Enum_MJ.Gold_Result], () => {
     if (hub.storyGuideHelper.isGuideIng) hub.storyGuideHelper.setGuideToGift();
   }),
   ...(globalData.goldSiteID === STORY_ROOM && handSteps(steps)),
@@ -64,11 +64,11 @@ export const storySteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => (
 
 /** Steps for the story's own hand. All other hands are played as usual. */
 const handSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
-  200: withMore(steps[200], forgetQuestion),
-  206: withMore(steps[206], forgetQuestion),
-  401: { play: showStoryScores, hold: 5 },
+  200: extendStep(steps[200], forgetQuestion),
+  206: extendStep(steps[206], forgetQuestion),
+  401: { play: showStoryScores, holdSeconds: 5 },
   500: { ...steps[500], play: askInStory },
-  504: { play: settleStory, hold: 0 },
+  504: { play: settleStory, holdSeconds: 0 },
 });
 
 function leaveClosedRoom(): void {

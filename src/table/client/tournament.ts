@@ -3,7 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RoomToEnter } from '../../core/state/tableRecords.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import { hub } from '../../hub.ts';
 
 const { MATCH_GAME_START, MATCH_LUNCI_START, MATCH_WAIT_SHOW, MATCH_AGAIN_JU_START, MATCH_JU_START } = EventName;
@@ -40,11 +40,11 @@ export async function restoreMatch({ game_id }: RoomToEnter): Promise<void> {
   if (place?.desk_id) {
     Object.assign(globalData, { deskID: place.desk_id, gameID: place.game_id });
     eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
-    return client.askAnew();
+    return client.requestFullTable();
   }
   client.isBehind = false;
   eventMananger.sendEvent(EventName.MATCH_MATE_SUSS);
-  const instance = await insist(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
+  const instance = await retryUntilReply(() => hub.matchService.getMatchExampleInfoByMatchID(globalData.matchID, 0));
   if (!instance) {
     hub.UiWaiting.hideWaiting();
     globalData.matchID = 0;

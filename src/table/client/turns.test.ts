@@ -66,12 +66,12 @@ test('highlights tiles like the drawn one until the player touches another or so
   const draws = (pSite: number) => draw(client, { pSite, paiNum: 1, paiArr: [], showAni: 0 });
   data.board.seats[0]!.drawn = [drawn!];
   await draws(0);
-  expect(data.hand.lit).toBe(drawn!.value);
+  expect(data.hand.highlightedValue).toBe(drawn!.value);
   await discard(client, { pSite: 0, paiNum: 1, paiArr: [], flgReconn: 0 });
-  expect(data.hand.lit).toBe(0);
+  expect(data.hand.highlightedValue).toBe(0);
   data.hand.raised = other!;
   await draws(1);
-  expect(data.hand.lit).toBe(other!.value);
+  expect(data.hand.highlightedValue).toBe(other!.value);
 });
 
 test('an offer to claim a discard closes when the next player draws', async () => {

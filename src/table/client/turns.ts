@@ -4,7 +4,7 @@ import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { mayDiscard } from '../board/Board.ts';
-import { NO_TILE, noMarks } from '../board/HandState.ts';
+import { emptyHandState, NO_TILE } from '../board/HandState.ts';
 import { mjTools } from '../mjTools.ts';
 import { showTip } from '../overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -32,7 +32,7 @@ export function beginTurns(client: mjClientBase, { pSite }: Message<30>): void {
 }
 
 /** Like `beginTurns`, but also asks the player to discard if they are the banker. */
-export function beginAndTell(client: mjClientBase, message: Message<30>): void {
+export function beginTurnsWithNotice(client: mjClientBase, message: Message<30>): void {
   beginTurns(client, message);
   const isAsked = message.pSite === globalData.mySite && !client.data.trusteeshipState && !isWatching();
   if (isAsked) showTip('您是庄家，请出牌!');
@@ -40,7 +40,7 @@ export function beginAndTell(client: mjClientBase, message: Message<30>): void {
 
 /** Highlights tiles like the one that the player touches or, if there is none, tiles of this value. */
 export function light({ hand }: mjDataBase, value = 0): void {
-  hand.lit = hand.raised?.value ?? value;
+  hand.highlightedValue = hand.raised?.value ?? value;
 }
 
 export function draw(client: mjClientBase, message: Message<111>): Promise<void> {
@@ -72,13 +72,13 @@ export function discard(client: mjClientBase, message: Message<200>): Promise<vo
 }
 
 /** A discard with which the player declares something. */
-export const declare = (code: number) => (client: mjClientBase, message: Message<200>) => {
+export const showDeclaringDiscard = (code: number) => (client: mjClientBase, message: Message<200>) => {
   void hub.uiManager.get_loaded_ui('UiGameMain')?.show_oper(mjTools.site_2_index(message.pSite), code);
   void (globalData.gameSound as MjSoundBase | undefined)?.playOper(message.pSite, code);
   return discard(client, message);
 };
 
-export const claim = (code: number) => (client: mjClientBase, message: Message<201>) => {
+export const showMeld = (code: number) => (client: mjClientBase, message: Message<201>) => {
   moveOn(client, message.pSite);
   return client.gameDesk.play_CpgAni(message.pSite, code, message.paiArr);
 };
@@ -97,7 +97,7 @@ export function showWin(client: mjClientBase, message: Message<206>, sign?: stri
   const { pSite } = message;
   const { data } = client;
   data.huSites.push(pSite);
-  if (pSite === globalData.mySite) Object.assign(data.hand, noMarks());
+  if (pSite === globalData.mySite) Object.assign(data.hand, emptyHandState());
   if (data.playsOn) client.offer.close();
   else endTurns(client);
   return client.gameDesk.play_HuAni(message, sign);

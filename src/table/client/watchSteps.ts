@@ -4,15 +4,15 @@ import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
 import { clearTable } from './clearTable.ts';
 import type { mjClientBase } from './mjClientBase.ts';
 import type { Offer } from './offer.ts';
 import { restoreTable } from './restore.ts';
-import { seated, showBeside } from './start.ts';
-import { type Steps, withMore } from './steps.ts';
+import { seated, showSideWindows } from './start.ts';
+import { extendStep, type Steps } from './steps.ts';
 import { ready } from './turns.ts';
 
 type Message<Id> = MessageOf<typeof common, Id>;
@@ -28,7 +28,7 @@ const endWatch = () => leave(() => hub.UiToast.showToast('观战房间已结束'
 /** Message 101: clears everything of the previous hand. */
 function beginHand(client: mjClientBase): void {
   clearTable(client);
-  showBeside();
+  showSideWindows();
   eventMananger.sendEvent(EventName.on_game_desk_init);
 }
 
@@ -56,7 +56,7 @@ function restore(client: mjClientBase, message: Message<503>): void {
   const playerData = message.playerData.map((seat) =>
     seat.pSite === globalData.mySite ? seat : { ...seat, showPaiArr: [] },
   );
-  if (message.deskState >= OVER) ask({ message: '对局已结束', ok: '确定' }, () => leave());
+  if (message.deskState >= OVER) showQuestion({ message: '对局已结束', ok: '确定' }, () => leave());
   restoreTable(client, { ...message, daoState: 0, playerData });
   globalData.deskStateType = DeskState.none;
   hub.uiManager.getUiFrm('UiGameMain', (form) => form.showAsReplay());
@@ -71,7 +71,7 @@ function showOffer(_client: mjClientBase, { pSite, optArr }: Offer): void {
 const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
   Object.fromEntries(
     Object.entries(steps).map(([id, step]) => {
-      return [id, step.change ? withMore(step, () => hub.uiManager.HideFrm('UiGameOper')) : step];
+      return [id, step.change ? extendStep(step, () => hub.uiManager.HideFrm('UiGameOper')) : step];
     }),
   );
 
@@ -82,11 +82,14 @@ const endOffer = (steps: Steps<mjClientBase>): Steps<mjClientBase> =>
 export function watchSteps(steps: Steps<mjClientBase>): Steps<mjClientBase> {
   return {
     ...endOffer(steps),
-    99: { play: endWatch, hold: 0 },
-    101: { play: beginHand, hold: 0 },
-    104: { play: seatAssistants, hold: 4 },
-    210: { play: (client, message) => void (message.site === globalData.mySite && ready(client, message)), hold: 0 },
-    500: { play: showOffer, hold: 0 },
-    503: { play: restore, hold: 0 },
+    99: { play: endWatch, holdSeconds: 0 },
+    101: { play: beginHand, holdSeconds: 0 },
+    104: { play: seatAssistants, holdSeconds: 4 },
+    210: {
+      play: (client, message) => void (message.site === globalData.mySite && ready(client, message)),
+      holdSeconds: 0,
+    },
+    500: { play: showOffer, holdSeconds: 0 },
+    503: { play: restore, holdSeconds: 0 },
   };
 }

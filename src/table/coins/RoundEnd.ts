@@ -1,12 +1,12 @@
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { inHours } from '../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { currentRoom, isPlayedInRows, roomRow } from '../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../ui/forms/UiFrmBase.ts';
@@ -34,8 +34,8 @@ export class RoundEnd {
 
   constructor(private readonly form: UiFrmBase & Buttons) {
     UIEventListener.Get(form.btnReady).Click(() => this.goOn());
-    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => covered(this.change())));
-    UIEventListener.Get(form.btnNext_Qaun).Click(() => void this.changes.run(() => covered(this.again())));
+    UIEventListener.Get(form.btnhuan).Click(() => void this.changes.run(() => withWaitingOverlay(this.change())));
+    UIEventListener.Get(form.btnNext_Qaun).Click(() => void this.changes.run(() => withWaitingOverlay(this.again())));
   }
 
   /** Returns false in rooms where each hand is played on its own. */
@@ -48,7 +48,7 @@ export class RoundEnd {
     btnhuan.active = btnNext_Qaun.active = isRound && isLast && inHours(row?.Opentime);
     if (!isRound) return false;
     if (isLast && !btnhuan.active) {
-      ask({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
+      showQuestion({ message: '限时房间今天已结束，请前往其他场次游戏', ok: '确定' }, () => {});
     }
     if (!isLast) {
       globalData.deskStateType = DeskState.playing;
@@ -69,7 +69,7 @@ export class RoundEnd {
   private readonly tick = (): void => {
     this.left--;
     if (this.left <= 0) this.goOn();
-    else this.form.btnReady.child('sub')!.need(Label).text = `${this.left}S后自动开始下局`;
+    else this.form.btnReady.child('sub')!.ensureComponent(Label).text = `${this.left}S后自动开始下局`;
   };
 
   private goOn(): void {
@@ -86,7 +86,7 @@ export class RoundEnd {
   }
 
   private async change(): Promise<void> {
-    const still = this.form.opening();
+    const still = this.form.trackOpening();
     await hub.deskService.leaveDesk();
     // The player may have left meanwhile.
     if (still()) hub.deskManager.goldAgainPlayGame(currentRoom());

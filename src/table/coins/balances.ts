@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { done } from '../../services/shared/replies.ts';
+import { successOrNull } from '../../services/shared/replies.ts';
 
 /** The balance of a player at the desk. */
 export interface Balance {
@@ -20,7 +20,7 @@ export async function balancesAtDesk(): Promise<Balance[]> {
   }
   const replies = await Promise.all(uids.map((uid) => hub.deskService.getGoldDeskFC(goldSiteID, uid)));
   return uids.flatMap((uid, at) => {
-    const reply = done(replies[at]);
+    const reply = successOrNull(replies[at]);
     return reply ? { uid, cur_score: reply.number } : [];
   });
 }

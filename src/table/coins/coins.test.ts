@@ -5,18 +5,18 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { sayNoRoom } from '../../services/rooms/entry.ts';
 import type { FormOf, Forms, Known } from '../../ui/forms/Forms.ts';
-import { closerOf } from '../../ui/kit/elements/closing.ts';
+import { closerOf } from '../../ui/kit/elements/closeOnTap.ts';
 import { endlessWords } from './endless.ts';
 import { huntMark } from './hunt.ts';
 import { climb, recordHand } from './profit.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 /** Requests that were sent, and whether the player left the table. */
 let happened: unknown[];
 

@@ -5,7 +5,7 @@ import { hub } from '../../hub.ts';
 import { currentRoom, roomRow } from '../../services/rooms/roomRows.ts';
 import { showForm } from '../../ui/forms/showForm.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 /** Icon of a card that refills the balance. A tap shows how long it lasts. */
@@ -24,7 +24,7 @@ export const endlessParts = ([x, y]: readonly [number, number]) => ({
       }),
     },
   ),
-  'c_bg@': night(
+  'c_bg@': darkPanel(
     { at: [x, y + 68], size: [230, 46], hidden: true },
     { 'lb_count@Label': text('', { fontSize: 21, color: INK.cream }) },
   ),

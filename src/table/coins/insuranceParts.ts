@@ -1,5 +1,5 @@
 import { image, rich, text } from '../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 /** For a settlement: offers the room's insurance after a loss, and later shows in its place what was given back. */
@@ -10,7 +10,7 @@ export const insurance = ([x, y]: readonly [x: number, y: number]) =>
       { color: 'jade', at: [x + 70, y], size: [140, 54], hidden: true },
       {
         spr_card: image('art://item-card-shield', { at: [-38, 3], size: [34, 34] }),
-        words: text('保赔', { ...lettering('jade', 26), at: [18, 2] }),
+        words: text('保赔', { ...plateTextStyle('jade', 26), at: [18, 2] }),
       },
     ),
     'baopeiCard@RichText': rich('', {

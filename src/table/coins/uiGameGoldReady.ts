@@ -1,7 +1,7 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats, besidePanel } from '../screens/SeatPlace.ts';
@@ -22,7 +22,7 @@ const layout = screen({
 
 /** Marks the players who are ready for the next hand. */
 @window('ui_game_base://uiGameGoldReady', layout)
-export class uiGameGoldReady extends ofOneHand(formOf(layout)) {
+export class uiGameGoldReady extends closesAfterHand(formOf(layout)) {
   override reload(site: Seat): void {
     const mark = this.root.find(`${mjTools.site_2_index(site)}/mark`);
     if (mark) mark.active = true;

@@ -11,9 +11,9 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { signed } from './amounts.ts';
 
@@ -49,14 +49,14 @@ const hand = rowCard(
   { size: [WIDTH, 60] },
   {
     'round_count@Label': text('', { at: [-380, 0], fontSize: 22, color: INK.second }),
-    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 900 }), { at: [FIRST, 0], step: [STEP, 0] }),
+    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 900 }), { at: [FIRST, 0], step: [STEP, 0] }),
   },
 );
 
 const layout = dialog(
   { size: [980, 600], title: '本桌战绩' },
   {
-    'user_content@': numbered(SEATS, () => group({}, {}), { at: [FIRST, 168], step: [STEP, 0] }),
+    'user_content@': numberedKids(SEATS, () => group({}, {}), { at: [FIRST, 168], step: [STEP, 0] }),
     'score_content@ListView': list({ at: [0, -76], size: [WIDTH, 400], item: hand }),
     'empty@': group({ at: [0, -70], hidden: true }, { cat: emptyNote('还没有打完的牌局') }),
     'btnClose@': closeBtn(),
@@ -86,7 +86,7 @@ export class uiGameGoldRecord extends formOf(layout) {
 
 /** Of players who have left, only the id is known. */
 function addUser(place: Node, uid: number): void {
-  const cell = fieldsOf(make(user, 'user', place), user);
+  const cell = fieldsOf(buildNode(user, 'user', place), user);
   const player = globalData.getPlayerByUID(uid);
   cell.nick.text = player?.nick || '已离开';
   cell.uid.text = String(uid);
@@ -100,6 +100,6 @@ function showHand(node: Node, index: number, scores: { score: number }[]): void 
     const entry = scores[at];
     place.active = !!entry;
     if (!entry) continue;
-    place.need(Label).assign({ text: signed(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
+    place.ensureComponent(Label).assign({ text: signed(entry.score), color: entry.score > 0 ? '#E0701A' : '#5A6C9E' });
   }
 }

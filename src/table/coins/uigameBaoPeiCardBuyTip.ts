@@ -1,4 +1,4 @@
-import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
+import { questionFormOf, questionPanel } from '../../ui/common/QuestionForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { dim, screen } from '../../ui/kit/elements/basic.ts';
 
@@ -12,7 +12,7 @@ const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
 /** Asks before insurance cards are bought. */
 @window('ui_game_base://uigameBaoPeiCardBuyTip', layout)
-export class uigameBaoPeiCardBuyTip extends questionOf(layout) {
+export class uigameBaoPeiCardBuyTip extends questionFormOf(layout) {
   setMessage(words: string): void {
     if (words) this.lbmsg.text = words;
   }

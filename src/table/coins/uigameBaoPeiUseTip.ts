@@ -10,7 +10,7 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { image, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { currencyIcon, withCurrency } from './amounts.ts';
@@ -30,7 +30,7 @@ const layout = dialog(
       { at: [0, 64], size: [560, 130] },
       {
         words: text('本局可免输', { at: [0, 34], fontSize: 24, color: INK.second }),
-        line: live(
+        line: autoLayout(
           { at: [0, -16], layout: { spacingX: 10 } },
           {
             'currency@Sprite': image('art://item-coin', { size: [48, 48] }),
@@ -39,11 +39,11 @@ const layout = dialog(
         ),
       },
     ),
-    use: live(
+    use: autoLayout(
       { at: [0, -32], layout: { spacingX: 6 } },
       { 'spr_use@Sprite': image(null, ICON), 'lb_use@Label': text('', { fontSize: 24, weight: 700 }) },
     ),
-    owned: live(
+    owned: autoLayout(
       { at: [0, -82], layout: { spacingX: 6 } },
       {
         words: text('拥有', { fontSize: 22, color: INK.second }),
@@ -51,7 +51,7 @@ const layout = dialog(
         'lb_owned@Label': text('', { fontSize: 22, color: INK.second }),
       },
     ),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -160], layout: { spacingX: 28 } },
       {
         'btnok@': btn('', { color: 'jade', size: [240, 76], sub: ' ' }),
@@ -91,7 +91,7 @@ export class uigameBaoPeiUseTip extends formOf(layout) {
 
   private offer(button: Node, cards: number, words: string): void {
     button.active = cards > 0;
-    button.child('sub')!.need(Label).text = words;
+    button.child('sub')!.ensureComponent(Label).text = words;
     const [item] = hub.baoPeiCardHelper.getBaoPeiInfo();
     UIEventListener.Get(button).Click(() => void hub.baoPeiCardHelper.useBaoPeiCard(cards, item));
   }

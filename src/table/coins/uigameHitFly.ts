@@ -14,8 +14,8 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { toNextsessions } from '../start/toNextsessions.ts';
 
@@ -26,12 +26,12 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [70, -140], size: [560, 124] },
     {
       cat: image('art://cat-sad', { at: [-216, 4], size: [112, 112] }),
       words: text('您已出局，本局不再参与', { at: [50, 36], fontSize: 24, weight: 700, color: INK.cream }),
-      buttons: live(
+      buttons: autoLayout(
         { at: [50, -20], layout: { spacingX: 20 } },
         {
           'btn_leave@': btn('离开', { color: 'paper', size: [150, 62] }),

@@ -11,12 +11,12 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { card, rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { climb, type HandProfit, stageOf } from './profit.ts';
 
@@ -63,7 +63,7 @@ const layout = dialog(
       },
     ),
     'ScrollView_recordlist@ScrollView': scroll({ at: [0, -30], size: [WIDTH, 316], flow: 8 }, {}),
-    'btn_sure@': closing(btn('收下', { at: [0, -248], size: [220, 72] })),
+    'btn_sure@': closeOnTap(btn('收下', { at: [0, -248], size: [220, 72] })),
     'propPack@': group(
       { at: [372, -246] },
       {
@@ -100,7 +100,7 @@ export class uigameProfit extends formOf(layout) {
     this.setProgress(exp, level);
     const { content } = this.ScrollView_recordlist;
     content!.removeChildren();
-    for (const hand of hands.slice(-MOST).reverse()) showRecord(make(record, 'record', content!), hand);
+    for (const hand of hands.slice(-MOST).reverse()) showRecord(buildNode(record, 'record', content!), hand);
     this.ScrollView_recordlist.scrollToTop();
   }
 
@@ -149,7 +149,7 @@ export class uigameProfit extends formOf(layout) {
   /** The row slides out, its experience moves up to the bar, and its reward flies into the box. */
   private takeOut(row: Node): void {
     const { prop, score } = fieldsOf(row, record);
-    const gain = make(myExp(score.text), 'gain', this.topBg);
+    const gain = buildNode(myExp(score.text), 'gain', this.topBg);
     tween(gain)
       .to(0.3, { scale: 0.9 })
       .call(() => gain.destroy())

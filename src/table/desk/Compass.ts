@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { countByClock } from '../../engine/countDown.ts';
+import { countDownByClock } from '../../engine/countDown.ts';
 import { Node } from '../../engine/Node.ts';
 import { registerMaterial } from '../../engine/space/Material.ts';
 import { MeshRenderer } from '../../engine/space/MeshRenderer.ts';
@@ -98,7 +98,7 @@ export class Compass extends Component {
   startTimer(seconds: number): void {
     this.stopTicking();
     const show = (left: number) => this.show(left);
-    this.stopTicking = countByClock(Math.ceil(seconds), show, () => show(0));
+    this.stopTicking = countDownByClock(Math.ceil(seconds), show, () => show(0));
   }
 
   stopTimer(): void {

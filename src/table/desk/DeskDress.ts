@@ -1,18 +1,18 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
 import { D } from '../../core/config/D.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { deskModelOf } from '../../core/state/dress.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { findAsset } from '../../engine/assets/assets.ts';
-import { arrived, awaited, missingBelow } from '../../engine/assets/expected.ts';
-import { claim } from '../../engine/claim.ts';
+import { loadsSettled, missingBelow, preloadAssets } from '../../engine/assets/preloading.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { BACKS, type BackName, CLOTHS, chosen } from '../../ui/kit/styles.ts';
 import { ownFaces } from '../table.ts';
 import { handFace, setTileBack, setTileFaces } from '../tileFaces.ts';
@@ -35,8 +35,8 @@ export class DeskDress {
     this.wear(globalData.myUid);
     showChoices();
     // Loads the tile faces now. None is visible before the first hand, which must not wait for them.
-    awaited(handFace);
-    return stopAll(
+    preloadAssets(handFace);
+    return combineStops(
       eventMananger.AddListener(EventName.on_setting_change, showChoices),
       eventMananger.AddListener(EventName.gold_re_start_match, () => this.wear(globalData.myUid)),
       eventMananger.AddListener(EventName.on_user_change, ({ uid, prop }: { uid: number; prop: string }) => {
@@ -57,13 +57,13 @@ export class DeskDress {
     // A room may have a desk of its own, and a player may use one that is newer than this client.
     const wanted = [globalData.getMjconfig()?.table?.desk?.(), deskModelOf(dressOf(uid).eff_paizhuo)];
     const name = wanted.find((one) => one && prefabOf(one)) ?? PLAIN_DESK;
-    const still = claim(this);
+    const still = trackLatest(this);
     if (name === this.model?.name) return;
-    const model = make(prefabOf(name)!, name);
+    const model = buildNode(prefabOf(name)!, name);
     // The old desk stays until the new one can be drawn.
     const missing = this.model ? missingBelow(model) : [];
     if (!missing.length) this.put(model);
-    else void arrived(missing).then(() => (still() && this.desk.isValid ? this.put(model) : model.destroy()));
+    else void loadsSettled(missing).then(() => (still() && this.desk.isValid ? this.put(model) : model.destroy()));
   }
 
   private put(model: Node): void {

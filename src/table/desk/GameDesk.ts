@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
@@ -8,11 +8,11 @@ import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import type { Ease } from '../../engine/easing.ts';
 import { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { COVERED, handOf, isGivenUp, type SeatTiles, type Tile } from '../board/Board.ts';
+import { COVERED_FLAG, handOf, isGivenUp, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
 import type { HelpedDraw, mjDataBase } from '../client/mjDataBase.ts';
 import type { Option } from '../client/offer.ts';
@@ -66,7 +66,7 @@ const DEALT = 0.07;
 const UNKNOWN = lookOf({ value: 0, flag: 0 }, null, { isBarred: false, isLit: false });
 
 /** The display of the table: moves the tiles to their places on the board, in the way that each step needs. */
-@named('GameDesk')
+@registerClass('GameDesk')
 export class GameDesk extends Component implements Desk {
   tiles!: TilePictures;
   deskLeftNum!: Compass;
@@ -94,7 +94,7 @@ export class GameDesk extends Component implements Desk {
       this.on_init();
     };
     // Clears the table when a new search for players begins, because the next hand may be at another desk.
-    this.stop = stopAll(
+    this.stop = combineStops(
       this.input.wake(),
       this.dress.wake(),
       eventMananger.AddListener(EventName.gold_re_start_match, clear),
@@ -137,11 +137,11 @@ export class GameDesk extends Component implements Desk {
     const look = (tile: Tile) => {
       const isOwn = own.has(tile);
       // The server may have sent the value of a face-down tile, and highlighting it would reveal it.
-      if (!isOwn && tile.flag === COVERED) return UNKNOWN;
+      if (!isOwn && tile.flag === COVERED_FLAG) return UNKNOWN;
       const mark = data.markOf(tile, isOwn);
       const look = lookOf(tile, mark, {
         // Tiles that lie open aren't dimmed, so that they stay readable.
-        isBarred: isOwn && tile.lies !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
+        isBarred: isOwn && tile.facing !== 'up' && (data.isBarred(tile) || isGivenUp(ownSeat, tile)),
         isLit: data.isLit(tile, isOwn),
       });
       const more = isOwn ? moreAdvice(mark, tile, hand) : null;
@@ -250,7 +250,7 @@ export class GameDesk extends Component implements Desk {
   async ask_oper_chupai({ pSite }: Message<200>): Promise<void> {
     this.lights.learnLatest();
     const latest = this.data.board.latest!.tiles;
-    const isCovered = latest[0]!.flag === COVERED;
+    const isCovered = latest[0]!.flag === COVERED_FLAG;
     if (!isCovered) this.speak(pSite, Opt_Enum_MJ.OPT_CHU_PAI, latest[0]!.value);
     const isEnlarged = settingHelper.chupaifangda && pSite !== globalData.ownerSite && !isCovered;
     const fly = isEnlarged ? { ...FLY, delay: SHOWN, shownAt: shownTo(mjTools.site_2_index(pSite)) } : FLY;

@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -11,7 +11,7 @@ import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
-import { cooling, UIEventListener } from '../../ui/click/UIEventListener.ts';
+import { isCoolingDown, UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { Tile } from '../board/Board.ts';
 import { NO_TILE } from '../board/HandState.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -57,9 +57,10 @@ export class HandInput {
       end: (touch) => this.touchEnd(touch),
       cancel: () => this.drop(),
     };
-    return stopAll(
+    return combineStops(
       touches.free.on((event, touch) => {
-        if (event === 'start') this.isStray = cooling(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
+        if (event === 'start')
+          this.isStray = isCoolingDown(UIEventListener.publicTime, UIEventListener.publicCD, touch.time);
         // The table is shown before the hand's data arrive. During auto-play the player can't move, and onlookers have
         // no tiles.
         const { data } = this.table;
@@ -180,7 +181,7 @@ export class HandInput {
       eventMananger.sendEvent(GmeventName.g_uigamemain_ting, tile.value);
     }
     hand.raised = tile;
-    hand.lit = tile?.value ?? 0;
+    hand.highlightedValue = tile?.value ?? 0;
     this.table.align();
   }
 

@@ -3,7 +3,7 @@ import type { Vec2 } from '../../engine/math.ts';
 import { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 const FLAME = image('art://flame-small', { size: [42, 54], anchor: [0.5, 0] });
 
@@ -21,7 +21,7 @@ export class HuAni {
     const { root } = this;
     if (root.children.length !== places.length) {
       root.removeChildren();
-      for (const at of places.keys()) burn(make(FLAME, String(at), root));
+      for (const at of places.keys()) burn(buildNode(FLAME, String(at), root));
     }
     for (const [at, { x, y }] of places.entries()) root.children[at]!.setPosition(x, y);
   }

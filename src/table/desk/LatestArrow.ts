@@ -4,7 +4,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Camera } from '../../engine/space/Camera.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 const WIDTH = 38;
 /** How far the arrow's tip is below the middle of its picture. */
@@ -20,7 +20,7 @@ export class LatestArrow {
     const at = this.camera.toInterface(place);
     if (!at) return;
     if (!this.arrow?.isValid) {
-      this.arrow = make(image('art://tiles/mark-arrow', { size: [WIDTH, WIDTH] }), 'latest');
+      this.arrow = buildNode(image('art://tiles/mark-arrow', { size: [WIDTH, WIDTH] }), 'latest');
       app.scene.canvas.add(this.arrow, 0);
     }
     const arrow = this.arrow;

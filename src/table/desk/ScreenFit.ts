@@ -1,6 +1,6 @@
 import { app } from '../../engine/app.ts';
 import { Camera } from '../../engine/space/Camera.ts';
-import { Fitting } from '../../engine/widgets/Fitting.ts';
+import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
 import { OWN_ROOM } from '../tiles/places.ts';
 
 const WIDE = 16 / 9;
@@ -15,7 +15,7 @@ const RAD = Math.PI / 180;
  * Widens the view of both cameras on narrow screens, so that the whole width and the hand at the lower edge stay
  * visible.
  */
-export class ScreenFit extends Fitting {
+export class ScreenFit extends ScreenFitted {
   private tiles = OWN_ROOM;
 
   /** Sets how many tiles are in the player's hand. */

@@ -1,6 +1,6 @@
 import type { Tile } from '../board/Board.ts';
 import type { View } from '../protocol/seats.ts';
-import { type Place, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
+import { type TilePose, tilesBefore, WALL_TILES, wallPlaces } from '../tiles/places.ts';
 
 /** The wall on the table during the deal. It is only for display: the board just counts its tiles. */
 export class StandingWall {
@@ -23,7 +23,7 @@ export class StandingWall {
     this.tiles = [];
   }
 
-  get places(): Map<Tile, Place> {
+  get places(): Map<Tile, TilePose> {
     return wallPlaces(this.tiles);
   }
 

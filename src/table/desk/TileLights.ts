@@ -9,7 +9,7 @@ import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { strike } from '../shows/dressedCalls.ts';
-import { type Place, STANDING_HEIGHT } from '../tiles/places.ts';
+import { STANDING_HEIGHT, type TilePose } from '../tiles/places.ts';
 import type { TilePictures } from '../tiles/TilePictures.ts';
 import { DiscardGlow, glowNameOf } from './DiscardGlow.ts';
 import { HuAni } from './HuAni.ts';
@@ -33,7 +33,7 @@ export class TileLights {
   private readonly flames = new HuAni();
   /** The last tile that players could claim, and where the arrow and the light are. */
   private out: Latest | null = null;
-  private pointed: Place | null = null;
+  private pointed: TilePose | null = null;
 
   constructor(private readonly table: Table) {
     this.arrow = new LatestArrow(table.deskCamera);
@@ -71,7 +71,7 @@ export class TileLights {
     if (place?.x !== this.pointed?.x || place?.z !== this.pointed?.z) this.point(place);
   }
 
-  private point(place: Place | null): void {
+  private point(place: TilePose | null): void {
     this.pointed = place;
     if (!place) {
       this.arrow.hide();
@@ -92,8 +92,8 @@ export class TileLights {
   // ---- hands and melds
 
   /** Shows flames above the tiles at these places if they offer a win. */
-  burnOver(places: readonly Place[]): void {
-    const topOf = ({ x, y, z }: Place) => this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
+  burnOver(places: readonly TilePose[]): void {
+    const topOf = ({ x, y, z }: TilePose) => this.table.handCamera.toInterface({ x, y: y + STANDING_HEIGHT, z }) ?? [];
     this.flames.setHuAni(this.table.data.showsWin ? places.flatMap(topOf) : []);
   }
 

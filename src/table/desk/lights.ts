@@ -3,7 +3,7 @@ import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 /** How long a light takes to run over a hand, in seconds. */
 const RUNS = 0.8;
@@ -11,7 +11,7 @@ const FLASH = 120;
 
 /** Adds a light above the table and below all windows. A coloured light would hardly be visible on the ivory tiles. */
 function lightAt({ x, y }: Vec2, size: number): Node {
-  const light = make(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
+  const light = buildNode(image('art://light-glow', { at: [x, y], size: [size, size], glow: true }), 'light');
   app.scene.canvas.add(light, 0);
   return light;
 }

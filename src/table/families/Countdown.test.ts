@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -9,7 +9,7 @@ import { trustees } from '../client/turns.ts';
 import { Countdown } from './Countdown.ts';
 
 test.each([0, 2500])('makes no choice for a player who left the table after %i ms', async (ms) => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const node = new Node('time');
   const choose = vi.fn();
   new Countdown(node.addComponent(Label)).start(3, choose);
@@ -20,7 +20,7 @@ test.each([0, 2500])('makes no choice for a player who left the table after %i m
 });
 
 test('auto-play chooses at once, even if the server reports that it is on only after the question', () => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   globalData.mySite = 0;
   hub.uiManager = { get_loaded_ui: () => null, getUiFrm: () => {} } as never;
   const client = { data: { trusteeshipState: false, takeThinkTime: () => 12 } } as mjClientBase;

@@ -1,9 +1,9 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { countByClock } from '../../engine/countDown.ts';
+import { countDownByClock } from '../../engine/countDown.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -32,7 +32,7 @@ export class Countdown {
       this.label.text = String(left);
       if (onEnd) remind(left);
     };
-    this.stopTicking = countByClock(seconds, tell, () => {
+    this.stopTicking = countDownByClock(seconds, tell, () => {
       this.stop();
       if (this.label.isValid) onEnd?.();
     });
@@ -58,7 +58,7 @@ export class Countdown {
       this.stop();
       choose();
     };
-    this.stopTicking = stopAll(
+    this.stopTicking = combineStops(
       this.stopTicking,
       eventMananger.AddListener(EventName.CLICK_TUOGUAN, takeOver),
       // The server may report auto-play only after the question.

@@ -3,9 +3,9 @@ import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
-import { ofOneHand } from './ofOneHand.ts';
+import { closesAfterHand } from './closesAfterHand.ts';
 
 const THUNDER = 'words://thunder';
 const SAID = 'words://said/';
@@ -19,7 +19,7 @@ const LETTER = 150;
 export const wordsLayout = screen({ 'letters@': screen({}) });
 
 /** Large text that falls onto the table letter by letter. */
-export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
+export class FallingWords extends closesAfterHand(formOf(wordsLayout)) {
   protected readonly words: string = '';
 
   play_ani(): Promise<void> {
@@ -31,7 +31,7 @@ export class FallingWords extends ofOneHand(formOf(wordsLayout)) {
     this.letters.removeChildren();
     const letters = [...words];
     for (const [at, letter] of letters.entries()) {
-      const node = make(
+      const node = buildNode(
         text(letter, {
           at: [(at - (letters.length - 1) / 2) * LETTER, 60],
           font: 'title',

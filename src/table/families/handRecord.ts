@@ -8,7 +8,10 @@ import type { Seat } from '../protocol/seats.ts';
 
 type HandRecord = Body<typeof HAND_RECORD>;
 
-/** Additional fields for the data of tables that receive a record of each hand (message 398). Used with `perHand`. */
+/**
+ * Additional fields for the data of tables that receive a record of each hand (message 398). Used with
+ * `withPerHandFields`.
+ */
 export const handRecord = { currSuanfen398: null as HandRecord | null };
 type RecordData = mjDataBase & typeof handRecord;
 
@@ -18,7 +21,7 @@ export const recordSteps: Steps<mjClientBase> = {
       Object.assign(data, { currSuanfen302: record, currSuanfen398: record });
       learnWinners(data);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
 };
 

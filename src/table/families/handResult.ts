@@ -5,15 +5,15 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { addPlayerRow, fitSums, type PlayerRow, setGround } from '../screens/playerRow.ts';
-import { seatWord } from '../screens/seatWord.ts';
+import { seatPositionText } from '../screens/seatPositionText.ts';
 
 export const handResultLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
-  { 'rows@': numbered(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
+  { 'rows@': numberedKids(4, () => group({}, {}), { at: [0, 136], step: [0, -105] }), 'btnClose@': closeBtn() },
 );
 
 /** Text below the players' names, aligned with them. */
@@ -51,7 +51,7 @@ export const handResult = <Data extends mjDataBase>({
         row.lb_score.text = worth;
         rows.push(row);
         row.coin.active = false;
-        row.lb_coins.text = seatWord(site);
+        row.lb_coins.text = seatPositionText(site);
         row.lb_coins.node.x = WORD.x;
         const isLit = lightsWinners ? data.huSites.includes(site) : site === globalData.mySite;
         row.lb_coins.color = isLit ? WORD.lit : WORD.plain;

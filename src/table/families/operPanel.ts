@@ -3,17 +3,17 @@ import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Layout } from '../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { Selection } from '../board/HandState.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
@@ -102,11 +102,11 @@ const [ABOVE, ABOVE_TILE] = [66, 90];
 const TIMES = { fontSize: 22, weight: 900, color: '#ffffff', outline: '#7C0F18', outlineWidth: 6 } as const;
 
 export const operLayout = screen({
-  'root@': live({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: SPACE, align: 'middle' } }, {}),
-  'selectBox@': night(
+  'root@': autoLayout({ at: [502, -134], anchor: [1, 0.5], layout: { spacingX: SPACE, align: 'middle' } }, {}),
+  'selectBox@': darkPanel(
     { at: [502, -134], size: [640, 104], anchor: [1, 0.5], hidden: true },
     {
-      'bgselect@': live({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: GAP } }, {}),
+      'bgselect@': autoLayout({ at: [-76, 0], anchor: [1, 0.5], layout: { spacingX: GAP } }, {}),
       'btnqx@': roundBtn('art://glyph-back', { at: [-40, 0], size: [56, 56] }),
     },
   ),
@@ -185,11 +185,11 @@ export class OperPanel extends formOf(operLayout) {
     const node = this.addWay(art, press, button.size);
     if (option.operCode === Code.OPT_HU) this.win = node;
     const note = text('', { ...NOTE, at: [0, button.isEach ? ABOVE_TILE : ABOVE] });
-    this.notes.set(option, make(note, 'note', node).component(Label)!);
+    this.notes.set(option, buildNode(note, 'note', node).component(Label)!);
     const [tile] = option.paiArr;
     if (!button.isEach || !tile) return;
-    const corner = sizeOf(node).width / 2 - INSET;
-    showFlatTile(make(flatTile(TILE, { at: [corner, corner] }), 'tile', node), tile.paiVal);
+    const corner = transformOf(node).width / 2 - INSET;
+    showFlatTile(buildNode(flatTile(TILE, { at: [corner, corner] }), 'tile', node), tile.paiVal);
   }
 
   /** The value of a win may arrive after it was offered. */
@@ -208,17 +208,17 @@ export class OperPanel extends formOf(operLayout) {
     const at = this.win ? this.root.children.indexOf(this.win) : -1;
     const [first] = this.root.children;
     if (!first || at < 0 || !globalData.isForCoins()) return;
-    const widths = this.root.children.slice(0, at + 1).map((button) => sizeOf(button).width);
+    const widths = this.root.children.slice(0, at + 1).map((button) => transformOf(button).width);
     const x = widths.reduce((sum, width) => sum + width + SPACE, -SPACE) - (widths[0]! + widths.at(-1)!) / 2;
-    const rays = make(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
+    const rays = buildNode(image('art://light-rays', { at: [x, 0], size: [300, 300], glow: true }), 'rays');
     first.add(rays, 0);
     tween(rays).by(12, { angle: -144 }).forever().start();
   }
 
   private addWay(art: string, press: () => void, wanted: OperButton['size'] = 102): Node {
     const size = typeof wanted === 'number' ? ([wanted, wanted] as const) : wanted;
-    const node = make(group({ size }, {}), art, this.root);
-    make(image(artOf(art), { size }), 'art', node);
+    const node = buildNode(group({ size }, {}), art, this.root);
+    buildNode(image(artOf(art), { size }), 'art', node);
     if (this.answer) UIEventListener.Get(node).Click(press);
     node.setScale(0.5);
     tween(node).to(0.15, { scale: 1 }, { ease: 'backInOut' }).start();
@@ -234,7 +234,7 @@ export class OperPanel extends formOf(operLayout) {
       return;
     }
     this.clear();
-    make(text(selection.tip, TIP), 'tip', this.root);
+    buildNode(text(selection.tip, TIP), 'tip', this.root);
     if (selection.next) this.addWay('jixu', () => this.select(selection.next!()));
     this.addWay('guo', () => this.select(null), PASS.size);
   }
@@ -277,7 +277,7 @@ export class OperPanel extends formOf(operLayout) {
     for (const [at, option] of (options ?? []).entries()) {
       const tiles = tilesOf(option, isShort);
       length += tiles.length;
-      const way = make(
+      const way = buildNode(
         wayLayout(tiles, option.operCode === Code.OPT_CHI ? claimed : undefined),
         String(at),
         this.bgselect,
@@ -286,7 +286,7 @@ export class OperPanel extends formOf(operLayout) {
       UIEventListener.Get(way).Click(() => this.take(option));
     }
     // The row is laid out only in the next frame, so its width is computed here.
-    sizeOf(this.selectBox).width = length * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
+    transformOf(this.selectBox).width = length * TILE + ((options?.length ?? 1) - 1) * GAP + 104;
   }
 
   protected take(option: Option): void {

@@ -4,20 +4,20 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { type FieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { NO_TILE } from '../board/HandState.ts';
 import type { mjDataBase, ReadyOption } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
-import { ofOneHand } from './ofOneHand.ts';
+import { closesAfterHand } from './closesAfterHand.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -66,11 +66,11 @@ export const readyBtn = (y: number) =>
 export const waitsLayout = group(
   {},
   {
-    'tingroot@': night(
+    'tingroot@': darkPanel(
       { at: [0, -112], size: [400, 130], hidden: true },
       {
-        'tingparent@': live({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
-        'aside@': live({ layout: {} }, {}),
+        'tingparent@': autoLayout({ at: [0, 0], layout: { kind: 'grid', fit: true } }, {}),
+        'aside@': autoLayout({ layout: {} }, {}),
         'jianzihu@Label': text('', { fontSize: 30, weight: 700, color: INK.sum, hidden: true }),
         'count@Label': text('', { fontSize: 24, weight: 700, color: '#9FE8C8', hidden: true }),
       },
@@ -82,7 +82,7 @@ export const waitsLayout = group(
 export const readyLayout = screen({ 'btnting@': readyBtn(-162), waits: waitsLayout });
 
 /** Shows what a ready hand waits for: while the button is held, and for each discard that the player considers. */
-export class ReadyList extends ofOneHand(formOf(readyLayout)) {
+export class ReadyList extends closesAfterHand(formOf(readyLayout)) {
   protected readonly options: ReadyOptions = { order: plainFirst, perDiscard: true };
 
   override init(node: Node): void {
@@ -148,18 +148,18 @@ export function showWaits(
   const lines = Math.min(mostLines(bottom), Math.ceil(listed.length / COLUMNS)) || 1;
   // Distributes the tiles evenly over the lines.
   const columns = isAny ? 3 : Math.ceil(listed.length / lines);
-  sizeOf(tingparent).width = columns * CELL.width;
+  transformOf(tingparent).width = columns * CELL.width;
   for (const [parent, shown] of [
     [tingparent, listed],
     [aside, isAny ? [] : tiles.filter((tile) => !listed.includes(tile))],
   ] as const) {
     parent.removeChildren();
-    for (const tile of shown) showWait(make(cell, String(tile.paiVal), parent), tile, data, isMost);
+    for (const tile of shown) showWait(buildNode(cell, String(tile.paiVal), parent), tile, data, isMost);
   }
   const rows = isAny ? 1 : Math.ceil(listed.length / columns);
   const beside = isAny ? 0 : side;
   const width = columns * CELL.width + 2 * MARGIN + beside;
-  sizeOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
+  transformOf(tingroot).setSize(width, rows * CELL.height + 2 * MARGIN);
   tingparent.x = jianzihu.node.x = beside / 2;
   count.node.active = beside > 0;
   count.text = `共${tiles.reduce((sum, { leavenum }) => sum + leavenum, 0)}张`;

@@ -27,12 +27,12 @@ export function resumeStakes(client: mjClientBase, window: string, open: readonl
 
 /** Before the deal, all players are asked how far they raise. The answers are revealed together. */
 export const raiseSteps = (window: string): Steps<mjClientBase> => ({
-  115: { play: (client) => askForStake(client, window), hold: 0 },
+  115: { play: (client) => askForStake(client, window), holdSeconds: 0 },
   116: {
     play: ({ data }, { piaoArr }: MessageOf<typeof common, 116>) => {
       hub.uiManager.HideFrm(window);
       data.raises = piaoArr;
     },
-    hold: 0,
+    holdSeconds: 0,
   },
 });

@@ -1,16 +1,16 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
-import { ofOneHand } from './ofOneHand.ts';
+import { closesAfterHand } from './closesAfterHand.ts';
 
 /** Height of a flat tile in relation to its width. */
 const HIGH = 1.37;
@@ -20,7 +20,7 @@ const MIDDLE = 30;
 const LINE = 5;
 
 const parts = {
-  'box@': night({ at: [0, MIDDLE] }, {}),
+  'box@': darkPanel({ at: [0, MIDDLE] }, {}),
   'caption@Label': text('', { fontSize: 44, weight: 900, color: INK.sum, outline: '#5A1A08', outlineWidth: 9 }),
 };
 export const revealLayout = screen(parts);
@@ -36,7 +36,7 @@ export interface RevealOptions {
   gap?: number;
   /** How long the last tile is shown, in seconds. Then the window closes, unless it stays until the end of the hand. */
   seen?: number;
-  stays?: boolean;
+  staysOpen?: boolean;
   /** The text for this number of hits. */
   caption?(hits: number): string;
   /** The width of a tile. */
@@ -46,13 +46,13 @@ export interface RevealOptions {
 }
 
 /** Face-down tiles that turn over for everybody to see, and count if they hit: birds, horses, opened tiles. */
-export class TileReveal extends ofOneHand(formOf(revealLayout)) {
+export class TileReveal extends closesAfterHand(formOf(revealLayout)) {
   protected readonly options: RevealOptions = {};
 
   async reveal(tiles: readonly { value: number; isHit?: boolean; mark?: MarkName }[]): Promise<void> {
-    const { gap = 0.3, seen = 1, stays = false, caption = () => '', size = 90 } = this.options;
+    const { gap = 0.3, seen = 1, staysOpen = false, caption = () => '', size = 90 } = this.options;
     this.box.removeChildren();
-    const nodes = this.makeRoom(tiles.length, size).map((at) => make(flatTile(size, { at }), 'tile', this.box));
+    const nodes = this.makeRoom(tiles.length, size).map((at) => buildNode(flatTile(size, { at }), 'tile', this.box));
     for (const node of nodes) showFlatTile(node, 0);
     await this.appear();
     let hits = 0;
@@ -68,13 +68,13 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
       hub.AudioHelper.Self?.playClip(AudioName.pai_select);
       if (isHit) {
         const corner = { at: [size * 0.31, size * 0.49], size: [size * 0.45, size * 0.45] } as const;
-        make(image('art://tiles/mark-hit', corner), 'hit', node);
+        buildNode(image('art://tiles/mark-hit', corner), 'hit', node);
         this.caption.text = caption(++hits);
       }
       if (gap) await this.wait(gap);
     }
     await this.wait(seen);
-    if (!stays) this.hide();
+    if (!staysOpen) this.hide();
   }
 
   /** Runs before the first tile turns. Can be overridden to animate the box. */
@@ -85,7 +85,7 @@ export class TileReveal extends ofOneHand(formOf(revealLayout)) {
     const lines = Math.ceil(count / (this.options.line ?? LINE));
     const columns = Math.ceil(count / lines);
     const [stepX, stepY] = [size + SPACE, size * HIGH + SPACE];
-    sizeOf(this.box).setSize(columns * stepX + SPACE, lines * stepY + SPACE);
+    transformOf(this.box).setSize(columns * stepX + SPACE, lines * stepY + SPACE);
     this.caption.node.y = MIDDLE + (lines * stepY) / 2 + 40;
     return Array.from({ length: count }, (_, at) => [
       ((at % columns) - (columns - 1) / 2) * stepX,

@@ -5,12 +5,12 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { type mjClientBase, playsHere } from '../client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../client/mjClientBase.ts';
 import { Countdown } from './Countdown.ts';
-import { ofOneHand } from './ofOneHand.ts';
+import { closesAfterHand } from './closesAfterHand.ts';
 
 const BUTTON = { width: 108, gap: 12 };
 /** Width next to the buttons: for the question on the left, and for the time on the right. */
@@ -24,11 +24,11 @@ export function choiceLayout(answers: readonly string[]) {
   const length = answers.length * (BUTTON.width + BUTTON.gap) - BUTTON.gap;
   const width = Math.max(LEAST, QUESTION + length + TIME);
   return screen({
-    'root@': night(
+    'root@': darkPanel(
       { at: [Math.max(0, LEFT + width / 2), -110], size: [width, 96] },
       {
         'lbtips@Label': text('', { at: [40 - width / 2, 0], anchor: [0, 0.5], fontSize: 24, color: INK.cream }),
-        'btns@': live(
+        'btns@': autoLayout(
           { at: [(width - length) / 2 - TIME, 0], layout: { spacingX: BUTTON.gap } },
           Object.fromEntries(answers.map((words, at) => [at, btn(words, { size: [BUTTON.width, 60], fontSize: 24 })])),
         ),
@@ -47,7 +47,7 @@ interface Words {
 }
 
 /** Asks once and returns exactly one answer: from a button, because the time is up, or because auto-play is on. */
-export class TimedChoice extends ofOneHand(formOf(choiceLayout([]))) {
+export class TimedChoice extends closesAfterHand(formOf(choiceLayout([]))) {
   protected readonly words: Words = { ask: '', wait: '' };
   private countdown!: Countdown;
   private answer: ((value: number) => void) | null = null;
@@ -102,4 +102,6 @@ export const timedChoice = (words: Words): typeof TimedChoice =>
  * server continues. Onlookers only see that text.
  */
 export const choiceIn = (window: string, count?: number, ask?: string): Promise<number> =>
-  new Promise((answer) => hub.uiManager.getUiFrm(window, (form) => form.show(playsHere() ? answer : null, count, ask)));
+  new Promise((answer) =>
+    hub.uiManager.getUiFrm(window, (form) => form.show(isPlayingHere() ? answer : null, count, ask)),
+  );

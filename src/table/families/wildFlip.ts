@@ -22,10 +22,10 @@ const plain: Reading = ({ laizp, laiz }: Flip) => ({ paiVal: laiz, piziVal: laiz
  * The steps of a table where a tile turned up from the wall makes another one wild. `panel` is the name of its
  * `WildPanel`.
  */
-export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
+export const wildFlipSteps = (panel: string, read = plain): Steps<mjClientBase> => ({
   114: {
     // The server continues when everybody has seen the tile; it doesn't wait any longer for a slow device.
-    hold: LONGEST,
+    holdSeconds: LONGEST,
     play: async (client, message, still) => {
       const { board } = client;
       const wild = read(message);
@@ -45,7 +45,7 @@ export const wildFlip = (panel: string, read = plain): Steps<mjClientBase> => ({
     change: (board, message) => {
       board.wild = [read(message).paiVal].filter((value) => value > 0);
     },
-    hold: 0,
+    holdSeconds: 0,
     play: async (_client, message) => {
       const wild = read(message);
       if (wild.paiVal > 0) (await open(panel))?.showLeftPai(wild);

@@ -5,20 +5,20 @@ import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import type { MarkName } from '../tiles/looks.ts';
-import { ofOneHand } from './ofOneHand.ts';
+import { closesAfterHand } from './closesAfterHand.ts';
 
 /** Below the room's name. */
 const REST = { left: 24, top: 88 };
 const [LARGE, SMALL] = [120, 44];
 
 export const wildPanelLayout = screen({
-  'rest@': live({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
+  'rest@': autoLayout({ edge: REST, hidden: true, anchor: [0, 0.5], layout: { spacingX: 4 } }, {}),
   'glow@': image('art://light-glow', { at: [0, 40], size: [500, 500], glow: true, hidden: true }),
   'turned@': flatTile(LARGE, { at: [0, 40], hidden: true }),
 });
@@ -32,7 +32,7 @@ export interface WildTile {
 }
 
 /** Turns up a tile for everybody to see, and keeps the wild tile visible. */
-export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
+export class WildPanel extends closesAfterHand(formOf(wildPanelLayout)) {
   /** Whether the tiles that were turned up stay visible as well. */
   protected readonly showsAll: boolean = false;
 
@@ -88,8 +88,8 @@ export class WildPanel extends ofOneHand(formOf(wildPanelLayout)) {
     this.rest.active = paiVal > 0;
     this.rest.removeChildren();
     for (const value of [...(this.showsAll ? piziVal : []), paiVal]) {
-      showFlatTile(make(flatTile(SMALL), `tile${value}`, this.rest), value, this.markOf(value));
+      showFlatTile(buildNode(flatTile(SMALL), `tile${value}`, this.rest), value, this.markOf(value));
     }
-    if (kind) make(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
+    if (kind) buildNode(image(`art://tiles/mark-${kind}`, { size: [SMALL, SMALL] }), kind, this.rest);
   }
 }

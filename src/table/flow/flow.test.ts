@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { hub } from '../../hub.ts';
 import { linesOf, sumsOf } from './flow.ts';
 import { flowData } from './flowData.ts';
-import { flowArrivals, flowSteps } from './flowSteps.ts';
+import { flowArrivalHandlers, flowSteps } from './flowSteps.ts';
 import { calledOut, WIN_KINDS } from './winKinds.ts';
 
 test.each<[string, number[], string, string[][]]>([
@@ -73,7 +73,7 @@ test('a win without effects needs no response', async () => {
 test('the number of a win may arrive while its effects are being shown', async () => {
   const main = hub.uiManager;
   const client = { data: new flowData(), sendRequest: vi.fn() };
-  const showEffects = async () => void flowArrivals[318]!(client as never, { idx: 8 });
+  const showEffects = async () => void flowArrivalHandlers[318]!(client as never, { idx: 8 });
   hub.uiManager = { getUiFrmPromise: async () => ({ show: () => {}, showEffects }) } as never;
   await flowSteps[309]!.play!(client as never, { site: 0, texiao: [{ idxArr: [12] }] });
   hub.uiManager = main;

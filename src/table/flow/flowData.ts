@@ -1,13 +1,13 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { bloodData } from '../blood/bloodData.ts';
-import { type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
-import { perHand } from '../client/mjDataBase.ts';
-import { automatic, type Option } from '../client/offer.ts';
+import { type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
+import { withPerHandFields } from '../client/mjDataBase.ts';
+import { autoPlayOption, type Option } from '../client/offer.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { WIN_KINDS, type WinKinds } from './winKinds.ts';
 
 /** Data of a hand in which winners play on automatically. */
-export class flowData extends perHand(
+export class flowData extends withPerHandFields(
   {
     /** The tile that each seat has won with, sent at the end of the hand. */
     wonWith: [] as Tile[],
@@ -22,7 +22,7 @@ export class flowData extends perHand(
 
   protected hasWon(seat: Seat): boolean {
     const tiles = this.board.seats[seat];
-    return !!tiles && wonBy(tiles).length > 0;
+    return !!tiles && wonTilesOf(tiles).length > 0;
   }
 
   /**
@@ -35,7 +35,7 @@ export class flowData extends perHand(
   }
 
   override autoAnswer(options: readonly Option[]): Option | undefined {
-    return this.hasWon(globalData.mySite) ? automatic(options) : super.autoAnswer(options);
+    return this.hasWon(globalData.mySite) ? autoPlayOption(options) : super.autoAnswer(options);
   }
 
   override locked(seat: Seat): boolean {

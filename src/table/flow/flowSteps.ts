@@ -3,9 +3,9 @@ import { hub } from '../../hub.ts';
 import { bloodSteps, endTrusteeship, restoreExchange } from '../blood/bloodSteps.ts';
 import { paymentTime } from '../blood/payments.ts';
 import type { Board } from '../board/Board.ts';
-import { keepWinners } from '../client/end.ts';
-import { mahjongSteps, scoresInTurn } from '../client/mahjongSteps.ts';
-import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
+import { storeWinnerTexts } from '../client/end.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
+import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
 import type { Step, Steps } from '../client/steps.ts';
 import { showWin, win } from '../client/turns.ts';
 import { showTip } from '../overlays/showTip.ts';
@@ -53,11 +53,11 @@ export function keepTiles(client: mjClientBase, { player_n }: Message<398>): voi
 }
 
 /** The server also waits for an empty message after a kong. */
-const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ack: 318 });
+const kong = (id: number): Step<mjClientBase> => ({ ...bloodSteps[id], ackId: 318 });
 
 /** Handlers that run when a message arrives, before it is queued. */
-export const flowArrivals: Arrivals = {
-  ...scoresInTurn,
+export const flowArrivalHandlers: ArrivalHandlers = {
+  ...queuedScoreHandlers,
   // The number of a win may arrive after its effects, which are already being shown then.
   318: (client, { idx }: Message<318>) => {
     dataOf(client).data_318 = idx;
@@ -76,7 +76,7 @@ export const flowSteps: Steps<mjClientBase> = {
   203: kong(203),
   204: kong(204),
   205: kong(205),
-  206: { change: wonTileChanges[206], play: winAndPlayOn, hold: 3 },
+  206: { change: wonTileChanges[206], play: winAndPlayOn, holdSeconds: 3 },
   300: {
     change: wonTileChanges[300],
     play: (client, message: Message<300>) => {
@@ -85,24 +85,24 @@ export const flowSteps: Steps<mjClientBase> = {
       coverWinners(client.board);
       restoreExchange(client, message);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  309: { play: showEffects, hold: 6 },
-  312: { ack: 312 },
-  313: { ack: 313 },
+  309: { play: showEffects, holdSeconds: 6 },
+  312: { ackId: 312 },
+  313: { ackId: 313 },
   319: {},
   398: {
     play: (client, message: Message<398>) => {
       const texts = message.player_n.map(({ txt: strContent }, pSite) => ({ pSite, strContent }));
-      keepWinners(client.data, texts);
+      storeWinnerTexts(client.data, texts);
       keepTiles(client, message);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   502: {},
   [Opt_Enum_MJ.Gold_Score]: {
     ...bloodSteps[Opt_Enum_MJ.Gold_Score],
-    ack: 319,
+    ackId: 319,
     ackAfter: (scores) => (paymentTime(scores) ? undefined : 0.3),
   },
 };

@@ -1,5 +1,5 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { claim } from '../../engine/claim.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import type { MjSoundBase } from '../client/MjSoundBase.ts';
@@ -44,11 +44,11 @@ export class uigamehzxlHuType extends uigamegoldscore {
       await this.wait(SEVERAL);
       return;
     }
-    const still = claim(this, 'call');
+    const still = trackLatest(this, 'call');
     const limit = isPoFeng ? '封顶' : isZhan ? '绝杀' : '';
     if (limit) {
       if (winners.length) sound?.playHutypeSound(winners[0]!, limit);
-      await this.callOut(limit, true);
+      await this.announceName(limit, true);
     }
     const { winKinds } = globalData.gameData as flowData;
     for (const seat of limit ? [] : winners) {
@@ -58,10 +58,10 @@ export class uigamehzxlHuType extends uigamegoldscore {
       if (!called.length) sound?.playHutypeSound(seat, PLAIN);
       for (const { name, level } of called) {
         sound?.playHutypeSound(seat, name);
-        this.stand(isOwn || level === 3 ? undefined : seat, BELOW);
-        if (level === 1) await this.callOut(name, false, PASSING);
+        this.placeAnnouncement(isOwn || level === 3 ? undefined : seat, BELOW);
+        if (level === 1) await this.announceName(name, false, PASSING);
         else if (!level && isPlain(name)) await this.sayAt([seat], name);
-        else await this.callOut(name, isOwn || level === 3);
+        else await this.announceName(name, isOwn || level === 3);
         if (!still()) return;
       }
     }
@@ -71,7 +71,7 @@ export class uigamehzxlHuType extends uigamegoldscore {
 
   /** The coins end an announcement that is still running. */
   override reload(): void {
-    claim(this, 'call');
+    trackLatest(this, 'call');
     super.reload();
   }
 

@@ -15,9 +15,9 @@ import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { currencyIcon, signed } from '../coins/amounts.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
-import { seatWord } from '../screens/seatWord.ts';
+import { seatPositionText } from '../screens/seatPositionText.ts';
 import type { FlowLine } from './flow.ts';
 import type { flowData } from './flowData.ts';
 import { colorOf, totalOf } from './paymentWords.ts';
@@ -78,7 +78,7 @@ const layout = dialog(
 
 /** What the player has won and paid in the running hand, newest first. */
 @window('ui_hzxl://uigamehzxlLiuShui', layout)
-export class uigamehzxlLiuShui extends ofOneHand(formOf(layout)) {
+export class uigamehzxlLiuShui extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -106,6 +106,6 @@ function showLine(node: Node, { detail, beishu, score, from, tile }: FlowLine): 
   row.huname.assign({ text: detail, ...(detail.length > TWO_LINES ? MANY_NAMES : NAMES) });
   row.beinum.text = `${dovTools.format(beishu, 1)}倍`;
   row.score.text = signed(score);
-  row.dir.text = from.map(seatWord).join(' ');
+  row.dir.text = from.map(seatPositionText).join(' ');
   for (const label of Object.values(row)) label.color = colorOf(score);
 }

@@ -1,4 +1,4 @@
-import { type Board, COPIED, handOf, type SeatTiles, type Tile, wonBy } from '../board/Board.ts';
+import { type Board, COPIED_FLAG, handOf, type SeatTiles, type Tile, wonTilesOf } from '../board/Board.ts';
 import { changes } from '../board/changes.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -18,12 +18,12 @@ function win(board: Board, message: Operation): void {
   const [told] = message.paiArr;
   if (told!.paiOwner === message.pSite) showDrawn(seat, told!);
   const isMeant = (tile: Tile) => tile.value === told!.paiVal && !!board.latest?.tiles.includes(tile);
-  const isTaken = board.seats.some((other) => wonBy(other).some(isMeant));
+  const isTaken = board.seats.some((other) => wonTilesOf(other).some(isMeant));
   changes[206]!(board, message);
   const [tile] = seat.drawn.splice(0);
-  delete tile!.lies;
-  if (isTaken && told!.paiOwner !== message.pSite) tile!.flag = COPIED;
-  seat.rows.won = [...wonBy(seat), tile!];
+  delete tile!.facing;
+  if (isTaken && told!.paiOwner !== message.pSite) tile!.flag = COPIED_FLAG;
+  seat.rows.won = [...wonTilesOf(seat), tile!];
 }
 
 export const wonTileChanges = {
@@ -32,12 +32,14 @@ export const wonTileChanges = {
   300: (board: Board, { playerData }: MessageOf<typeof messages, 300>): void => {
     for (const [site, { paiArr }] of playerData.entries()) {
       const seat = board.seats[site]!;
-      seat.rows.won = paiArr.map(({ paiValu, isMorehu }): Tile => ({ value: paiValu, flag: isMorehu ? COPIED : 0 }));
+      seat.rows.won = paiArr.map(
+        ({ paiValu, isMorehu }): Tile => ({ value: paiValu, flag: isMorehu ? COPIED_FLAG : 0 }),
+      );
     }
   },
 };
 
 /** The winning hands of others lie face down while they play on. */
 export function coverHand(seat: SeatTiles): void {
-  if (wonBy(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.lies ??= 'down';
+  if (wonTilesOf(seat).length) for (const tile of handOf(seat)) if (!seat.drawn.includes(tile)) tile.facing ??= 'down';
 }

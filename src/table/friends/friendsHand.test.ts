@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
-import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -38,15 +38,15 @@ test.each([
     const { bf_id } = await sitWithFriends(client, game, players);
     await client.seen(name);
     findDesk(client.hall, bf_id)!.scores.push([200, -100, -100, 0]);
-    await answered(client, request(116014, { bf_id, opt: 0 }));
+    await advanceUntilDone(client, request(116014, { bf_id, opt: 0 }));
     await client.seen('uibfresult');
     const totals = hub.uiManager.get_loaded_ui('uibfresult')!;
     expect([totals.result.active, hub.uiManager.getUIVisible(name)]).toEqual([true, false]);
     loseAnswer(116019);
-    await answered(client, totals.playAgain());
+    await advanceUntilDone(client, totals.playAgain());
     await client.seen('uiGameIndesk');
     expect(hub.uiManager.getUIVisible(name)).toBe(false);
-    await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+    await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
     await client.leaveTable();
   },
 );
@@ -56,13 +56,13 @@ test('a player who waits for friends can still open their positions after a reco
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.bfLocation.isChecked = true;
-  await answered(client, form.onBtnCreateRoom());
+  await advanceUntilDone(client, form.onBtnCreateRoom());
   const isOffered = () => hub.uiManager.get_loaded_ui('uibfRoomInfo')?.btn_gps.active;
   await client.until('the way there', isOffered);
   client.line.cut();
   await client.time.pass(8000);
   expect(isOffered()).toBe(true);
-  await answered(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
+  await advanceUntilDone(client, hub.stateRoomService.leaveStateRoom({ bf_id: globalData.bfID, exit: 0 }));
   await client.leaveTable();
 });
 
@@ -71,7 +71,7 @@ test('shows who has lost the connection, lets a player who returns after a hand 
   for (const id of [116004, 116013]) loseAnswer(id);
   const { bf_id } = await sitWithFriends(client, GAME);
   await client.until('the deal', () => tiles().length > 50);
-  const seats = await answered(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
+  const seats = await advanceUntilDone(client, hub.stateRoomService.getPlayerInfo({ bf_id }));
   const other = seats!.room_user.find(({ uid }) => uid !== globalData.myUid)!;
   const gone = () => {
     const panel = hub.uiManager.get_loaded_ui('UiGameUser')!.node.children[mjTools.site_2_index(other.site)]!;

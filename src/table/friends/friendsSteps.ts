@@ -4,10 +4,10 @@ import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { ChatPush } from '../chat/quickChat.ts';
-import { hearChat } from '../chat/showChat.ts';
-import type { Arrivals, mjClientBase } from '../client/mjClientBase.ts';
-import { hideBeside } from '../client/start.ts';
-import { type Steps, withMore } from '../client/steps.ts';
+import { handleChat } from '../chat/showChat.ts';
+import type { ArrivalHandlers, mjClientBase } from '../client/mjClientBase.ts';
+import { hideSideWindows } from '../client/start.ts';
+import { extendStep, type Steps } from '../client/steps.ts';
 import { closeCard } from '../players/openCard.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { common } from '../protocol/common.ts';
@@ -35,24 +35,24 @@ const [BEFORE, OVER] = [0, 60];
 /** Adapts the steps of a table for friend rooms: adds their bar, and points instead of coins. */
 export const friendsSteps = (steps: Steps<mjClientBase>): Steps<mjClientBase> => ({
   ...steps,
-  100: withMore(steps[100], (_, { pSite, ready }: Message<100>) => {
+  100: extendStep(steps[100], (_, { pSite, ready }: Message<100>) => {
     if (ready === READY) hub.uiManager.getUiFrm('uibfRoomInfo', (bar) => bar.set_oneready(pSite));
   }),
-  101: withMore(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
+  101: extendStep(steps[101], (client: mjClientBase, { currJu }: Message<101>) => {
     // Questions from before the hand are out of date.
     hub.uiManager.HideFrm('UiHallTip');
     showBar(client, currJu);
   }),
-  104: withMore(steps[104], leaveWaitingRoom),
-  502: withMore(steps[502], (client: mjClientBase) => askForNext(client)),
-  503: withMore(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
+  104: extendStep(steps[104], leaveWaitingRoom),
+  502: extendStep(steps[502], (client: mjClientBase) => askForNext(client)),
+  503: extendStep(steps[503], (client: mjClientBase, { currJu, maxJu, playerData, deskState }: Message<503>) => {
     if (playerData) takePoints(playerData.map(({ jifen }) => jifen));
     else void learnPoints();
     showBar(client, currJu);
     // Nothing else shows the player that the next hand is waiting for them.
     if (deskState === BEFORE || (deskState >= OVER && currJu < maxJu)) offerNext();
   }),
-  [Opt_Enum_MJ.bf_result]: { play: showResult, hold: 0 },
+  [Opt_Enum_MJ.bf_result]: { play: showResult, holdSeconds: 0 },
 });
 
 /** Stores the players' points. `points` contains them by seat, in hundredths. */
@@ -133,7 +133,7 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
   // After a vote, there is no last hand to look at.
   const isVotedOut = result.jushu < result.max_jushu;
   if (isVotedOut) {
-    hideBeside();
+    hideSideWindows();
     eventMananger.sendEvent(EventName.on_gamebf_voted_out);
   }
   hub.uiManager.getUiFrm('uibfresult', (form) => {
@@ -144,7 +144,7 @@ function showResult({ gameDesk }: mjClientBase, result: RoomResult): void {
 }
 
 /** Push messages of the hall that take effect at once. */
-export const friendsArrivals: Arrivals = {
+export const friendsArrivals: ArrivalHandlers = {
   16014: (_, vote) => hub.uiManager.getUiFrm('uiBfdismiss', (form) => form.reflushUI(vote)),
   16016: ({ data }, { state }: { state: number }) => {
     hub.uiManager.HideFrm('uiBfdismiss');
@@ -156,7 +156,7 @@ export const friendsArrivals: Arrivals = {
     eventMananger.sendEvent(EventName.on_gamebf__closeroom, tell);
   },
   16056: (client, push: ChatPush) => {
-    if (push.msg_type !== NO_WORDS) hearChat(client, push);
+    if (push.msg_type !== NO_WORDS) handleChat(client, push);
   },
   16094: ({ data }, record) => {
     data.recordData = record;

@@ -3,7 +3,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { endsRoom, leaveFriendsRoom } from './leaving.ts';
+import { leaveFriendsRoom, wouldEndRoom } from './leaving.ts';
 
 let told: string[] = [];
 let isAsked = false;
@@ -39,7 +39,7 @@ test.each([
 ])('%s', async (_, state, outcome) => {
   told = [];
   Object.assign(globalData, { IsReplaying: false, ...state });
-  expect(endsRoom()).toBe(outcome === END);
+  expect(wouldEndRoom()).toBe(outcome === END);
   leaveFriendsRoom();
   await Promise.resolve();
   await Promise.resolve();

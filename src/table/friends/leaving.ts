@@ -2,17 +2,17 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { BfStatus } from '../../core/state/BfStatus.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 
 const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
 const isOwner = () => hub.stateRoomManger.returnBFdata()?.owner_id === globalData.myUid;
 
 /** Whether leaving now ends the room for everybody, or asks the others to end it. */
-export function endsRoom(): boolean {
+export function wouldEndRoom(): boolean {
   const { bfStatus, mySite, IsReplaying } = globalData;
   if (IsReplaying) return false;
   return bfStatus === BfStatus.playing ? mySite >= 0 : bfStatus === BfStatus.waiting && isOwner();
@@ -20,7 +20,7 @@ export function endsRoom(): boolean {
 
 /** Labels a button with what leaving means. */
 export function nameWayOut(button: Node): void {
-  setText(button, globalData.isAmongFriends() && endsRoom() ? '解散' : '离开');
+  setText(button, globalData.isAmongFriends() && wouldEndRoom() ? '解散' : '离开');
 }
 
 /** Leaves the friend room. A room that has ended and a replay close at once. */
@@ -29,8 +29,9 @@ export function leaveFriendsRoom(): void {
   if (IsReplaying || bfStatus === BfStatus.over) close();
   // A player who has closed the vote gets it back, and may still refuse.
   else if (hub.uiManager.get_loaded_ui('uiBfdismiss')?.awaitsPlayer) void requestEnd();
-  else if (endsRoom()) askToEnd();
-  else ask({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void covered(leave()));
+  else if (wouldEndRoom()) askToEnd();
+  else
+    showQuestion({ message: '是否确定返回大厅？', ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(leave()));
 }
 
 async function leave(): Promise<void> {
@@ -39,7 +40,7 @@ async function leave(): Promise<void> {
 
 /** Before the first hand, the owner decides alone; afterwards, all players vote. */
 export function askToEnd(message = '是否确定解散房间并返回大厅？', title = '返回确认'): void {
-  ask({ title, message, ok: '确定', cancel: '取消' }, () => void covered(requestEnd()));
+  showQuestion({ title, message, ok: '确定', cancel: '取消' }, () => void withWaitingOverlay(requestEnd()));
 }
 
 const requestEnd = () => hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt: 0 });

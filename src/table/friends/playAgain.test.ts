@@ -3,14 +3,14 @@ import { FakeHall } from '../../../testing/fakeHall.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
-import { createFriends } from '../../services/friends/friends.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createFriendsServices } from '../../services/friends/friends.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
 test('friends can play again after a reconnect, and a player who goes to the hall meanwhile leaves the new room', async () => {
   const hall = new FakeHall({ 116019: { ret: 1, bf_id: 9, game_id: 4003, state: 0 }, 116003: { ret: 1 } });
-  Object.assign(hub, createInterface(), createFriends());
+  Object.assign(hub, createUiServices(), createFriendsServices());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
   globalData.bfID = 8;

@@ -13,7 +13,7 @@ const inUnits = (degrees?: string) => (degrees ? Math.floor(Number(degrees) * UN
  * Sends the player's position to the room. Only the device's own data counts; otherwise friends would all seem to be in
  * the same place.
  */
-export function tellPosition(): void {
+export function sendPosition(): void {
   if (!env.miniGame) return;
   void hub.posManager.getPosAndUpload(async () => {
     const { longitude, latitude } = hub.posManager.posData ?? {};

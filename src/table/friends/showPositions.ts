@@ -1,4 +1,4 @@
-import { overScreen } from '../../engine/dom/overScreen.ts';
+import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { hub } from '../../hub.ts';
 
 /** How long a dialog takes to open, in seconds. */
@@ -30,6 +30,6 @@ export async function showPositions(): Promise<void> {
     tip.setMessage('您暂未开启定位功能权限，是否前往设置进行授权？');
     // Only a button of the platform can open its settings. It is placed over the dialog's button once that is shown.
     tip.setOkClickListener(() => {});
-    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, overScreen(tip.getOkbtn())), OPENS);
+    tip.scheduleOnce(() => hub.miniGame.createOpenSettingButton(hide, screenRectOf(tip.getOkbtn())), OPENS);
   });
 }

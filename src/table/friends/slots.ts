@@ -1,5 +1,5 @@
 import type { Node } from '../../engine/Node.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 
 const SEATS = 4;
 
@@ -11,6 +11,6 @@ export function addSlots(
 ): void {
   for (let view = 0; view < SEATS; view++) {
     const place = { ...slot.place, at: places[view], hidden: true };
-    make({ ...slot, place }, `${view}`, parent);
+    buildNode({ ...slot, place }, `${view}`, parent);
   }
 }

@@ -1,8 +1,8 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { afterPlayer, namesOf, showPlayer } from '../../services/player/showPlayer.ts';
@@ -13,7 +13,7 @@ import { image, text } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live, row } from '../../ui/kit/elements/rows.ts';
+import { autoLayout, row } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -55,15 +55,15 @@ const slot = card(
 const layout = dialog(
   { size: [780, 500], title: '解散房间' },
   {
-    apply: live(
+    apply: autoLayout(
       { at: [0, 132], layout: { spacingX: 4 } },
       {
         'applicant@Label': nick(420, { fontSize: 26, weight: 700 }),
         asks: text('申请解散房间', { fontSize: 26 }),
       },
     ),
-    'slots@': live({ at: [0, 14], layout: { spacingX: 14 } }, {}),
-    hint: live(
+    'slots@': autoLayout({ at: [0, 14], layout: { spacingX: 14 } }, {}),
+    hint: autoLayout(
       { at: [0, -108], layout: { spacingX: 6 } },
       {
         'lb_time@Label': text('', { fontSize: 26, weight: 900, color: INK.warning }),
@@ -158,4 +158,5 @@ export class uiBfdismiss extends formOf(layout) {
   };
 }
 
-const answer = (opt: number) => void covered(hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt }));
+const answer = (opt: number) =>
+  void withWaitingOverlay(hub.stateRoomService.dismissStateRoom({ bf_id: globalData.bfID, opt }));

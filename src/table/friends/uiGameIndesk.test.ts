@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { createFriends } from '../../services/friends/friends.ts';
+import { createFriendsServices } from '../../services/friends/friends.ts';
 import '../../ui/common/forms.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
 test('the next room shows no players until the server has sent its seats', async () => {
@@ -13,11 +13,11 @@ test('the next room shows no players until the server has sent its seats', async
   const hall = new FakeHall({
     116013: { ret: 1, state: 0, max_site: 2, room_user: [{ ...seat, site: 0, uid: 0 }, seat] },
   });
-  Object.assign(hub, createInterface(), createFriends(), {
+  Object.assign(hub, createUiServices(), createFriendsServices(), {
     activityManager: { checkStaticActive: async () => [] },
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uiGameIndesk'))!;
   const seated = () => form.seats.children.filter(({ active }) => active).length;

@@ -5,8 +5,8 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import {
   type FriendsRoom,
   GONE,
@@ -22,7 +22,7 @@ import type { Node } from '../../engine/Node.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { request } from '../../net/request.ts';
 import { callApi } from '../../services/friends/callApi.ts';
 import { showPlayer } from '../../services/player/showPlayer.ts';
@@ -33,15 +33,15 @@ import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import { askToEnd } from './leaving.ts';
-import { tellPosition } from './position.ts';
+import { sendPosition } from './position.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -63,7 +63,7 @@ const POINT = 100;
 /** Delay before a request without a response is sent again, in seconds. */
 const AGAIN = 2;
 
-const seat = night(
+const seat = darkPanel(
   { size: [168, 158] },
   {
     'head@Sprite': image('art://face-01', { at: [0, 32], size: [72, 72] }),
@@ -75,7 +75,7 @@ const seat = night(
 );
 
 const freeSeat = (view: View) =>
-  night(
+  darkPanel(
     { at: PLACES[view], size: [168, 158], opacity: 150, hidden: true },
     {
       icon: image('art://glyph-user', { at: [0, 26], size: [56, 56], color: INK.cream }),
@@ -84,9 +84,9 @@ const freeSeat = (view: View) =>
   );
 
 const layout = screen({
-  'waits@': numbered(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
+  'waits@': numberedKids(VIEWS.length, (at) => freeSeat(VIEWS[at]!)),
   'seats@': group({}, {}),
-  'sites@': numbered(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
+  'sites@': numberedKids(4, (view) => btn('坐下', { at: PLACES[view]!, size: [150, 66], hidden: true })),
   // Each button keeps its place even if others are missing, so that nobody leaves by mistake when they want to be
   // ready.
   buttons: group(
@@ -109,11 +109,14 @@ export class uiGameIndesk extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const clicks: [Node, () => void][] = [
-      [this.btn_leave, () => void covered(this.standUp())],
+      [this.btn_leave, () => void withWaitingOverlay(this.standUp())],
       [this.btn_share, () => void share()],
-      [this.btn_ready, () => void covered(setReady(READY))],
-      [this.btn_unready, () => void covered(setReady(NOT_READY))],
-      ...VIEWS.map((view): [Node, () => void] => [this.sites.children[view]!, () => void covered(this.sit([view]))]),
+      [this.btn_ready, () => void withWaitingOverlay(setReady(READY))],
+      [this.btn_unready, () => void withWaitingOverlay(setReady(NOT_READY))],
+      ...VIEWS.map((view): [Node, () => void] => [
+        this.sites.children[view]!,
+        () => void withWaitingOverlay(this.sit([view])),
+      ]),
     ];
     for (const [button, act] of clicks) UIEventListener.Get(button).Click(act);
     addSlots(this.seats, seat, PLACES);
@@ -137,7 +140,7 @@ export class uiGameIndesk extends formOf(layout) {
   }
 
   private readonly ask = async (): Promise<void> => {
-    const still = this.opening();
+    const still = this.trackOpening();
     const seats = await hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID });
     if (!still()) return;
     if (seats) this.showSeats(seats);
@@ -211,11 +214,11 @@ export class uiGameIndesk extends formOf(layout) {
     const free = views.map(mjTools.index_2_site).find((site) => seats?.[site]?.uid === 0);
     if (!seats || free === undefined || !this.isValid) return;
     if (ip !== null && seats.some((other) => other.uid && other.uid !== myUid && other.ip === ip)) {
-      ask({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
+      showQuestion({ title: 'IP检测', message: '检测到您与其他玩家IP相同，无法入座', ok: '确定' }, () => {});
       return;
     }
     if (!(await hub.stateRoomService.takeSit({ bf_id, bf_site: free }))) return;
-    if (this.room?.flg_gps) tellPosition();
+    if (this.room?.flg_gps) sendPosition();
   }
 
   private async standUp(): Promise<void> {

@@ -5,7 +5,7 @@ import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { clock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { ruleLines } from '../../services/friends/ruleTexts.ts';
@@ -15,9 +15,9 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
@@ -48,7 +48,7 @@ export const nextPlace = () => globalData.getMjconfig()?.table?.nextAt ?? NEXT_A
 const round = (icon: string) => roundBtn(`art://glyph-${icon}`, { size: [56, 56], hidden: true });
 
 const layout = screen({
-  buttons: live(
+  buttons: autoLayout(
     { edge: { right: 92, top: 18 }, size: [300, 56], layout: { spacingX: 6, align: 'end', fit: false } },
     {
       'btn_record@': round('record'),
@@ -59,7 +59,7 @@ const layout = screen({
   ),
   'readys@': atSeats((view) => ({ mark: badge('已准备', 'jade', { at: besidePanel(view, WORD), hidden: true }) })),
   'btn_next@': btn('下一局', { size: [240, 76], sub: ' ', hidden: true }),
-  'rules@': night({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
+  'rules@': darkPanel({ alpha: 1, size: [0, 0], anchor: [1, 1], edge: { right: 92, top: 84 }, hidden: true }, {}),
 });
 
 /**
@@ -136,12 +136,12 @@ export class uibfRoomInfo extends formOf(layout) {
     const lines = ruleLines(rule, game_id, '\n').split('\n');
     const columns = Math.ceil(lines.length / MOST);
     const rows = Math.ceil(lines.length / columns);
-    Object.assign(sizeOf(this.rules), { width: columns * RULE.width, height: rows * RULE.height + 36 });
+    Object.assign(transformOf(this.rules), { width: columns * RULE.width, height: rows * RULE.height + 36 });
     this.rules.removeChildren();
     for (let column = 0; column < columns; column++) {
       const at = [(column - columns + 0.5) * RULE.width, -18] as const;
       const words = lines.slice(column * rows, (column + 1) * rows).join('\n');
-      make(text(words, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }), '', this.rules);
+      buildNode(text(words, { at, anchor: [0.5, 1], fontSize: 22, lineHeight: 1.5, color: INK.cream }), '', this.rules);
     }
   }
 
@@ -159,7 +159,7 @@ export class uibfRoomInfo extends formOf(layout) {
   /** Uses the clock because the others are waiting: a slow device must not count longer than theirs. */
   private readonly tick = () => {
     const left = Math.ceil((this.end - clock.now()) / 1000);
-    if (left > 0) this.btn_next.child('sub')!.need(Label).text = `${left}S后自动开始下局`;
+    if (left > 0) this.btn_next.child('sub')!.ensureComponent(Label).text = `${left}S后自动开始下局`;
     else this.next();
   };
 

@@ -9,7 +9,7 @@ import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -30,14 +30,14 @@ const item = rowCard(
   { size: [740, 60] },
   {
     'round_count@Label': text('', { at: [-310, 0], fontSize: 24, weight: 700, color: INK.second }),
-    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
   },
 );
 
 const layout = dialog(
   { size: [840, 560], title: '对局记录' },
   {
-    'players@': numbered(SEATS, () => name, {
+    'players@': numberedKids(SEATS, () => name, {
       ...COLUMNS,
       at: [-150, 176],
     }),
@@ -63,7 +63,7 @@ export class uibfgamerecord extends formOf(layout) {
     for (const [at, place] of this.players.children.entries()) {
       const player = players[at];
       place.active = !!player?.user_id;
-      if (player?.user_id) void showPlayer(player.user_id, { name: place.need(Label) });
+      if (player?.user_id) void showPlayer(player.user_id, { name: place.ensureComponent(Label) });
     }
     const hands = players[0]?.score ?? [];
     this.content.setAdapterV2([...hands], (node, hand) => {

@@ -8,15 +8,15 @@ import { showPlayer } from '../../services/player/showPlayer.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { NIGHT } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { mjTools } from '../mjTools.ts';
 import { distanceBetween, hasPosition } from './distances.ts';
-import { tellPosition } from './position.ts';
+import { sendPosition } from './position.ts';
 import { addSlots } from './slots.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -44,7 +44,7 @@ const player = group(
 );
 
 const layout = screen({
-  background: closing(dim(0.8)),
+  background: closeOnTap(dim(0.8)),
   'lines@': group({}, {}),
   'heads@': group({}, {}),
 });
@@ -59,7 +59,7 @@ export class uibfgpsinfo extends formOf(layout) {
 
   override reload(): void {
     void this.refresh();
-    tellPosition();
+    sendPosition();
   }
 
   @listen_method(GmeventName.g_refresh_GPS)
@@ -104,9 +104,13 @@ export class uibfgpsinfo extends formOf(layout) {
     const [[x1, y1], [x2, y2]] = [PLACES[one]!, PLACES[other]!];
     const at = [(x1 + x2) / 2, (y1 + y2) / 2] as const;
     const angle = (Math.atan2(y2 - y1, x2 - x1) * 180) / Math.PI;
-    make(image(plain('#ffffff'), { at, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }), 'back', this.lines);
+    buildNode(
+      image(plain('#ffffff'), { at, size: [Math.hypot(x2 - x1, y2 - y1), 4], angle, color }),
+      'back',
+      this.lines,
+    );
     const part = other - one === 2 ? 0.34 : 0.5;
     const place = [x1 + (x2 - x1) * part, y1 + (y2 - y1) * part] as const;
-    make(text(words, { ...label, at: place, color }), 'Text', this.lines);
+    buildNode(text(words, { ...label, at: place, color }), 'Text', this.lines);
   }
 }

@@ -1,17 +1,17 @@
 import { expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import '../../ui/common/forms.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import '../forms.ts';
 
 test('the result of a room leaves out empty seats, and shows no level to a player who had no seat', async () => {
-  Object.assign(hub, createInterface(), {
+  Object.assign(hub, createUiServices(), {
     userManager: { getUserBaseInfo: async () => ({ name: '', head: '' }), getLocalUserData: () => ({}) },
   });
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
   const form = (await hub.uiManager.getUiFrmPromise('uibfresult'))!;
   const players = [7, 8, 9, 0].map((user_id) => ({ user_id, score: 0 }));

@@ -1,9 +1,9 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { formatDate } from '../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -19,7 +19,7 @@ import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -67,12 +67,12 @@ const layout = screen({
         align: 'left',
         fontSize: 20,
       }),
-      'players@': live({ at: [0, 20], layout: { spacingX: 18 } }, {}),
+      'players@': autoLayout({ at: [0, 20], layout: { spacingX: 18 } }, {}),
       'lb_level@Label': text('', { at: [-330, -150], fontSize: 22, weight: 700 }),
       'bar@ProgressBar': progress({ at: [0, -150], size: [560, 22], light: true }),
       'lb_next@Label': text('', { at: [330, -150], fontSize: 22, weight: 700 }),
       'lb_gain@Label': text('', { at: [0, -182], fontSize: 20, color: INK.second }),
-      buttons: live(
+      buttons: autoLayout(
         { at: [0, -248], layout: { spacingX: 22 } },
         {
           'btn_back@': btn('返回大厅', { color: 'paper', size: [200, 70] }),
@@ -105,7 +105,7 @@ export class uibfresult extends formOf(layout) {
     });
     const close = () => eventMananger.sendEvent(EventName.on_gamebf__closeroom);
     UIEventListener.Get(this.btn_back).Click(close, AudioName.btnclose);
-    UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => covered(this.playAgain())));
+    UIEventListener.Get(this.btn_again).Click(() => void this.requests.run(() => withWaitingOverlay(this.playAgain())));
     UIEventListener.Get(this.btn_copy).Click(() => void this.copy());
     UIEventListener.Get(this.btn_feedback).Click(() => {
       hub.uiManager.getUiFrm('UiHallFeedback', (form) => form.show());
@@ -154,7 +154,7 @@ export class uibfresult extends formOf(layout) {
   }
 
   async playAgain(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const room = await hub.stateRoomService.againStateRoom({ bf_id: this.friendsRoom });
     if (!room) return;
     // The player has gone to the hall meanwhile. Leaves the new room, so that nobody waits for them and they can enter

@@ -3,12 +3,12 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -49,7 +49,7 @@ const widthOf = (line: string) => textWidth(line, { font: 'text', weight: 500, s
 const WON = '#FFD25E';
 const LOST = '#B9D2FF';
 
-const slot = night(
+const slot = darkPanel(
   { size: [WIDTH, HEIGHT] },
   {
     'amount@Label': text('', { fontSize: 40, weight: 900, outline: '#2A1440', outlineWidth: 6 }),
@@ -100,12 +100,12 @@ export class uigamescore extends formOf(pointsLayout) {
       const below = lines.length * LINE;
       const width = Math.min(WIDEST, Math.max(WIDTH, ...lines.map((line) => widthOf(line) + 4 * EDGE)));
       node.setPosition(...this.placeOf(view, width, isAmidHand));
-      Object.assign(sizeOf(node), { width, height: HEIGHT + below });
+      Object.assign(transformOf(node), { width, height: HEIGHT + below });
       amount.node.y = below / 2;
       words.removeChildren();
       for (const [at, line] of lines.entries()) {
         const place = { at: [0, below / 2 - HEIGHT / 2 - (at + 0.3) * LINE], size: [width - 2 * EDGE, 26] } as const;
-        make(text(line, { ...WORDS, ...place }), line, words);
+        buildNode(text(line, { ...WORDS, ...place }), line, words);
       }
     }
     if (seconds > 0) void this.hideAfter(seconds);
@@ -123,7 +123,7 @@ export class uigamescore extends formOf(pointsLayout) {
 
   /** Even on a slow device, the window must be gone when the next hand begins. */
   private async hideAfter(seconds: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await sleep(seconds * 1000);
     if (still()) this.hide();
   }

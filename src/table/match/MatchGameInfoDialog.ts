@@ -14,7 +14,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
@@ -47,7 +47,7 @@ const REFRESH = 5;
 const [UP, DOWN] = [16, -16];
 
 const layout = screen({
-  'btn_rank@': night(
+  'btn_rank@': darkPanel(
     { size: [190, 58], edge: { left: 24, top: 20 }, radius: 16 },
     {
       'danger@': image(plain('#E0352A', 0.5), { size: [176, 44], hidden: true }),

@@ -8,10 +8,10 @@ import { getMyMatchName, getTurnInfo } from '../../services/match/instance.ts';
 import { turnText } from '../../services/match/turnTexts.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { across, box, clear } from '../../ui/kit/brush.ts';
+import { box, horizontalGradient, withAlpha } from '../../ui/kit/brush.ts';
 import { dim, group, image, rich, screen, text, title } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { skin } from '../../ui/kit/skin.ts';
@@ -66,8 +66,8 @@ const strip = () =>
     width: 1280,
     height: 190,
     paint: (canvas, width, height) => {
-      const dark = clear('#3A0A18', 0.9);
-      const gold = across([0, clear(GOLD[2], 0)], [0.5, GOLD[1]], [1, clear(GOLD[2], 0)]);
+      const dark = withAlpha('#3A0A18', 0.9);
+      const gold = horizontalGradient([0, withAlpha(GOLD[2], 0)], [0.5, GOLD[1]], [1, withAlpha(GOLD[2], 0)]);
       box(
         canvas,
         0,
@@ -75,7 +75,7 @@ const strip = () =>
         width,
         height,
         0,
-        across([0, clear('#3A0A18', 0)], [0.25, dark], [0.75, dark], [1, clear('#3A0A18', 0)]),
+        horizontalGradient([0, withAlpha('#3A0A18', 0)], [0.25, dark], [0.75, dark], [1, withAlpha('#3A0A18', 0)]),
       );
       for (const y of [0, height - 3]) box(canvas, 0, y, width, 3, 0, gold);
     },
@@ -92,10 +92,10 @@ const layout = screen({
       'words@RichText': rich('', { at: [0, -50], fontSize: 30, weight: 700, color: INK.cream }),
     },
   ),
-  'node6@': night(
+  'node6@': darkPanel(
     { at: [0, -20], size: [470, 190], radius: 24 },
     {
-      'Layout@': numbered(TILES, () => image(`${FLAT_TILES}/bg_bk`, { size: [48, 66] }), {
+      'Layout@': numberedKids(TILES, () => image(`${FLAT_TILES}/bg_bk`, { size: [48, 66] }), {
         at: [(1 - TILES) * 32, 24],
         step: [64, 0],
       }),
@@ -121,7 +121,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
   }
 
   private async showNotice(type: number, seconds: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const said = await notices[type]?.();
     if (!still()) return;
     if (!said) return this.hide();
@@ -158,7 +158,7 @@ export class MatchGameRoundInfoDialog extends formOf(layout) {
     const target = ids.indexOf(reward_id);
     // The prize is sent by mail in any case.
     if (target < 0) return this.showWait();
-    const still = this.opening();
+    const still = this.trackOpening();
     this.node7.active = true;
     this.wheel.show(
       ids.map((id) => {

@@ -14,8 +14,8 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, rich, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
 import { repeat } from '../../ui/kit/elements/repeat.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
@@ -41,7 +41,7 @@ const LINGER = 4;
 const DOT = 0.5;
 const CELL = [240, 130] as const;
 
-const turnCell = night(
+const turnCell = darkPanel(
   { size: CELL, radius: 18 },
   {
     'current@': image(litPanel(), { size: CELL }),
@@ -54,7 +54,7 @@ const layout = screen({
   ground: dim(0.78),
   'matchname@Label': title('', { at: [140, 280], fontSize: 46 }),
   'rolespine@Skeleton': skeleton(RoleData[2].spine, { at: [-440, -40], scale: 0.85, loop: RoleData[2].aniname.daiji }),
-  'img_wait@': live(
+  'img_wait@': autoLayout(
     { at: [140, 190], layout: { spacingX: 2 } },
     {
       'txt_wait@Label': text('', { font: 'title', fontSize: 38, color: INK.cream }),
@@ -68,7 +68,7 @@ const layout = screen({
       }),
     },
   ),
-  'roundParent@': live({ at: [140, 60], layout: { spacingX: 24 } }, {}),
+  'roundParent@': autoLayout({ at: [140, 60], layout: { spacingX: 24 } }, {}),
   'facts@': group(
     { at: [140, -90] },
     {

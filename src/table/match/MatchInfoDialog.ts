@@ -1,10 +1,10 @@
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { insist } from '../../core/tools/insist.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
 import type { Competitor, RunningMatch } from '../../core/wire/matchTypes.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
-import { showPlace } from '../../hall/widgets/placeMark.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { showRankPlace } from '../../hall/widgets/placeMark.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
@@ -19,7 +19,7 @@ import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
@@ -47,7 +47,7 @@ const line = (own: boolean) =>
         weight: 900,
         color: '#E0701A',
       }),
-      'rewards@': live({ at: [220, 0], size: [420, 66], layout: { spacingX: 8, fit: false, align: 'end' } }, {}),
+      'rewards@': autoLayout({ at: [220, 0], size: [420, 66], layout: { spacingX: 8, fit: false, align: 'end' } }, {}),
       'rewardTips@Label': text('暂无奖励', { at: [370, 0], fontSize: 22, color: INK.faded, hidden: true }),
     },
   );
@@ -108,15 +108,15 @@ export class MatchInfoDialog extends formOf(layout) {
   private showRules(): void {
     const record = globalData.CurMatchConfig;
     this.info.text = record ? getDes(record) : '';
-    sizeOf(this.MatchInfoPage.content!).height = sizeOf(this.info.node).height + 20;
+    transformOf(this.MatchInfoPage.content!).height = transformOf(this.info.node).height + 20;
     this.MatchInfoPage.scrollToTop();
   }
 
   private async showGameRank(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     // Keep the id: another tournament may have begun by the time the request is retried.
     const { matchID } = globalData;
-    const match = (await insist(() => getExampleMathcInfo(matchID)))?.match;
+    const match = (await retryUntilReply(() => getExampleMathcInfo(matchID)))?.match;
     if (!match || !still()) return;
     this.showTitle(match);
     await hub.userManager.getUserListInfo(match.app_user_list.map(({ app_user_id }) => app_user_id));
@@ -140,7 +140,7 @@ function fillLine(node: Node, { app_user_id, rank, score = 0 }: Competitor): voi
   const { name, head } = hub.userManager.getLocalUserData(app_user_id);
   const record = globalData.CurMatchConfig;
   const reward = record ? getRewardIdByRank(rank, record) : 0;
-  showPlace(parts.place, rank);
+  showRankPlace(parts.place, rank);
   parts.nick.text = name;
   parts.score.text = `${score}`;
   parts.rewardTips.node.active = !D.rewardConfig[reward];

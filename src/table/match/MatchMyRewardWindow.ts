@@ -6,7 +6,7 @@ import type { Prop } from '../../core/wire/Prop.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
-import { inRows, showCells } from '../../hall/popups/rewards/RewardItem.ts';
+import { arrangeInRows, showCells } from '../../hall/popups/rewards/RewardItem.ts';
 import { showRewards } from '../../hall/widgets/rewardCells.ts';
 import { hub } from '../../hub.ts';
 import { SharePointType, share_type } from '../../net/share/SharePointType.ts';
@@ -103,7 +103,7 @@ abstract class ResultWindow extends formOf(layout) {
   }
 
   private async showWins(match: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.win_root.active = false;
     await this.wait(0.5);
     if (!still()) return;
@@ -162,6 +162,6 @@ export class MatchMyRewardWindow_new extends ResultWindow {
   protected override showPrizes(prizes: Prop[]): void {
     const cells = prizes.map((prize) => cellOf(prize, amountOf));
     const pitch = Math.min(PITCH, ROOM / cells.length);
-    showCells(this.lay_reward, inRows(cells, 1, [pitch, 0]), 76, pitch - 8);
+    showCells(this.lay_reward, arrangeInRows(cells, 1, [pitch, 0]), 76, pitch - 8);
   }
 }

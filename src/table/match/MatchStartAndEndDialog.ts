@@ -7,7 +7,7 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -20,14 +20,14 @@ declare module '../../ui/forms/Forms.ts' {
 const ENDLESS = 1_000_000;
 
 const layout = dialog(
-  { size: [620, 400], title: '继续比赛', stays: true },
+  { size: [620, 400], title: '继续比赛', staysOpen: true },
   {
     cat: image('art://cat-happy', { at: [0, 20], size: [190, 200] }),
     'btn_leave@': btn('离开', { at: [-140, -130], size: [220, 70], color: 'jade' }),
     'btn_go@': btn(
       '',
       { at: [140, -130], size: [220, 70] },
-      { 'btnGo_txt@Label': text('', { ...lettering('gold', 30), font: 'text', weight: 900, at: [0, 3] }) },
+      { 'btnGo_txt@Label': text('', { ...plateTextStyle('gold', 30), font: 'text', weight: 900, at: [0, 3] }) },
     ),
   },
 );
@@ -50,7 +50,7 @@ export class MatchStartAndEndDialog extends formOf(layout) {
   }
 
   private async showNumber(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { num } = await hub.matchService.getSpecialMatchGameInfo(globalData.matchID);
     if (still() && num < ENDLESS) this.btnGo_txt.text = `继续*${num}`;
   }

@@ -28,7 +28,7 @@ export class MatchStartWindow extends formOf(layout) {
   }
 
   private async load(figure: string, animation: string): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const found = await hub.assetHelper.load_res(figure, 'skeleton');
     if (!found || !still()) return;
     this.aniNode.figure = found;

@@ -4,7 +4,7 @@ import { enterHall } from '../../demo/enterHall.ts';
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { played } from '../../services/match/matchState.ts';
+import { currentMatch } from '../../services/match/matchState.ts';
 import { leaveHall, middle, showBoard } from '../exampleTable.ts';
 
 const later = (seconds: number) => new Promise<void>((done) => clock.after(1000 * seconds, done));
@@ -30,7 +30,7 @@ async function inMatch(): Promise<RunningMatch> {
     })),
   };
   hub.matchService.getMatchExampleInfoByMatchID = async () => ({ ret: 1, match }) as never;
-  Object.assign(played, { record, instance: { ret: 1, match }, instanceId: 7 });
+  Object.assign(currentMatch, { record, instance: { ret: 1, match }, instanceId: 7 });
   Object.assign(globalData, { matchID: 7, cur_lunci: 2, gameID: 4041, CurMatchConfig: record });
   await leaveHall();
   await showBoard(middle());

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { findDesk } from '../../../localhall/Desk.ts';
 import type { BloodDesk } from '../../../localhall/mahjong/BloodDesk.ts';
-import { answered } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -15,7 +15,7 @@ beforeAll(() => client.start());
 afterAll(() => client.stop());
 
 test('a tournament table starts without waiting for a dropped player, and shows payments at once', async () => {
-  expect(await answered(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
+  expect(await advanceUntilDone(client, hub.matchService.enrollMatchByMatchID(1))).toMatchObject({ ret: 1 });
   await client.until('the table', () => hub.scenceManager.isInGamesceen());
   await client.time.pass(1000);
   client.line.cut();
@@ -32,7 +32,9 @@ test('a tournament table starts without waiting for a dropped player, and shows 
   await client.seen('uigamescore');
   expect(hand.outcome).toBeNull();
   // A client that reconnects requests the scores.
-  expect(await answered(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(1003);
+  expect(await advanceUntilDone(client, hub.matchManager.getMatchUserFen(globalData.matchID, globalData.myUid))).toBe(
+    1003,
+  );
 
   // The server may omit the score of a player who has no points left.
   const poor = players.find((uid) => uid !== globalData.myUid)!;

@@ -6,12 +6,12 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { RunningMatch } from '../../core/wire/matchTypes.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { getExampleMathcInfo } from '../../services/match/instance.ts';
-import { createMatches } from '../../services/match/matches.ts';
-import { createInterface } from '../../ui/interface.ts';
-import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../client/mahjongSteps.ts';
+import { createMatchServices } from '../../services/match/matches.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
+import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../client/mahjongSteps.ts';
 import { matchArrivals, matchSteps } from '../client/matchSteps.ts';
 import { roomSteps } from '../roomSteps.ts';
 import './forms.ts';
@@ -24,7 +24,7 @@ let time: VirtualClock;
 let match: RunningMatch;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   match = {
     type: 3,
     cur_turn: 1,
@@ -35,7 +35,7 @@ beforeEach(() => {
     app_user_list: [3, 1, 2].map((rank) => ({ app_user_id: ME + rank - 1, state: 4, rank, score: 0 })),
   };
   new FakeHall({ 148108: () => ({ ret: 1, match: structuredClone(match) }) });
-  Object.assign(hub, createInterface(), createMatches());
+  Object.assign(hub, createUiServices(), createMatchServices());
   Object.assign(globalData, { myUid: ME, matchID: MATCH, cur_lunci: 1 });
   D.roomRule = { 1: { roomid: 1, gameid: 4041, gameType: 2 } } as never;
   const stop = app.run();
@@ -129,10 +129,10 @@ test('clears the table for the next hand only after the open hands have been vis
 test('in a tournament, too, payments and points are only shown after the win that they belong to', () => {
   const { matchID } = globalData;
   globalData.matchID = 5;
-  const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivals, ...scoresInTurn });
+  const [steps, arrivals] = roomSteps(mahjongSteps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers });
   globalData.matchID = matchID;
   const isWaiting = (id: number) =>
-    !!steps[id] && arrivals[id]?.({ data: { hearPayment() {} } } as never, { players: [] }) !== true;
+    !!steps[id] && arrivals[id]?.({ data: { onPayment() {} } } as never, { players: [] }) !== true;
   expect([13009, 27030, 48210].map(isWaiting)).toEqual([true, true, true]);
 });
 

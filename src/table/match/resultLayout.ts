@@ -1,9 +1,9 @@
 import { env } from '../../engine/env.ts';
 import { dim, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 const small = { size: [170, 62], color: 'jade' } as const;
@@ -16,9 +16,9 @@ export const resultLayout = (isPodium: boolean) =>
     'figure@Sprite': image(null, { at: [0, 165] }),
     'heading@Label': title('', { at: [0, -6], fontSize: 64, spacing: 6 }),
     'rank@Label': text('', { at: [0, -62], fontSize: 30, weight: 700, color: INK.sum }),
-    'root_reward@': night(
+    'root_reward@': darkPanel(
       { at: [0, -156], size: [820, 136], radius: 20 },
-      { 'lay_reward@': isPodium ? group({ at: [0, 16] }, {}) : live({ layout: { spacingX: 18 } }, {}) },
+      { 'lay_reward@': isPodium ? group({ at: [0, 16] }, {}) : autoLayout({ layout: { spacingX: 18 } }, {}) },
     ),
     'time@Label': text('', { at: [0, -244], fontSize: 20, color: '#C9BBD8' }),
     'win_root@': group(
@@ -28,10 +28,10 @@ export const resultLayout = (isPodium: boolean) =>
         'win_num@Label': text('', { at: [0, -14], fontSize: 36, weight: 900, color: INK.sum }),
       },
     ),
-    'btns@': live(
+    'btns@': autoLayout(
       { at: [0, -304], layout: { spacingX: 26 } },
       {
-        'btn_back@': closing(btn('返回', small)),
+        'btn_back@': closeOnTap(btn('返回', small)),
         'btn_bb@': btn('背包', { ...small, hidden: isPodium }),
         'btn_capture@': btn('分享', { ...small, hidden: isPodium || !env.miniGame }),
         'btn_capture1@': btn('分享好友', { ...small, hidden: !isPodium }),

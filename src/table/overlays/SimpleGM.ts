@@ -10,10 +10,10 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
@@ -30,12 +30,12 @@ const TILE = 44;
 const grid = { kind: 'grid', spacingX: 6, spacingY: 8, fit: false } as const;
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [0, 30], size: [900, 480] },
     {
       title: text('做牌：接下来依次摸到', { at: [0, 212], fontSize: 24, color: INK.cream }),
-      'allpai_root@': live({ at: [0, 70], size: [860, 250], layout: grid }, {}),
-      'selectpai_root@': live({ at: [0, -110], size: [860, 70], layout: grid }, {}),
+      'allpai_root@': autoLayout({ at: [0, 70], size: [860, 250], layout: grid }, {}),
+      'selectpai_root@': autoLayout({ at: [0, -110], size: [860, 70], layout: grid }, {}),
       'btn_send@': btn('发送', { at: [-200, -196], size: [170, 60] }),
       'btn_clear@': btn('清除', { at: [0, -196], size: [170, 60], color: 'paper' }),
       'btn_close@': btn('关闭', { at: [200, -196], size: [170, 60], color: 'paper' }),
@@ -68,7 +68,7 @@ export class SimpleGM extends formOf(layout) {
   }
 
   private addTile(parent: Node, value: number, click: () => void): void {
-    const tile = make(flatTile(TILE), `${value}`, parent);
+    const tile = buildNode(flatTile(TILE), `${value}`, parent);
     showFlatTile(tile, value);
     tile.addComponent(Button);
     UIEventListener.Get(tile).Click(click);

@@ -6,5 +6,5 @@ export const showTip = (words: string, seconds?: number, at?: readonly [x: numbe
   hub.uiManager.getUiFrm('uiGametips', (tip) => tip.show(words, seconds, at));
 
 /** Shows an explanation next to a player, optionally titled with the name of the rule behind it. */
-export const explain = (view: View, words: string, title?: string): void =>
+export const showRuleTip = (view: View, words: string, title?: string): void =>
   hub.uiManager.getUiFrm('uigameOperTips', (form) => form.show(view, words, title));

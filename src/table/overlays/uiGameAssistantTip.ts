@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -13,7 +13,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [-430, -40], size: [230, 84] },
     {
       'assistant@Sprite': image(null, { at: [-70, 0], size: [68, 68] }),

@@ -3,9 +3,9 @@ import { tween } from '../../engine/tween.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
-import { atSeats, freeSpot, inward, seatPlace } from '../screens/SeatPlace.ts';
+import { atSeats, freeSpot, inwardDirection, seatPlace } from '../screens/SeatPlace.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,9 +30,9 @@ export class uiGameUserCharm extends formOf(layout) {
     const [name, opposite] = isGain ? ['gain', 'loss'] : ['loss', 'gain'];
     place.child(name)?.destroy();
     const isTaken = place.child(opposite)?.x === x;
-    const badge = make(
+    const badge = buildNode(
       text(`魅${isGain ? '+' : ''}${charm}`, {
-        at: [isTaken ? x + inward(seatPlace(view)) * WIDTH : x, y - 15],
+        at: [isTaken ? x + inwardDirection(seatPlace(view)) * WIDTH : x, y - 15],
         fontSize: 30,
         weight: 900,
         color: isGain ? '#FFB4CE' : '#B9C4F2',

@@ -5,8 +5,8 @@ import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { skin } from '../../ui/kit/skin.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
@@ -46,7 +46,7 @@ const streak = (name: string, length: number, width: number) =>
 
 export const layout = screen({
   'rain@': group({ at: [0, 0] }, {}),
-  'windys@': numbered(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
+  'windys@': numberedKids(PLACES.length, (view) => group({ at: PLACES[view] }, {})),
 });
 
 /** Shows rain over the table for a concealed kong, and wind at the player's seat for an open one. */
@@ -61,7 +61,7 @@ export class uiGamerain_windy extends formOf(layout) {
     hub.AudioHelper.Self?.playClip('audio_eff://game_rainy');
     for (let drop = 0; drop < DROPS; drop++) {
       const x = Math.random() * 1500 - 750;
-      const node = make(image(streak('rain', 90, 3), { at: [x, 420], angle: -75 }), 'drop', this.rain);
+      const node = buildNode(image(streak('rain', 90, 3), { at: [x, 420], angle: -75 }), 'drop', this.rain);
       fly(node, 0.45, Math.random(), { x: x - 210, y: -420 });
     }
   }
@@ -72,7 +72,7 @@ export class uiGamerain_windy extends formOf(layout) {
     if (!place) return;
     for (let gust = 0; gust < GUSTS; gust++) {
       const y = (gust - GUSTS / 2) * 22;
-      const node = make(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', place);
+      const node = buildNode(image(streak('wind', 240, 7), { at: [-260, y] }), 'gust', place);
       fly(node, 0.6, (gust % 3) * 0.14 + Math.random() * 0.2, { x: 260, y: y + 18 });
     }
   }

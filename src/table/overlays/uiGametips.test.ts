@@ -2,15 +2,15 @@ import { expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import '../../ui/common/forms.ts';
 import '../forms.ts';
 
 test('shows the banker’s tip only after the notice about the cost of the hand has closed', async () => {
-  const time = useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  const time = setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   const stop = app.run();
   globalData.goldSiteID = 1;
   D.roomRule = { 1: { ceilingcoins: 50_000 } } as never;

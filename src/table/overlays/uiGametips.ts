@@ -1,12 +1,12 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': night({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
+  'root@': darkPanel({ size: [300, 60], radius: 30 }, { 'desc@Label': text('', { fontSize: 26, color: INK.sum }) }),
 });
 
 /** Default position, low enough to keep the clock visible. */
@@ -23,7 +23,7 @@ const BELOW_CLOCK = [0, -56] as const;
 
 /** One-line tip about the current moment of the hand. */
 @window('ui_game_base://uiGametips', layout)
-export class uiGametips extends ofOneHand(formOf(layout)) {
+export class uiGametips extends closesAfterHand(formOf(layout)) {
   /** The tip floats away after `seconds`; with 0 it stays until another tip is shown or the hand ends. */
   override reload(words: string, seconds = 1, [x, y]: readonly [x: number, y: number] = BELOW_CLOCK): void {
     const { root, desc } = this;
@@ -33,7 +33,7 @@ export class uiGametips extends ofOneHand(formOf(layout)) {
       return;
     }
     desc.text = words;
-    sizeOf(root).width = sizeOf(desc.node).width + 80;
+    transformOf(root).width = transformOf(desc.node).width + 80;
     const wait = hub.uiManager.get_loaded_ui('uigameConsumeTip')?.secondsLeft ?? 0;
     root.setPosition(x, y).opacity = wait ? 0 : 255;
     const coming = tween(root).delay(wait).to(0, { opacity: 255 });

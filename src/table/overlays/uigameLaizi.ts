@@ -1,9 +1,9 @@
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { showWildRow, turnUpWildRow } from '../screens/wildRow.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -15,7 +15,7 @@ declare module '../../ui/forms/Forms.ts' {
 const WIDTH = 44;
 
 const layout = screen({
-  'laiziroot@': live(
+  'laiziroot@': autoLayout(
     { edge: { left: 24, top: 88 }, anchor: [0, 0.5], size: [200, 64], layout: { spacingX: 4 } },
     Object.fromEntries([0, 1, 2, 3].map((at) => [at, flatTile(WIDTH)])),
   ),
@@ -23,7 +23,7 @@ const layout = screen({
 
 /** Shows the hand's wild tiles in games that can have more than two. */
 @window('ui_game_base://uigameLaizi', layout)
-export class uigameLaizi extends ofOneHand(formOf(layout)) {
+export class uigameLaizi extends closesAfterHand(formOf(layout)) {
   override reload(wild: readonly number[], isNew = false): void {
     if (!wild.length) this.hide();
     else if (isNew) turnUpWildRow(this.laiziroot, wild);

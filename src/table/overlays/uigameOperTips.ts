@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../ui/kit/elements/basic.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { View } from '../protocol/seats.ts';
 
@@ -29,8 +29,8 @@ const PLACES = [
 ] as const;
 
 export const tipLayout = screen({
-  'root@': closing(
-    night(
+  'root@': closeOnTap(
+    darkPanel(
       { size: [480, HEIGHT] },
       {
         'title@Label': text('', { at: [0, 32], fontSize: 26, weight: 900, color: INK.sum }),
@@ -55,7 +55,7 @@ export class uigameOperTips extends formOf(tipLayout) {
       return;
     }
     const above = title ? TITLE : 0;
-    sizeOf(this.root).height = HEIGHT + above;
+    transformOf(this.root).height = HEIGHT + above;
     this.root.setPosition(place[0], place[1] + above / 2);
     this.tips.node.y = -above / 2;
     this.title.text = title;

@@ -5,9 +5,9 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { common } from '../protocol/common.ts';
 import type { MessageOf } from '../protocol/TableMessages.ts';
@@ -28,7 +28,7 @@ const PLACES = [
 ] as const;
 
 const layout = screen({
-  'root@': numbered(PLACES.length, (view) => live({ at: PLACES[view], layout: { spacingX: 0 } }, {})),
+  'root@': numberedKids(PLACES.length, (view) => autoLayout({ at: PLACES[view], layout: { spacingX: 0 } }, {})),
   'btn_close@': roundBtn('art://glyph-close', { at: [250, 250], size: [40, 40] }),
 });
 
@@ -52,7 +52,7 @@ export class uigameShowAiPai extends formOf(layout) {
     for (const [site, { paiArr }] of hands.players.entries()) {
       const row = this.root.children[mjTools.site_2_index(site)];
       if (site === globalData.mySite || !row) continue;
-      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(make(flatTile(TILE), 'tile', row), paiVal);
+      for (const { paiVal } of paiArr) if (paiVal) showFlatTile(buildNode(flatTile(TILE), 'tile', row), paiVal);
     }
   }
 }

@@ -6,7 +6,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { clamp } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
@@ -14,8 +14,8 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -26,7 +26,7 @@ declare module '../../ui/forms/Forms.ts' {
 
 /** Placed next to the wild tiles, where it covers neither seats nor tiles. */
 const layout = screen({
-  'bg_root@': night(
+  'bg_root@': darkPanel(
     { at: [0, 230], size: [132, 90], edge: { left: 130 }, radius: 16 },
     {
       'zbma@Label': text('', {
@@ -38,7 +38,7 @@ const layout = screen({
         fit: 'shrink',
       }),
       'zbName@Label': nick(116, { fontSize: 18, color: INK.cream }),
-      money: live(
+      money: autoLayout(
         { at: [0, -26], layout: { spacingX: 4 } },
         {
           'gold@Sprite': image('art://item-coin', { size: [24, 24] }),
@@ -69,7 +69,7 @@ export class uihalllive extends formOf(layout) {
 
   /** Moves the card, but keeps all of it on the screen. */
   private moveTo(x: number, y: number): void {
-    const [screen, card] = [sizeOf(this.node), sizeOf(this.bg_root)];
+    const [screen, card] = [transformOf(this.node), transformOf(this.bg_root)];
     const [farX, farY] = [(screen.width - card.width) / 2, (screen.height - card.height) / 2];
     this.bg_root.setPosition(clamp(x, -farX, farX), clamp(y, -farY, farY));
   }

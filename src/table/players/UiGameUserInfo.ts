@@ -6,9 +6,9 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { sexGetRoleId } from '../../core/tools/texts.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { PlatformAccount } from '../../hall/me/profile/PlatformAccount.ts';
 import { danTag } from '../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../hub.ts';
@@ -27,9 +27,9 @@ import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { tab, tabs } from '../../ui/kit/elements/inputs.ts';
 import { fitToRow, scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { showVip } from '../screens/showVip.ts';
 import { showBestHand } from './handTiles.ts';
@@ -61,7 +61,7 @@ const layout = dialog(
     'head@Sprite': image('art://face-01', { at: [-352, 136], size: [HEAD, HEAD] }),
     'frame@Skeleton': headFrame({ at: [-352, 136], size: [HEAD, HEAD] }),
     'lb_name@Label': nick(280, { at: [-270, 168], anchor: [0, 0.5], fontSize: 30, weight: 700 }),
-    facts: live(
+    facts: autoLayout(
       { at: [-270, 132], anchor: [0, 0.5], layout: { spacingX: 14 } },
       {
         'vipspr@Sprite': image(null, { size: [58, 24], hidden: true }),
@@ -95,17 +95,17 @@ const layout = dialog(
             'max_fan@Label': text('', { at: [250, 14], size: [230, 36], fontSize: 24, weight: 700, fit: 'shrink' }),
           },
         ),
-        'handCards@': live({ at: [0, -44], layout: { spacingX: 0 } }, {}),
+        'handCards@': autoLayout({ at: [0, -44], layout: { spacingX: 0 } }, {}),
       },
     ),
     // Shown in friend rooms in place of the record.
     'role@Skeleton': skeleton(null, { at: [0, -28], scale: 0.44, hidden: true }),
-    'interaction@': night(
+    'interaction@': darkPanel(
       { at: [0, -186], size: [820, 128] },
       {
         'things@ScrollView': scroll(
           { size: [796, 116], horizontal: true },
-          { 'face_content@': live({ layout: { spacingX: 10 } }, {}) },
+          { 'face_content@': autoLayout({ layout: { spacingX: 10 } }, {}) },
         ),
         'bg_mask@': group({ hidden: true }, { words: text('对局开始后可以互动', { fontSize: 24, color: INK.cream }) }),
       },
@@ -200,7 +200,7 @@ export class UiGameUserInfo extends formOf(layout) {
     if (!isWanted()) return;
     this.interaction.active = row.children.length > 0;
     fitToRow(things, row);
-    row.x = sizeOf(things.content!).width / 2;
+    row.x = transformOf(things.content!).width / 2;
     things.scrollTo({ x: 0 });
   }
 
@@ -212,7 +212,7 @@ export class UiGameUserInfo extends formOf(layout) {
     const isChoice = rules.length > 1;
     node.removeChildren();
     for (const [at, { rulename }] of isChoice ? rules.entries() : []) {
-      make(tab(rulename, width, height, at === 0, [at * step + width / 2, 0], 20), `${at}`, node);
+      buildNode(tab(rulename, width, height, at === 0, [at * step + width / 2, 0], 20), `${at}`, node);
     }
     node.setScale(Math.min(1, TABS / (rules.length * step)));
     this.game_group.refresh();
@@ -221,7 +221,7 @@ export class UiGameUserInfo extends formOf(layout) {
 
   private async showRecord(rule = 0): Promise<void> {
     const { cur_uid: uid } = this;
-    const still = claim(this.historical);
+    const still = trackLatest(this.historical);
     const record = await recordOf(uid, rule);
     if (!still() || !this.isShowing(uid)) return;
     const { hands = 0, winRate = '0%', most = 0, best = null } = record ?? {};

@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
-import { decodePaiData, encodePaiData, standing } from './bestHand.ts';
+import { decodePaiData, encodePaiData, standingTiles } from './bestHand.ts';
 
 const TEXT = '0100020a0005010a0001cc0004200a200a200a200a000900e6b885e4b880e889b2';
 
 test('a decoded best hand encodes back to the same text', () => {
   const hand = decodePaiData(TEXT)!;
   expect(hand).toMatchObject({ lpaiVal: 10, txt: '清一色', cpgArr: [{ operCode: 204, painum: 4 }] });
-  expect(standing(hand)).toEqual([{ val: 5, flg: 1 }]);
+  expect(standingTiles(hand)).toEqual([{ val: 5, flg: 1 }]);
   expect(encodePaiData(hand)).toBe(TEXT);
 });
 
@@ -18,5 +18,5 @@ test('removes the winning tile from the hand only once and puts wild tiles first
   const tile = (val: number, flg = 0) => ({ val, flg });
   const handspaiArr = [tile(12), tile(11), tile(12), tile(11, 1), tile(11, 2)];
   const hand = decodePaiData(encodePaiData({ handspaiArr, lpaiVal: 12 }))!;
-  expect(standing(hand)).toEqual([tile(11, 2), tile(11, 1), tile(11), tile(12)]);
+  expect(standingTiles(hand)).toEqual([tile(11, 2), tile(11, 1), tile(11), tile(12)]);
 });

@@ -52,7 +52,7 @@ export const encodePaiData = (hand: Draft<typeof BEST_HAND>): string =>
  * The tiles in the hand, without melds and the winning tile: wild tiles first, then by value. If `isLaidOut`, the given
  * order is kept.
  */
-export function standing({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
+export function standingTiles({ handspaiArr, lpaiVal }: BestHand, isLaidOut = false): BestHand['handspaiArr'] {
   const tiles = [...handspaiArr];
   const last = tiles.findIndex(({ val }) => val === lpaiVal);
   if (last >= 0) tiles.splice(last, 1);

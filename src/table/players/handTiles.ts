@@ -1,9 +1,9 @@
 import type { Node } from '../../engine/Node.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { showFlatTile } from '../screens/flatTiles.ts';
 import { ownFaces } from '../table.ts';
-import { type BestHand, standing } from './bestHand.ts';
+import { type BestHand, standingTiles } from './bestHand.ts';
 
 const WIDTH = 34;
 const COVERED = 10;
@@ -17,14 +17,14 @@ export function showBestHand(row: Node, hand: BestHand | null, { faces = ownFace
   if (!hand) return;
   const add = ({ val, flg }: { val: number; flg: number }) => {
     const mark = flg === 1 || flg === 2 ? 'lai' : null;
-    showFlatTile(make(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, mark, faces);
+    showFlatTile(buildNode(flatTile(WIDTH), 'tile', row), flg === COVERED ? 0 : val, mark, faces);
   };
-  const gap = () => make(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
+  const gap = () => buildNode(flatTile(WIDTH / 4, { opacity: 0 }), 'gap', row);
   for (const { paiArr } of hand.cpgArr) {
     paiArr.forEach(add);
     gap();
   }
-  standing(hand, isLaidOut).forEach(add);
+  standingTiles(hand, isLaidOut).forEach(add);
   gap();
   add({ val: hand.lpaiVal, flg: hand.lpaiflg });
 }

@@ -10,7 +10,7 @@ import { me } from '../../services/player/me.ts';
 import { vipNumber } from '../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { THINGS } from '../throwing/things.ts';
 import { throwAt } from './throwAt.ts';
@@ -110,7 +110,7 @@ const restsUntil = new Map<number, number>();
 
 function addThing(parent: Node, thing: Thing, uid: number, thrown: () => void, tooPoor: string): void {
   const { goods_id, dress_id } = thing;
-  const node = make(cell, THINGS[goods_id]!, parent);
+  const node = buildNode(cell, THINGS[goods_id]!, parent);
   const parts = fieldsOf(node, cell);
   const goods = D.shopGoods[goods_id];
   const dress = D.itemDress[dress_id];

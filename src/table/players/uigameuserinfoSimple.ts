@@ -11,11 +11,11 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { scroll } from '../../ui/kit/elements/lists.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { EMOTES, emoteImage, emoteName } from '../chat/emotes.ts';
 import { emoteRecord, sendQuickChat } from '../chat/quickChat.ts';
@@ -36,9 +36,9 @@ const COLUMNS = 4;
 const emote = (at: number) => emoteImage(at, [((at % COLUMNS) - 1.5) * 88, (0.5 - Math.floor(at / COLUMNS)) * 92], 76);
 
 const layout = screen({
-  'root@': closing(group({ size: [2600, 1500] }, {})),
+  'root@': closeOnTap(group({ size: [2600, 1500] }, {})),
   'seat@AtSeat': atSeat(0, {
-    'card@': night(
+    'card@': darkPanel(
       { size: SIZE, radius: 18 },
       {
         'lb_name@Label': nick(366, { at: [0, 146], fontSize: 26, weight: 700, color: INK.cream }),
@@ -47,9 +47,9 @@ const layout = screen({
         'lb_charm@Label': text('', { at: [0, 88], fontSize: 20, color: '#FF9AB8' }),
         'things@ScrollView': scroll(
           { at: [0, -40], size: [352, 210], flow: 0 },
-          { 'face_list@': live({ size: [352, 0], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}) },
+          { 'face_list@': autoLayout({ size: [352, 0], layout: { kind: 'grid', spacingX: 8, spacingY: 8 } }, {}) },
         ),
-        'bqScv@': numbered(EMOTES / 2, emote, { at: [0, -40] }),
+        'bqScv@': numberedKids(EMOTES / 2, emote, { at: [0, -40] }),
       },
     ),
   }),

@@ -5,18 +5,18 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { formatDate } from '../../core/tools/times.ts';
 import { files } from '../../engine/assets/files.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { hub } from '../../hub.ts';
 import type { ReplayInfo } from '../../services/rooms/sessions.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { handOf, type SeatTiles } from '../board/Board.ts';
 import { clearTable } from '../client/clearTable.ts';
-import { callDrawn, showScores } from '../client/end.ts';
+import { announceDraw, showScores } from '../client/end.ts';
 import type { mjClientBase } from '../client/mjClientBase.ts';
-import { learnOf, uncoverHand } from '../client/start.ts';
+import { loadPlayerInfo, uncoverHand } from '../client/start.ts';
 import { learnOfAssistant } from '../client/watchSteps.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { UiGameMain } from '../screens/UiGameMain.ts';
@@ -55,11 +55,11 @@ function showRoom(main: UiGameMain, bf_pwd: number, data: ReplayData): void {
 }
 
 function layOpen(seat: SeatTiles): void {
-  for (const tile of handOf(seat)) tile.lies = 'up';
+  for (const tile of handOf(seat)) tile.facing = 'up';
 }
 
 /** Replays a recorded hand at its own table, with all tiles visible. */
-@named('mjReplay')
+@registerClass('mjReplay')
 export class mjReplay extends Component {
   private data: ReplayData | null = null;
   private stop: Stop = () => {};
@@ -73,7 +73,7 @@ export class mjReplay extends Component {
   }
 
   override onDestroy(): void {
-    claim(this);
+    trackLatest(this);
     this.stop();
   }
 
@@ -98,7 +98,7 @@ export class mjReplay extends Component {
     const { data, client } = this;
     if (!data) return;
     // If the replay is restarted, the previous run stops.
-    const still = claim(this);
+    const still = trackLatest(this);
     await this.sitDown(data);
     const panel = hub.uiManager.get_loaded_ui('uibfPause');
     const { tiles = 0 } = globalData.getMjconfig()?.table ?? {};
@@ -152,7 +152,7 @@ export class mjReplay extends Component {
     });
     hub.uiManager.getUiFrm('uibfPause', (panel) => panel.show());
     hub.AudioHelper.Self?.playBGM('back');
-    await Promise.allSettled(players.map((player) => (assistant ? learnOfAssistant(player) : learnOf(player))));
+    await Promise.allSettled(players.map((player) => (assistant ? learnOfAssistant(player) : loadPlayerInfo(player))));
     for (const player of players) player.score = amountOf(beginjifen[player.site]);
     hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());
     await client.gameDesk.setCameraSite(mySite);
@@ -177,7 +177,7 @@ export class mjReplay extends Component {
   private async showResult(data: ReplayData): Promise<void> {
     const { users, overType, huTexts } = data;
     const { scores = [] } = lastScores(data) ?? {};
-    if (overType === DRAWN) await callDrawn();
+    if (overType === DRAWN) await announceDraw();
     // Payments are possible even if nobody has won.
     if (overType === DRAWN && !scores.some(Boolean)) return;
     const players = users.map(({ uid: user_id }, site) => ({

@@ -8,8 +8,8 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -42,9 +42,9 @@ const [OFFERED, CHOSEN] = [2, 0.7];
 
 const button = (words: string, icon: string) => btn(words, { size: [170, 62], icon: `art://glyph-${icon}` });
 const layout = screen({
-  'offers@': numbered(PLACES.length, (view) => live({ ...PLACES[view]!, hidden: true }, {})),
+  'offers@': numberedKids(PLACES.length, (view) => autoLayout({ ...PLACES[view]!, hidden: true }, {})),
   // Next to the player's own tiles, where no announcements appear.
-  buttons: live(
+  buttons: autoLayout(
     { at: [595, -130], anchor: [1, 0.5], layout: { spacingX: 20 } },
     {
       'btn_pause@': button('暂停', 'pause'),
@@ -90,7 +90,7 @@ export class uibfPause extends formOf(layout) {
     const names = new Set(codes.flatMap((code) => MARKS[code] ?? []));
     if (!row || !names.size) return;
     row.removeChildren();
-    for (const name of names) make(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
+    for (const name of names) buildNode(image(`art://tiles/op-${name}`, { size: [60, 60] }), name, row);
     row.active = true;
     stopTweens(row);
     tween(row)
@@ -107,7 +107,7 @@ export class uibfPause extends formOf(layout) {
       const row = this.offers.children[mjTools.site_2_index(site)];
       const mark = row?.active ? row.child(MARKS[code] ?? '') : null;
       if (!mark) continue;
-      make(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
+      buildNode(image('art://hand-pointing', { at: [14, -22], size: [46, 46] }), 'hand', mark);
       mark.setScale(1.2);
       await this.wait(CHOSEN);
       row!.active = false;

@@ -14,7 +14,7 @@ export const PLAIN_VALUES: readonly number[] = KINDS.flatMap(({ first, length })
 );
 
 /** The three suits without honours. Many games are played with these alone. */
-export const SUITED: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
+export const SUITED_VALUES: readonly number[] = PLAIN_VALUES.filter((value) => value >= 10);
 
 /** Returns the next tile in the same suit, or among the winds or the dragons. The last one is followed by the first. */
 export function nextOfKind(value: number): number {
@@ -102,7 +102,7 @@ function part(left: Uint8Array, how: Parting): Split[] {
  * Returns how many tiles a hand lacks to win with `sets` sets and a pair: 0 is a win, 1 a ready hand. `wild` is the
  * number of wild tiles, which replace any other and aren't included in `counts`.
  */
-export function missing(counts: Counts, sets: number, wild = 0, pillars = false): number {
+export function missingTileCount(counts: Counts, sets: number, wild = 0, pillars = false): number {
   let splits: Split[] = [NOTHING];
   for (const { first, length, hasRuns } of ALL_KINDS) {
     const own = splitsOf(counts.slice(first, first + length), { hasRuns, pillars });
@@ -115,7 +115,7 @@ export function missing(counts: Counts, sets: number, wild = 0, pillars = false)
   return Math.max(0, Math.min(...lacks) - wild);
 }
 
-/** Like `missing`, but for seven pairs. Four equal tiles count as two pairs. */
+/** Like `missingTileCount`, but for seven pairs. Four equal tiles count as two pairs. */
 export function missingPairs(counts: Counts, wild = 0): number {
   const pairs = counts.reduce((sum, count) => sum + (count >> 1), 0);
   return Math.max(0, 7 - pairs - wild);

@@ -1,4 +1,4 @@
-import { countsOf, missing, missingPairs, PLAIN_VALUES } from './blocks.ts';
+import { countsOf, missingPairs, missingTileCount, PLAIN_VALUES } from './blocks.ts';
 
 /** The rules that decide whether a hand wins. */
 export interface WinRules {
@@ -23,7 +23,7 @@ export function distance(hand: readonly number[], rules: WinRules = {}): number 
   const plain = hand.filter((value) => !wild.includes(value));
   const counts = countsOf(plain);
   const jokers = hand.length - plain.length;
-  const sets = missing(counts, Math.floor(hand.length / 3), jokers, pillars);
+  const sets = missingTileCount(counts, Math.floor(hand.length / 3), jokers, pillars);
   return sevenPairs && hand.length >= WHOLE_HAND ? Math.min(sets, missingPairs(counts, jokers)) : sets;
 }
 
@@ -32,7 +32,7 @@ export const isWin = (hand: readonly number[], rules?: WinRules): boolean =>
   hand.length % 3 === 2 && distance(hand, rules) === 0;
 
 /** Returns the tiles that complete a ready hand. */
-export function waits(hand: readonly number[], rules?: WinRules): number[] {
+export function winningTiles(hand: readonly number[], rules?: WinRules): number[] {
   if (distance(hand, rules) > 1) return [];
   return (rules?.values ?? PLAIN_VALUES).filter((value) => isWin([...hand, value], rules));
 }
@@ -42,7 +42,7 @@ export function readyDiscards(hand: readonly number[], rules?: WinRules): Map<nu
   const found = new Map<number, number[]>();
   for (const value of new Set(hand)) {
     const rest = without(hand, value);
-    const waiting = waits(rest, rules);
+    const waiting = winningTiles(rest, rules);
     if (waiting.length) found.set(value, waiting);
   }
   return found;

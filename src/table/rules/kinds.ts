@@ -1,6 +1,6 @@
 import { suitOf } from '../board/Board.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import { countsOf, missing, missingPairs } from './blocks.ts';
+import { countsOf, missingPairs, missingTileCount } from './blocks.ts';
 
 /** A hand that has won, including the last tile. */
 export interface WonHand {
@@ -36,7 +36,7 @@ export function dragonSuit(hand: readonly number[], wild: readonly number[] = []
     const run = Array.from({ length: 9 }, (_, at) => first + at).filter((value) => plain.includes(value));
     const rest = run.reduce<readonly number[]>((left, value) => left.toSpliced(left.indexOf(value), 1), plain);
     const jokers = hand.length - plain.length - (9 - run.length);
-    return jokers >= 0 && missing(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
+    return jokers >= 0 && missingTileCount(countsOf(rest), Math.floor(hand.length / 3) - 3, jokers) === 0;
   };
   return hand.length < 11 ? 0 : ([10, 21, 32].find(isWhole) ?? 0);
 }
@@ -49,7 +49,7 @@ export function kindsOf(won: WonHand): Kind[] {
   const all = [...hand, ...melds.flatMap(({ values }) => values)];
   const counts = countsOf(hand);
   const suits = new Set(all.map(suitOf));
-  const isPairs = !melds.length && missingPairs(counts, jokers) === 0 && missing(counts, 4, jokers) > 0;
+  const isPairs = !melds.length && missingPairs(counts, jokers) === 0 && missingTileCount(counts, 4, jokers) > 0;
   const fours = isPairs ? counts.filter((count) => count === 4).length : 0;
   const isTriplets =
     !isPairs &&

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { tileValues } from '../board/notation.ts';
-import { distance, isWin, readyDiscards, waits } from './hand.ts';
+import { distance, isWin, readyDiscards, winningTiles } from './hand.ts';
 
 test.each([
   { hand: '123万 456万 789万 123条 5筒', waits: '5筒' },
@@ -14,7 +14,7 @@ test.each([
   { hand: '147万 258条 369筒 东南西北', waits: '' },
 ])('$hand with $wild wild waits for "$waits"', ({ hand, wild = '', waits: expected }) => {
   const rules = { wild: wild ? tileValues(wild) : [] };
-  const found = waits(tileValues(hand), rules).filter((value) => !rules.wild.includes(value));
+  const found = winningTiles(tileValues(hand), rules).filter((value) => !rules.wild.includes(value));
   expect(found).toEqual(expected ? tileValues(expected).sort((a, b) => a - b) : []);
 });
 
@@ -25,9 +25,9 @@ test('seven pairs only win if the rules allow them, and only with a complete han
 
 test('if the pair has to be 2s, 5s or 8s, a hand only waits for tiles that lead to such a pair', () => {
   const rules = { pillars: true };
-  expect(waits(tileValues('123万 456万 789万 78条 55筒'), rules)).toEqual(tileValues('69条'));
-  expect(waits(tileValues('123万 456万 789万 78条 33筒'), rules)).toEqual([]);
-  expect(waits(tileValues('123万 456万 789万 123条 5筒'), rules)).toEqual(tileValues('5筒'));
+  expect(winningTiles(tileValues('123万 456万 789万 78条 55筒'), rules)).toEqual(tileValues('69条'));
+  expect(winningTiles(tileValues('123万 456万 789万 78条 33筒'), rules)).toEqual([]);
+  expect(winningTiles(tileValues('123万 456万 789万 123条 5筒'), rules)).toEqual(tileValues('5筒'));
 });
 
 test('counts how many tiles a hand lacks to win', () => {

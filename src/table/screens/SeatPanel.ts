@@ -11,7 +11,7 @@ import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { loadPicture } from '../../ui/util/Util_UI.ts';
 import type { SeatMarks } from '../client/mjDataBase.ts';
 import { amount, currencyIcon } from '../coins/amounts.ts';
@@ -63,7 +63,7 @@ export class SeatPanel {
 
   constructor(parent: Node, view: View) {
     const layout = seatLayout(seatPlace(view));
-    this.node = make(layout, `seat${view}`, parent);
+    this.node = buildNode(layout, `seat${view}`, parent);
     this.node.addComponent(AtSeat, { view });
     this.parts = fieldsOf(this.node, layout);
     this.node.active = false;
@@ -200,8 +200,8 @@ export class SeatPanel {
     const row = this.parts.badges;
     row.removeChildren();
     for (const { words, art, count, color = 'red', opens } of marks.badges ?? []) {
-      const node = make(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
-      if (count) make(text(String(count), COUNT), 'count', node);
+      const node = buildNode(art ? image(`art://${art}`, { size: [34, 34] }) : badge(words, color), words, row);
+      if (count) buildNode(text(String(count), COUNT), 'count', node);
       if (opens) UIEventListener.Get(node).Click(() => hub.uiManager.getUiFrm(opens, (form) => form.show(site)));
       if (before.badges?.some((other) => other.words === words && (other.color ?? 'red') === color)) continue;
       node.setScale(1.5);

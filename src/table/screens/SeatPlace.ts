@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
-import { Fitting } from '../../engine/widgets/Fitting.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { ScreenFitted } from '../../engine/widgets/ScreenFitted.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { element, fullScreen } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { addKids, type Checked, type Element, type Fields, type Kids } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 
@@ -67,13 +67,13 @@ export function seatPlace(view: View): SeatPlace {
 }
 
 /** Direction from the panel to the middle of the screen: 1 is to the right. */
-export const inward = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
+export const inwardDirection = ({ at: [x] }: Pick<SeatPlace, 'at'>): 1 | -1 => (x > 0 ? -1 : 1);
 
 /** Centre of an element of this width that starts in the seat's free area, relative to the panel's centre. */
 export function freeSpot(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   const [x, y] = place.free;
-  return [x + (inward(place) * width) / 2, y];
+  return [x + (inwardDirection(place) * width) / 2, y];
 }
 
 /**
@@ -81,7 +81,7 @@ export function freeSpot(view: View, width: number): [x: number, y: number] {
  */
 export function besidePanel(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
-  return [inward(place) * (PANELS[place.shape][0] / 2 + GAP + width / 2), 0];
+  return [inwardDirection(place) * (PANELS[place.shape][0] / 2 + GAP + width / 2), 0];
 }
 
 /** Centre of a card about the player that is shown next to their panel, relative to the panel's centre. */
@@ -108,7 +108,7 @@ function panelIn(window: Node, view: View): { x: number; y: number; scale: numbe
   const isLarge = onPhones !== undefined && isOnPhone();
   // Panels that aren't at the edge grow away from the tiles.
   const growth = isLarge ? ((GROWS - 1) * PANELS[shape][0]) / 2 : 0;
-  const further = isAtEdge ? (sizeOf(window).width - WIDTH) / 2 - notch : growth;
+  const further = isAtEdge ? (transformOf(window).width - WIDTH) / 2 - notch : growth;
   return { x: x + Math.sign(x) * further, y: isLarge ? onPhones : y, scale: isLarge ? GROWS : 1 };
 }
 
@@ -138,8 +138,8 @@ export function sumBeside(window: Node, view: View, width: number): readonly [x:
 }
 
 /** Keeps its node at a player's panel, whatever the table and the screen. The node's children move along. */
-@named('AtSeat')
-export class AtSeat extends Fitting {
+@registerClass('AtSeat')
+export class AtSeat extends ScreenFitted {
   view: View = 0;
 
   align(): void {
@@ -156,11 +156,11 @@ export const atSeat = <K extends Kids>(
   kids: K & Checked<K>,
 ): Element<'UITransform' | 'AtSeat', Fields<K>> =>
   element({}, (node) => {
-    sizeOf(node);
+    transformOf(node);
     addKids(node, kids);
     node.addComponent(AtSeat, { view });
   });
 
 /** Like `atSeat`, but for all four seats. */
 export const atSeats = (kids: (view: View) => Kids): Element<'UITransform'> =>
-  numbered(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);
+  numberedKids(4, (view) => atSeat(view as View, kids(view as View)), fullScreen);

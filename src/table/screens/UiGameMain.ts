@@ -12,12 +12,12 @@ import type { FriendsRoom } from '../../core/wire/hall/friendsRooms.ts';
 import { env } from '../../engine/env.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -28,10 +28,10 @@ import { roomOf } from '../client/roomOf.ts';
 import { hasDeskRecord, openDeskRecord } from '../coins/openDeskRecord.ts';
 import { leaveFriendsRoom, nameWayOut } from '../friends/leaving.ts';
 import type { View } from '../protocol/seats.ts';
-import { callOper, callOut, rollAtTable, SIGN } from './callOut.ts';
+import { announceOper, callOut, rollAtTable, SIGN } from './announceOper.ts';
+import { showStandIn } from './autoPlayBar.ts';
 import { mainLayout, menuHeight } from './mainLayout.ts';
 import { followDelay } from './netDelay.ts';
-import { showStandIn } from './standIn.ts';
 import { showWildRow, TURN_UP, turnUpWildRow } from './wildRow.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -47,7 +47,7 @@ const ROUNDS = 2;
 @window('ui_game_base://UiGameMain', mainLayout)
 export class UiGameMain extends formOf(mainLayout) {
   /** Resolves when the last announced operation has been shown. */
-  called?: Promise<void>;
+  announcementShown?: Promise<void>;
   private countsRounds = false;
 
   override init(node: Node): void {
@@ -69,7 +69,7 @@ export class UiGameMain extends formOf(mainLayout) {
     // has opened.
     UIEventListener.Get(this.bgmask, true, true).Click(() => void this.set_menuVisible(false));
     this.netDelay.active = onOffManager.getOnff('game_signal');
-    this.whenGone(followDelay(this.netDelay));
+    this.stopOnDestroy(followDelay(this.netDelay));
   }
 
   /**
@@ -147,8 +147,8 @@ export class UiGameMain extends formOf(mainLayout) {
 
   /** Announces an operation. `sign` replaces its usual sign. */
   show_oper(player: View, code: number, sign?: string): Promise<void> {
-    this.called = callOper(this, player, code, sign);
-    return this.called;
+    this.announcementShown = announceOper(this, player, code, sign);
+    return this.announcementShown;
   }
 
   roll(points: readonly number[]): Promise<void> {
@@ -179,7 +179,7 @@ export class UiGameMain extends formOf(mainLayout) {
     nameWayOut(this.btnLeave);
     // Only test servers send the other players' hands.
     this.show_aipai.active = !!hub.uiManager.get_loaded_ui('uigameShowAiPai');
-    const size = sizeOf(this.btns);
+    const size = transformOf(this.btns);
     const height = menuHeight(this.btnLeave.parent!.children.filter(({ active }) => active).length);
     // Keeps the upper edge below the button.
     this.btns.y -= (height - size.height) / 2;
@@ -257,7 +257,7 @@ export class UiGameMain extends formOf(mainLayout) {
       hub.UiToast.showToast('游戏过程中不能退出');
       return;
     }
-    ask({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
+    showQuestion({ message: '你是否要返回大厅?', ok: '确定', cancel: '取消' }, () => {
       if (isOut) hub.msgHelper.sendMsg(deskID, 0, hallMessage(113014, {}));
       close();
     });

@@ -5,13 +5,13 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { DeskPlayer } from '../../core/state/tableRecords.ts';
 import { GONE, type Seats } from '../../core/wire/hall/friendsRooms.ts';
-import { inTime } from '../../engine/inTime.ts';
 import type { Node } from '../../engine/Node.ts';
 import { tween } from '../../engine/tween.ts';
+import { withTimeout } from '../../engine/withTimeout.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { currencyOf, currentRoom } from '../../services/rooms/roomRows.ts';
-import { done } from '../../services/shared/replies.ts';
+import { successOrNull } from '../../services/shared/replies.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -233,8 +233,8 @@ export class UiGameUser extends formOf(layout) {
   private async askForFriends(): Promise<void> {
     const { bfID: bf_id } = globalData;
     if (bf_id <= 0) return;
-    const still = this.opening();
-    const room = done(await request(116013, { bf_id }));
+    const still = this.trackOpening();
+    const room = successOrNull(await request(116013, { bf_id }));
     if (room && still()) this.on_deal_hallmsg(16013, room);
   }
 
@@ -291,7 +291,7 @@ export class UiGameUser extends formOf(layout) {
       if (!this.hasSums) await this.wait(SUMS);
       // The last payment may still be waiting for earlier ones to be shown.
       const { seen } = (gameClient ?? {}) as Partial<mjClientBase>;
-      await inTime(Promise.resolve(seen), 1000 * SUMS).catch(() => {});
+      await withTimeout(Promise.resolve(seen), 1000 * SUMS).catch(() => {});
     }
     if (deskPlayers === globalData.deskPlayers) void this.onBalances([{ uid, cur_score: balance() }]);
   }

@@ -3,7 +3,7 @@ import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { Opt_Enum_MJ as Code } from '../protocol/codes.ts';
 import { callOf } from '../table.ts';
 
@@ -41,7 +41,7 @@ export function signOf(code: number): string | null {
 
 /** Shows a sign for `seconds`, with a sound. */
 export function showSign(place: Node, sign: string, seconds: number): void {
-  const node = make(image(sign), 'sign', place);
+  const node = buildNode(image(sign), 'sign', place);
   node.setScale(1.6);
   node.opacity = 0;
   hub.AudioHelper.Self?.playClip(AudioName.oper_effect);

@@ -4,7 +4,7 @@ import { findPicture, pictureAt, registerPictures } from '../../engine/assets/pi
 import type { Picture } from '../../engine/Picture.ts';
 import { hub } from '../../hub.ts';
 import { element, image, text } from '../../ui/kit/elements/basic.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
@@ -52,7 +52,7 @@ export function framed(
   { size, tail }: { size: readonly [number, number]; tail?: 'left' | 'right' },
 ): Element<'UITransform'> {
   return element({ size }, (node) => {
-    make(image(picture, { size }), 'frame', node).scaleX = tail === 'right' ? -1 : 1;
-    make(text(words, { at: [0, 4], weight: 700, color }), 'text', node);
+    buildNode(image(picture, { size }), 'frame', node).scaleX = tail === 'right' ? -1 : 1;
+    buildNode(text(words, { at: [0, 4], weight: 700, color }), 'text', node);
   });
 }

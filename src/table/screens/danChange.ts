@@ -11,7 +11,7 @@ import { danView } from '../../services/dan/danView.ts';
 import { HALL } from '../../services/player/OfferQueue.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { progress } from '../../ui/kit/elements/inputs.ts';
-import type { Place } from '../../ui/kit/layout.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 import { UI_NAME } from '../../ui/UI_NAME.ts';
 import type { HandResult } from '../handResults.ts';
 import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
@@ -20,7 +20,7 @@ import { type DanStep, danSteps, type GradeChange } from './danSteps.ts';
 const [SEEN, MOVES] = [1.2, 0.8];
 
 /** Row with the badge, the stars, the progress towards the next one, and the change after this hand. */
-export const danLine = (place: Place) =>
+export const danLine = (place: NodeProps) =>
   group(place, {
     icon: image(null, { at: [-162, 0], size: [26, 26] }),
     stars: starRow({ at: [-96, 0] }, 18),

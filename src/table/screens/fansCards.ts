@@ -4,7 +4,7 @@ import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { isValid } from '../../hall/company/anchors/clubs/clubs.ts';
 import { hub } from '../../hub.ts';
-import { done } from '../../services/shared/replies.ts';
+import { successOrNull } from '../../services/shared/replies.ts';
 
 /** How far the cards slide on either side, barely beyond the panel, and how long they move and stay, in seconds. */
 const WAY = 60;
@@ -16,7 +16,7 @@ const STAYS = 1.4;
  * an empty seat.
  */
 export async function showFansCards(cards: readonly Sprite[], uids: number[]): Promise<void> {
-  const reply = done(await hub.fansClubHelper.getUserFansCardState(uids));
+  const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState(uids));
   if (!reply) return;
   const urlOf = (at: number) =>
     isValid({ end_time: reply.end_time[at] ?? 0 }) ? D.fans[reply.id[at] ?? 0]?.fans_dp : undefined;

@@ -1,5 +1,5 @@
-import { arrived, awaited } from '../../engine/assets/expected.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
+import { loadsSettled, preloadAssets } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
@@ -21,4 +21,4 @@ export function showFlatTile(tile: Node, value: number, mark: MarkName | null = 
 
 /** Resolves when the tile's face has been loaded, so that the tile can be turned up. */
 export const faceReady = (value: number): Promise<void> =>
-  arrived(awaited(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));
+  loadsSettled(preloadAssets(...['bg', value].map((name) => pictureAt(`${FLAT_TILES}/${name}`)!)));

@@ -2,15 +2,15 @@ import { SCENE_TYPE } from '../../core/constants/SCENE_TYPE.ts';
 import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
+import { standInParts } from './autoPlayBar.ts';
 import { delayLayout } from './netDelay.ts';
-import { standInParts } from './standIn.ts';
 
 /** Where announcements appear for each seat; the last position is the middle. */
 const SIGN_PLACES = [
@@ -28,7 +28,7 @@ const item = (words: string, icon: string) =>
 export const menuHeight = (items: number): number => 66 * items + 10;
 
 export const mainLayout = screen({
-  'roomInfo@': night(
+  'roomInfo@': darkPanel(
     { size: [190, 58], edge: { left: 24, top: 20 }, radius: 16 },
     {
       'lb_rule@Label': text('', {
@@ -51,7 +51,7 @@ export const mainLayout = screen({
       'watched@': badge('观战中', 'red', { at: [54, -36], round: true, hidden: true }),
     },
   ),
-  'laiziroot@': live(
+  'laiziroot@': autoLayout(
     { edge: { left: 24, top: 88 }, size: [100, 62], anchor: [0, 0.5], hidden: true, layout: { spacingX: 4 } },
     { 0: flatTile(40), 1: flatTile(40) },
   ),
@@ -62,7 +62,7 @@ export const mainLayout = screen({
     edge: { right: 24, top: 86 },
     align: 'end',
   }),
-  'corner@': live(
+  'corner@': autoLayout(
     { size: [500, 56], edge: { right: 82, top: 18 }, layout: { spacingX: 4, align: 'end', fit: false } },
     {
       'netDelay@': delayLayout,
@@ -73,15 +73,15 @@ export const mainLayout = screen({
       'friendsRoom@': group({ size: [252, 56], hidden: true }, {}),
     },
   ),
-  'belowMenu@': live({ size: [104, 32], edge: { right: 22, top: 84 }, layout: { align: 'end', fit: false } }, {}),
+  'belowMenu@': autoLayout({ size: [104, 32], edge: { right: 22, top: 84 }, layout: { align: 'end', fit: false } }, {}),
   // A phone's back button opens the menu, which has the button to leave. Otherwise it would leave the page in the
   // middle of a hand.
-  'btnMenu@': closing(roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } })),
-  'bgmask@': closing(group({ size: [2600, 1500], hidden: true }, {})),
-  'btns@': night(
+  'btnMenu@': closeOnTap(roundBtn('art://glyph-menu', { size: [56, 56], edge: { right: 22, top: 18 } })),
+  'bgmask@': closeOnTap(group({ size: [2600, 1500], hidden: true }, {})),
+  'btns@': darkPanel(
     { size: [200, menuHeight(3)], edge: { right: 22, top: 84 }, hidden: true },
     {
-      items: live(
+      items: autoLayout(
         { layout: { kind: 'column', spacingY: 10 } },
         {
           'btnSettings@': item('设置', 'settings'),
@@ -94,7 +94,7 @@ export const mainLayout = screen({
     },
   ),
   // Covers the hand, which can't be used during auto-play.
-  'tuoguan@': night(
+  'tuoguan@': darkPanel(
     { edge: { bottom: 30 }, size: [640, 84], hidden: true },
     {
       'lbtips@Label': text('托管中，正在为您自动出牌', { at: [-106, 0], fontSize: 24, weight: 700, color: INK.cream }),
@@ -104,5 +104,5 @@ export const mainLayout = screen({
     },
   ),
   // Above the auto-play strip, so that the player still sees a win.
-  'effroot@': numbered(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
+  'effroot@': numberedKids(SIGN_PLACES.length, (view) => group({ at: SIGN_PLACES[view] }, {})),
 });

@@ -6,7 +6,7 @@ import type { Stop } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../ui/kit/layout.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 
@@ -22,7 +22,7 @@ const LEVELS = [
   [0, '#1AE94B', 4],
 ] as const;
 
-export const delayLayout = night(
+export const delayLayout = darkPanel(
   { size: [104, 32], radius: 16, hidden: true },
   {
     'bars@': group(
@@ -57,7 +57,7 @@ export function followDelay(badge: Node): Stop {
     waves.picture = isWireless ? pictureAt(`art://glyph-signal-${Math.max(1, lit - 1)}`) : null;
     for (const [at, bar] of bars.children.entries()) {
       bar.active = !isWireless && at < lit;
-      bar.need(Sprite).color = color;
+      bar.ensureComponent(Sprite).color = color;
     }
   };
   show();

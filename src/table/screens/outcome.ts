@@ -2,9 +2,9 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 const HEIGHT = 118;
 
@@ -19,13 +19,13 @@ export const OUTCOMES: readonly string[] = [WON, LOST].map(pictureOf);
 /** Shows the lettering with this name in place of a window's title. With null, the title stays. */
 export function showOutcome(panel: Node, word: string | null): void {
   const bar = panel.child('titleBar')!;
-  const node = bar.child('outcome') ?? make(image(null, { at: [0, 6], size: [HEIGHT, HEIGHT] }), 'outcome', bar);
+  const node = bar.child('outcome') ?? buildNode(image(null, { at: [0, 6], size: [HEIGHT, HEIGHT] }), 'outcome', bar);
   node.active = !!word;
   bar.child('title')!.active = !word;
   if (!word) return;
   const picture = pictureAt(pictureOf(word));
   node.component(Sprite)!.picture = picture;
-  sizeOf(node).width = picture ? (HEIGHT * picture.width) / picture.height : HEIGHT;
+  transformOf(node).width = picture ? (HEIGHT * picture.width) / picture.height : HEIGHT;
   stopTweens(node);
   node.setScale(1.6);
   tween(node).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();

@@ -4,19 +4,19 @@ import type { Node } from '../../engine/Node.ts';
 import { textWidth } from '../../engine/text/measure.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { showHead } from '../../services/player/showPlayer.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night, rowCard } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel, rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { listRow, type RowState } from '../../ui/kit/skins/panels.ts';
-import { COVERED, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
+import { COVERED_FLAG, handOf, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { mjDataBase } from '../client/mjDataBase.ts';
 import { currencyIcon, sumOf } from '../coins/amounts.ts';
 import type { Seat } from '../protocol/seats.ts';
@@ -45,8 +45,8 @@ const playerRow = rowCard(
     'coin@': image('art://item-coin', { at: [-408, -18], size: [24, 24] }),
     'lb_coins@Label': text('', { at: [-388, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'vipspr@Sprite': image(null, { at: [-284, -18], size: [50, 21], hidden: true }),
-    'tiles@': live({ at: [-250, ABOVE_KINDS], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
-    'kinds@': live({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
+    'tiles@': autoLayout({ at: [-250, ABOVE_KINDS], anchor: [0, 0.5], layout: { spacingX: 0 } }, {}),
+    'kinds@': autoLayout({ at: [-250, -32], anchor: [0, 0.5], layout: { spacingX: SPACE } }, {}),
     'target@': group({ at: [-470, -32], scale: 0.85, hidden: true }, {}),
     'dan@': danLine({ at: [286, -32], hidden: true }),
     'note@': group({ at: [468, -34], scale: 0.8 }, {}),
@@ -69,7 +69,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
   const data = globalData.gameData as mjDataBase;
   const { currZhuangSite, hidesBanker, huSites } = data;
   const player = globalData.deskPlayers.find((other) => other.site === site);
-  const row = fieldsOf(make(playerRow, 'player', parent), playerRow);
+  const row = fieldsOf(buildNode(playerRow, 'player', parent), playerRow);
   row.lb_name.text = player?.nick ?? '';
   row.banker.active = site === currZhuangSite && !hidesBanker;
   row.coin.component(Sprite)!.picture = pictureAt(currencyIcon());
@@ -86,7 +86,7 @@ export function addPlayerRow(parent: Node, site: Seat, text = ''): PlayerRow {
 
 /** Changes a row's background, to highlight it or make it less prominent. */
 export function setGround({ tiles }: PlayerRow, state: RowState): void {
-  tiles.parent!.need(Sprite).picture = listRow(state);
+  tiles.parent!.ensureComponent(Sprite).picture = listRow(state);
 }
 
 /** Shows the patterns of a player's hand. The server may send them after the row was created. */
@@ -97,9 +97,9 @@ export function showKinds(row: PlayerRow, site: Seat, text: string): void {
   // Leaves room below the tiles, where marks or the player's dan may be shown.
   row.tiles.y = kinds.length ? ABOVE_KINDS : 6;
   row.kinds.removeChildren();
-  for (const words of kinds) make(chip(words, hasWon), words, row.kinds);
+  for (const words of kinds) buildNode(chip(words, hasWon), words, row.kinds);
   const marks = data.tilesOf(site) ? data.resultMarks(site) : [];
-  for (const mark of marks) make(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
+  for (const mark of marks) buildNode(image(`art://tiles/mark-${mark}`, { size: [30, 30] }), mark, row.kinds);
   fitKinds(row);
 }
 
@@ -109,7 +109,8 @@ export function fitKinds({ kinds, dan }: Pick<PlayerRow, 'kinds' | 'dan'>): void
   kinds.setScale(Math.min(1, room / widthOf(kinds.children, SPACE)));
 }
 
-const widthOf = (nodes: readonly Node[], gap = 0) => nodes.reduce((sum, node) => sum + sizeOf(node).width + gap, 0);
+const widthOf = (nodes: readonly Node[], gap = 0) =>
+  nodes.reduce((sum, node) => sum + transformOf(node).width + gap, 0);
 
 /** Shows an amount won or lost, each in its colour. */
 export function showSum(label: Label, score: number): void {
@@ -121,7 +122,7 @@ export function showSum(label: Label, score: number): void {
 export function fitSums(rows: readonly PlayerRow[]): void {
   const scales = rows.map(({ tiles, lb_score: { node } }) => {
     const end = tiles.x + widthOf(tiles.children) * tiles.scaleX;
-    return (node.x - end - GAP) / sizeOf(node).width;
+    return (node.x - end - GAP) / transformOf(node).width;
   });
   for (const { lb_score } of rows) lb_score.node.setScale(Math.min(1, ...scales));
 }
@@ -130,15 +131,15 @@ export function fitSums(rows: readonly PlayerRow[]): void {
 export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }: { hasWon: boolean }): void {
   const data = globalData.gameData as mjDataBase;
   const add = (tile: Tile, isCovered = false) => {
-    const node = make(flatTile(TILE), 'tile', row);
+    const node = buildNode(flatTile(TILE), 'tile', row);
     const mark = data.markOf(tile) ?? (wild.includes(tile.value) ? data.wildMark : null);
     if (isCovered) showFlatTile(node, 0);
     else showFlatTile(node, data.faceOf(tile), mark);
   };
-  const gap = () => make(flatTile(GAP, { opacity: 0 }), 'gap', row);
+  const gap = () => buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row);
   for (const { tiles } of seat.melds) {
     // The fourth tile is open and shows what kong it is.
-    for (const [at, tile] of tiles.entries()) add(tile, tile.flag === COVERED && at !== 3);
+    for (const [at, tile] of tiles.entries()) add(tile, tile.flag === COVERED_FLAG && at !== 3);
     gap();
   }
   for (const tile of data.sorted(seat).reverse()) add(tile);
@@ -152,7 +153,7 @@ export function showTiles(row: Node, seat: SeatTiles, wild: number[], { hasWon }
 function chip(words: string, hasWon: boolean) {
   const look = { fontSize: 20, weight: 700 } as const;
   const width = textWidth(words, { font: 'text', weight: 700, size: look.fontSize, spacing: 0 });
-  return night(
+  return darkPanel(
     { size: [Math.round(width) + 24, 30], radius: 15 },
     { text: text(words, { ...look, color: hasWon ? INK.sum : INK.cream }) },
   );

@@ -2,9 +2,9 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { titleOf } from '../../services/player/items.ts';
-import { cutOff, image, text } from '../../ui/kit/elements/basic.ts';
+import { clipped, image, text } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { amount } from '../coins/amounts.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import { signOf } from './callSigns.ts';
@@ -21,10 +21,10 @@ export function rollCoins(panel: Node, label: Label, from: number, to: number): 
   if (!way) return;
   const part = way * Math.floor(Math.abs(to - from) / 3);
   const { x, y } = panel.toLocal(label.node.worldPosition);
-  const roll = make(cutOff({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
+  const roll = buildNode(clipped({ at: [x, y], size: [112, 26] }, {}), 'roll', panel);
   for (const [at, value] of [from + part, from + 2 * part, to].entries()) {
     const look = { fontSize: 20, weight: 700, color: way > 0 ? GAIN : LOSS } as const;
-    const figure = make(text(amount(value), look), 'figure', roll);
+    const figure = buildNode(text(amount(value), look), 'figure', roll);
     figure.y = at ? -way * HEIGHT * (at + 1) : 0;
     tween(figure)
       .to(STEP * at, { y: 0 })
@@ -48,7 +48,7 @@ export function endRoll(panel: Node, label: Label): void {
 export function passTitle(panel: Node, { x, y }: Node, title?: number): void {
   const words = titleOf(title);
   if (!words || panel.child('title')) return;
-  const plate = make(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
+  const plate = buildNode(badge(words, 'violet', { at: [x - 130, y] }), 'title', panel);
   plate.opacity = 0;
   tween(plate)
     .delay(1.5)
@@ -81,7 +81,7 @@ const [COMES, READ, FLIES] = [0.18, 0.6, 0.2];
 
 /** Announces at a player's seat that their stake is doubled. The sign then turns into the mark that stays. */
 export function callDouble(place: Node, mark: Node): void {
-  const word = make(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
+  const word = buildNode(image(signOf(Opt_Enum_MJ.OPT_JIABEI)), 'double', place);
   word.setScale(1.6).opacity = 0;
   const { x, y } = place.toLocal(mark.worldPosition);
   tween(word)

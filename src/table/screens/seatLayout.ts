@@ -2,13 +2,13 @@ import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { headFrame } from '../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../ui/kit/elements/nick.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 import type { View } from '../protocol/seats.ts';
-import { inward, PANELS, type SeatPlace, seatPlace } from './SeatPlace.ts';
+import { inwardDirection, PANELS, type SeatPlace, seatPlace } from './SeatPlace.ts';
 
 const HEAD = 66;
 /** Portrait of a player whose picture hasn't loaded. */
@@ -39,12 +39,12 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
   const { card, head, name, coins, width } = SHAPES[shape];
   const size = PANELS[shape];
   const [x, y] = head;
-  const way = inward({ at });
+  const way = inwardDirection({ at });
   const below = -size[1] / 2 - 12;
   // A portrait on the left reaches down to the badges, so they start next to it. Below a portrait in the middle, they
   // start at the panel's outer edge; otherwise a long row would leave the screen.
   const [begin, towards] = x ? [badgesFrom ?? x + HEAD / 2 + 6, 1] : [(-way * size[0]) / 2, way];
-  const badges = live(
+  const badges = autoLayout(
     {
       at: [begin, below + 15],
       anchor: [(1 - towards) / 2, 1],
@@ -53,7 +53,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
     },
     {},
   );
-  return night(
+  return darkPanel(
     { size },
     {
       'glow@': image(litPanel(), { size, color: '#FF4A2C', hidden: true }),
@@ -62,7 +62,7 @@ export function seatLayout({ shape, at, badgesFrom }: Pick<SeatPlace, 'shape' | 
       'frame@Skeleton': headFrame({ at: head, size: [HEAD, HEAD] }),
       'lb_name@Label': nick(width, { at: name, fontSize: 20, weight: 700, color: INK.cream }),
       // Centred together, with or without the coin.
-      'purse@': live(
+      'purse@': autoLayout(
         { at: coins, layout: { spacingX: 4, align: 'middle' } },
         {
           'coin@Sprite': image('art://item-coin', { size: [24, 24] }),

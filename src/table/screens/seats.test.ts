@@ -6,12 +6,12 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { expected } from '../../engine/assets/expected.ts';
+import { preloadRequested } from '../../engine/assets/preloading.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
@@ -40,7 +40,7 @@ afterAll(async () => {
 type Sides = Record<'left' | 'right' | 'low' | 'high', number>;
 function sidesOf(node: Node): Sides {
   const { x, y } = node.worldPosition;
-  const { width, height } = sizeOf(node);
+  const { width, height } = transformOf(node);
   // On phones, the panel and everything placed at it are larger.
   const scale = node.scaleX * (node.parent!.scaleX || 1);
   const [across, up] = [(width * scale) / 2, (height * scale) / 2];
@@ -49,7 +49,7 @@ function sidesOf(node: Node): Sides {
 const panel = (view: number) => hub.uiManager.get_loaded_ui('UiGameUser')!.node.child(`seat${view}`)!;
 
 test('a balance that changes after a hand is updated only after the hand’s payments, which arrive later', async () => {
-  const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
+  const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
   // A player has bought coins during the hand.
   hall.push(globalData.myUid, 13050, { type: 3, players: [] });
@@ -64,7 +64,7 @@ test('a balance that changes after a hand is updated only after the hand’s pay
 });
 
 test('the last payment of a battle updates the balance when its amount is shown, even after other payments', async () => {
-  const coins = () => panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
+  const coins = () => panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   const { deskStateType } = globalData;
   const pay = (cur_score: number) => {
     const players = globalData.deskPlayers.map(({ uid }) => ({ user_id: uid, cur_score, real_score: 100 }));
@@ -87,7 +87,7 @@ test('coins that a player buys during a hand are shown in their panel', async ()
   const { uid: user_id } = globalData.deskPlayers.find(({ site }) => site === (globalData.mySite + 1) % 4)!;
   hall.push(globalData.myUid, 13050, { type: 3, players: [{ user_id, gold: 7700 }] });
   await time.pass(1500);
-  expect(panel(1).find('purse@/lb_coins@Label')!.need(Label).text).toBe('7700');
+  expect(panel(1).find('purse@/lb_coins@Label')!.ensureComponent(Label).text).toBe('7700');
   expect(problems).toEqual([]);
 });
 
@@ -106,10 +106,10 @@ test('a player’s title is shown again with each hand', async () => {
 
 test("a double tap on the menu button opens the menu and doesn't close it again", async () => {
   const { btnMenu, bgmask, btns } = hub.uiManager.get_loaded_ui('UiGameMain')!;
-  btnMenu.need(UIEventListener).click();
+  btnMenu.ensureComponent(UIEventListener).click();
   const tapAgain = async (ms: number) => {
     await time.pass(ms);
-    bgmask.need(UIEventListener).click(new Touch(1, btnMenu.worldPosition));
+    bgmask.ensureComponent(UIEventListener).click(new Touch(1, btnMenu.worldPosition));
     return btns.active;
   };
   expect([await tapAgain(150), await tapAgain(600)]).toEqual([true, false]);
@@ -117,11 +117,11 @@ test("a double tap on the menu button opens the menu and doesn't close it again"
 
 test('a double tap on the leave button, which is refused during a hand, doesn’t open the profile below the menu', async () => {
   const { btnMenu, btnLeave } = hub.uiManager.get_loaded_ui('UiGameMain')!;
-  btnMenu.need(UIEventListener).click();
+  btnMenu.ensureComponent(UIEventListener).click();
   await time.pass(600);
-  btnLeave.need(UIEventListener).click();
+  btnLeave.ensureComponent(UIEventListener).click();
   await time.pass(120);
-  panel(1).need(UIEventListener).click();
+  panel(1).ensureComponent(UIEventListener).click();
   await time.pass(600);
   expect(hub.uiManager.getUIVisible('UiToast')).toBe(true);
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);
@@ -149,7 +149,9 @@ test('a payment that arrives while the previous one is still shown is shown, too
   await time.pass(2000);
   pay(200);
   await time.pass(2000);
-  const sums = hub.uiManager.get_loaded_ui('uigamegoldscore')!.root.children.map((sum) => sum.need(Label).text);
+  const sums = hub.uiManager
+    .get_loaded_ui('uigamegoldscore')!
+    .root.children.map((sum) => sum.ensureComponent(Label).text);
   expect(sums).toContain('+600');
   await time.pass(2000);
   expect(hub.uiManager.getUIVisible('uigamegoldscore')).toBe(false);
@@ -175,7 +177,7 @@ test.each([
   me().gold_bean = first;
   const settlement = await settle();
   me().gold_bean = then;
-  const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.need(Label).text);
+  const shown = settlement.rows.children.map((row) => row.find('player/lb_coins@Label')?.ensureComponent(Label).text);
   settlement.hide();
   me().gold_bean = before;
   expect(shown.filter((text) => text === '3200')).toHaveLength(1);
@@ -189,7 +191,7 @@ test('the settlement converts amounts of the second currency to the unit that pl
   const { uid: user_id } = globalData.deskPlayers.find(({ uid }) => uid !== globalData.myUid)!;
   const settlement = await settle({ players: [{ user_id, init_score: 600, real_score: -5, is_double: 0 }] });
   const row = settlement.rows.children[0]!.child('player')!;
-  const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.need(Label).text);
+  const shown = ['lb_coins@Label', 'lb_score@Label'].map((name) => row.child(name)!.ensureComponent(Label).text);
   settlement.hide();
   globalData.goldSiteID = goldSiteID;
   D.Client_Config = config;
@@ -219,9 +221,9 @@ test('the dan points for a doubled win don’t overlap the note about the doubli
   await time.pass(3000);
   const row = settlement.rows.children[0]!.child('player')!;
   const [points, note] = [row.child('dan@')!.child('change')!, row.child('note@')!.child('note')!];
-  const end = points.worldPosition.x + sizeOf(points).width;
+  const end = points.worldPosition.x + transformOf(points).width;
   settlement.hide();
-  expect(points.need(Label).text).toBe('+120');
+  expect(points.ensureComponent(Label).text).toBe('+120');
   expect(end).toBeLessThan(sidesOf(note).left);
 });
 
@@ -285,7 +287,7 @@ test('after a reconnect, the note about a player without coins is shown until th
 
 test('a player without a portrait doesn’t get that of the previous player', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
-  const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
+  const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
   const before = globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!;
   const unknown = face();
   seat.show(before);
@@ -298,14 +300,14 @@ test('a player without a portrait doesn’t get that of the previous player', as
 
 test('a portrait that failed to load is requested again when the panel is tapped', async () => {
   const seat = new SeatPanel(hub.uiManager.get_loaded_ui('UiGameUser')!.node, 1);
-  const face = () => seat.node.find('head@Sprite')!.need(Sprite).picture;
+  const face = () => seat.node.find('head@Sprite')!.ensureComponent(Sprite).picture;
   const unknown = face();
   const load = vi.spyOn(hub.remoteAssetsHelper, 'load_res').mockResolvedValueOnce(null);
   seat.show(globalData.deskPlayers.find(({ site }) => site !== globalData.mySite)!);
   await time.pass(1000);
   expect(face()).toBe(unknown);
   load.mockRestore();
-  seat.node.need(UIEventListener).click();
+  seat.node.ensureComponent(UIEventListener).click();
   await time.pass(1000);
   expect(face()).not.toBe(unknown);
   seat.node.destroy();
@@ -313,7 +315,7 @@ test('a portrait that failed to load is requested again when the panel is tapped
 });
 
 test('a portrait that the player changes at the table is shown in their panel', async () => {
-  const face = () => panel(0).find('head@Sprite')!.need(Sprite).picture;
+  const face = () => panel(0).find('head@Sprite')!.ensureComponent(Sprite).picture;
   const before = face();
   me().head = globalData.deskPlayers.find(({ head }) => head && head !== me().head)!.head!;
   await time.pass(1000);
@@ -365,7 +367,7 @@ test('tournament points stay visible when a hand begins and when coins change', 
   seats.show();
   eventMananger.sendEvent(GmeventName.g_goldPiaofenEnd, [{ uid: own.uid, cur_score: 7 }]);
   await time.pass(1500);
-  const shown = panel(0).find('purse@/lb_coins@Label')!.need(Label).text;
+  const shown = panel(0).find('purse@/lb_coins@Label')!.ensureComponent(Label).text;
   globalData.matchID = matchID;
   own.score = score;
   seats.show();
@@ -382,7 +384,7 @@ test.each([
 ])('a tap on another player %s', async (_, place, window) => {
   const { matchID, CurMatchConfig, IsReplaying } = globalData;
   Object.assign(globalData, place);
-  panel(1).need(UIEventListener).click();
+  panel(1).ensureComponent(UIEventListener).click();
   Object.assign(globalData, { matchID, CurMatchConfig, IsReplaying });
   await time.pass(600);
   const answers = ['uigameuserinfoSimple', 'UiToast'];
@@ -392,9 +394,12 @@ test.each([
 
 test('an item can’t be thrown again for some seconds, even if the window is reopened', async () => {
   for (const _ of ['first', 'again']) {
-    panel(1).need(UIEventListener).click();
+    panel(1).ensureComponent(UIEventListener).click();
     await time.pass(600);
-    hub.uiManager.get_loaded_ui('uigameuserinfoSimple')!.face_list.children[0]!.need(UIEventListener).click();
+    hub.uiManager
+      .get_loaded_ui('uigameuserinfoSimple')!
+      .face_list.children[0]!.ensureComponent(UIEventListener)
+      .click();
     await time.pass(400);
   }
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toMatch(/^您还需\d秒/);
@@ -420,7 +425,7 @@ test.each([
   hall.handlers[113005] = () => ({ ret: 0, err_id: 1017001 });
   const card = (await showForm(name, { uid, idx: 1 })) as any;
   await time.pass(600);
-  card[things].children[0].need(UIEventListener).click();
+  card[things].children[0].ensureComponent(UIEventListener).click();
   await time.pass(400);
   expect(hub.uiManager.get_loaded_ui('UiToast')!.desc.text).toBe(words);
   card.hide();
@@ -433,7 +438,7 @@ test('a player who has agreed to another series of hands waits for the others an
   settlement.btnNext_Qaun.active = true;
   const ways = [];
   for (const _ of [1, 2, 3]) {
-    if (settlement.btnNext_Qaun.active) settlement.btnNext_Qaun.need(UIEventListener).click();
+    if (settlement.btnNext_Qaun.active) settlement.btnNext_Qaun.ensureComponent(UIEventListener).click();
     await time.pass(600);
     ways.push(settlement.btnNext_Qaun.active);
   }
@@ -446,7 +451,7 @@ test('closing the settlement right after asking for another desk cancels the req
   const asked = vi.spyOn(hub.deskManager, 'goldAgainPlayGame').mockResolvedValue(false);
   for (const goes of [false, true]) {
     const settlement = await settle({ is_last_ju: 1 });
-    settlement.btnhuan.need(UIEventListener).click();
+    settlement.btnhuan.ensureComponent(UIEventListener).click();
     if (goes) settlement.hide();
     await time.pass(600);
     settlement.hide();
@@ -459,14 +464,14 @@ test('the announcement of a payment neither covers the next one on a slow connec
   const form = (await hub.uiManager.getUiFrmPromise('uigamegoldscore'))!;
   const call = async (extradata: string, ms: number) => {
     form.show();
-    const still = form.opening();
+    const still = form.trackOpening();
     void form.showHuType({ extradata }).then(() => form.showScore({ players: [] as object[] } as HandScores, still));
     await time.pass(ms);
   };
   await call('七对,,,', 1000);
   await call('清一色,,,', 800);
   expect(form.sign.node.active).toBe(true);
-  const stop = expected.on((_picture, loads) => loads.push(new Promise(() => {})));
+  const stop = preloadRequested.on((_picture, loads) => loads.push(new Promise(() => {})));
   await call('七对,,,', 200);
   await call(',,,', 800);
   stop();

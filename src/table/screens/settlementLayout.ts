@@ -3,7 +3,7 @@ import { activityStrip } from '../../hall/activities/bars/strip.ts';
 import { group } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
 import { beastBall } from '../beasts/BeastBall.ts';
 import { endlessParts } from '../coins/endless.ts';
 import { insurance } from '../coins/insuranceParts.ts';
@@ -14,9 +14,9 @@ import { nextHandLayout } from '../start/startLayout.ts';
 export const ROWS = { top: 179, step: 101 } as const;
 
 export const settlementLayout = dialog(
-  { size: [1120, 628], title: '本局结算', stays: true },
+  { size: [1120, 628], title: '本局结算', staysOpen: true },
   {
-    'rows@': numbered(4, () => group({}, {}), { at: [0, ROWS.top], step: [0, -ROWS.step] }),
+    'rows@': numberedKids(4, () => group({}, {}), { at: [0, ROWS.top], step: [0, -ROWS.step] }),
     bar: group(
       { at: [0, -250] },
       {

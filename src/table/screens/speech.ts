@@ -3,10 +3,10 @@ import { textWidth } from '../../engine/text/measure.ts';
 import { tween } from '../../engine/tween.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { bubble } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { View } from '../protocol/seats.ts';
 import { type ChatFrame, framed } from './chatFrames.ts';
-import { atSeat, besidePanel, inward, seatPlace } from './SeatPlace.ts';
+import { atSeat, besidePanel, inwardDirection, seatPlace } from './SeatPlace.ts';
 
 const SECONDS = 2;
 /**
@@ -24,17 +24,17 @@ function spotOf(view: View, width: number): [x: number, y: number] {
   const place = seatPlace(view);
   if (place.at[1] > UPPER) return [besidePanel(view, width)[0], LOWER];
   const [begins, y] = BESIDE[place.shape];
-  return [inward(place) * (begins + width / 2), y];
+  return [inwardDirection(place) * (begins + width / 2), y];
 }
 
 /** The bubble's tail points to the player. */
-const tailOf = (view: View) => (inward(seatPlace(view)) > 0 ? 'left' : 'right');
+const tailOf = (view: View) => (inwardDirection(seatPlace(view)) > 0 ? 'left' : 'right');
 
 /** Shows a message or an emote at a player's panel, in place of the previous one. */
-function show(parent: Node, view: View, part: Parameters<typeof make>[0], width: number, higher = 0): void {
+function show(parent: Node, view: View, part: Parameters<typeof buildNode>[0], width: number, higher = 0): void {
   const name = `speech${view}`;
   parent.child(name)?.destroy();
-  const seat = make(atSeat(view, { part }), name, parent);
+  const seat = buildNode(atSeat(view, { part }), name, parent);
   const [x, y] = spotOf(view, width);
   const node = seat
     .child('part')!

@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats, freeSpot } from './SeatPlace.ts';
@@ -30,7 +30,7 @@ export class uiGameGoldFlyAni extends formOf(layout) {
     const view = mjTools.site_2_index(site);
     const seat = this.root.children[view];
     if (!seat) return;
-    const sign = make(image(`art://tiles/call-${name}`, { at: freeSpot(view, WIDTH) }), 'sign', seat);
+    const sign = buildNode(image(`art://tiles/call-${name}`, { at: freeSpot(view, WIDTH) }), 'sign', seat);
     sign.setScale(0.8);
     hub.AudioHelper.Self?.playClip(isOut ? SOUNDS.out : SOUNDS.back);
     tween(sign)

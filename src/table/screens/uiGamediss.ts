@@ -17,7 +17,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { afterHand, countHand } from '../client/afterHand.ts';
 import { isWatching } from '../client/mjClientBase.ts';
@@ -33,10 +33,10 @@ import { closeCard } from '../players/openCard.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { uigameDoubleStart } from '../start/uigameDoubleStart.ts';
 import { showDanChange } from './danChange.ts';
-import { letPeek } from './letPeek.ts';
 import { outcomeWord, showOutcome } from './outcome.ts';
+import { peekWhileHeld } from './peekWhileHeld.ts';
 import { addPlayerRow, fitKinds, fitSums, type PlayerRow, setGround, showKinds, showSum } from './playerRow.ts';
-import { seatWord } from './seatWord.ts';
+import { seatPositionText } from './seatPositionText.ts';
 import { ROWS, settlementLayout } from './settlementLayout.ts';
 import { showVip } from './showVip.ts';
 
@@ -90,7 +90,7 @@ export class uiGamediss extends formOf(settlementLayout) {
     UIEventListener.Get(this.btnHall).Click(() => this.back_hall());
     UIEventListener.Get(this.btndetail).Click(() => eventMananger.sendEvent(GmeventName.g_uigameresultshow));
     UIEventListener.Get(this.btnClose, true, true).Click(() => this.back_hall(), AudioName.btnclose);
-    letPeek(this.btnHide, this.root, this.background);
+    peekWhileHeld(this.btnHide, this.root, this.background);
     UIEventListener.Get(this.btn_share).Click(() => shareHand());
     // The host page and the native shell have their own ways to share.
     this.btn_share.active = !env.framed && !env.native;
@@ -164,14 +164,14 @@ export class uiGamediss extends formOf(settlementLayout) {
     showSum(row.lb_score, score);
     showVip(row.vipspr, user_id);
     const note = this.noteFor(player);
-    if (note) make(badge(note.words, note.color), 'note', row.note);
+    if (note) buildNode(badge(note.words, note.color), 'note', row.note);
     if (isOwn) {
       showDanChange(row.dan, result);
       fitKinds(row);
     }
     const mark = huntMark(result.players, user_id, globalData.myUid) ?? this.seatMark(site);
     row.target.active = !!mark;
-    if (mark) make(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
+    if (mark) buildNode(badge(mark.words, mark.isGood ? 'jade' : 'red'), 'mark', row.target);
   }
 
   /** Updates the text for each hand, because the table may only send it after the hall has sent the sums. */
@@ -201,7 +201,7 @@ export class uiGamediss extends formOf(settlementLayout) {
    */
   protected seatMark(site: Seat): ReturnType<typeof huntMark> {
     const { isWithoutTiles } = globalData.getMjconfig()?.table ?? {};
-    const words = seatWord(site);
+    const words = seatPositionText(site);
     return words && !isWithoutTiles ? { words, isGood: true } : undefined;
   }
 

@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { countByClock } from '../../engine/countDown.ts';
+import { countDownByClock } from '../../engine/countDown.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { ofOneHand } from '../families/ofOneHand.ts';
+import { closesAfterHand } from '../families/closesAfterHand.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat } from '../protocol/seats.ts';
 import { atSeats } from './SeatPlace.ts';
@@ -35,7 +35,7 @@ const SECONDS = 55;
 
 /** Marks players who have run out of coins: shows a countdown while they can buy some, then that they are out. */
 @window('ui_game_base://uiGamegoldflytip', layout)
-export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
+export class uiGamegoldflytip extends closesAfterHand(formOf(layout)) {
   private readonly stops = new Map<Seat, () => void>();
 
   /** Kind 0 starts the countdown. Any other kind shows that the player has given up. */
@@ -54,7 +54,7 @@ export class uiGamegoldflytip extends ofOneHand(formOf(layout)) {
     };
     this.stops.set(
       site,
-      countByClock(seconds, tell, () => tell(0)),
+      countDownByClock(seconds, tell, () => tell(0)),
     );
   }
 

@@ -3,12 +3,12 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { clock } from '../../engine/clock.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hasFreeStamina } from '../../services/rooms/makeTen.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { rich, screen } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -24,7 +24,7 @@ const [COMES, READ, GOES] = [0.3, 1.4, 0.2];
 
 /** Shown below the clock and the ribbon that announces the start of the hand. */
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { size: [420, 84], at: [0, -56] },
     { 'lb_tip@RichText': rich('', { fontSize: 24, color: INK.cream }) },
   ),
@@ -59,7 +59,7 @@ export class uigameConsumeTip extends formOf(layout) {
       return;
     }
     this.lb_tip.text = lines.join('\n');
-    sizeOf(this.root).height = lines.length * LINE + 18;
+    transformOf(this.root).height = lines.length * LINE + 18;
     stopTweens(this.root);
     this.root.opacity = 0;
     tween(this.root)

@@ -1,16 +1,16 @@
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { GmeventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { GILDED } from '../../ui/kit/palette.ts';
 import { roomOf } from '../client/roomOf.ts';
 import { currencyIcon, sumOf } from '../coins/amounts.ts';
@@ -18,8 +18,8 @@ import type { HandScores } from '../handResults.ts';
 import { mjTools } from '../mjTools.ts';
 import type { Seat, View } from '../protocol/seats.ts';
 import { showSign } from './callSigns.ts';
-import { lettering } from './lettering.ts';
 import { sumAt } from './SeatPlace.ts';
+import { winNamePicture } from './winNamePicture.ts';
 import { isCheck, isJustWon, isPlain, winSign } from './winSigns.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -32,7 +32,7 @@ declare module '../../ui/forms/Forms.ts' {
 const MIDDLE = 78;
 
 export const scoreLayout = screen({
-  'dim@': veil('#12071F', 0.56, { hidden: true }),
+  'dim@': colorBackdrop('#12071F', 0.56, { hidden: true }),
   'rays@': image('art://light-rays', { at: [0, MIDDLE], size: [1180, 1180], glow: true, hidden: true }),
   'sign@Sprite': image(null, { at: [0, MIDDLE], size: [714, 340], hidden: true }),
   'words@Label': text('', {
@@ -54,7 +54,7 @@ const [SMALL, REACH] = [0.6, 620];
 const COIN = 0.85;
 /** How long names and sums are shown, in seconds. */
 const [SIGN, SCORES] = [1.3, 1.5];
-/** How long a brief announcement is shown, in seconds. `callOut` plays no sound for it at a player's seat. */
+/** How long a brief announcement is shown, in seconds. `announceName` plays no sound for it at a player's seat. */
 export const PASSING = 0.6;
 
 /** The names of the winning hands by seat, and the sums, which show who pays. */
@@ -66,13 +66,13 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   override reload(): void {
     this.root.removeChildren();
     this.endCall();
-    this.stand();
+    this.placeAnnouncement();
   }
 
   /**
    * Sets where the next name appears: at a seat, lower by `below`, or in the middle of the screen if no seat is given.
    */
-  protected stand(seat?: Seat, below = 0): void {
+  protected placeAnnouncement(seat?: Seat, below = 0): void {
     const place =
       seat === undefined ? null : hub.uiManager.get_loaded_ui('UiGameMain')?.placeOf(mjTools.site_2_index(seat));
     // Hides the previous name. The light behind it stays only if the next name is shown in the middle, too.
@@ -85,7 +85,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   protected endCall(): void {
-    claim(this, 'name');
+    trackLatest(this, 'name');
     this.dim.active = this.rays.active = this.sign.node.active = false;
     this.words.text = '';
   }
@@ -104,8 +104,8 @@ export class uigamegoldscore extends formOf(scoreLayout) {
       const sites = isCheck(name) ? payers.map(({ user_id }) => mjTools.getUidToSiteInGame(user_id)) : [site];
       if (!name || isJustWon(name) || (isPlain(name) && (await this.sayAt(sites, name)))) continue;
       const isOwn = site === globalData.mySite;
-      this.stand(areSeveral && !isOwn ? site : undefined);
-      await this.callOut(name, isOwn);
+      this.placeAnnouncement(areSeveral && !isOwn ? site : undefined);
+      await this.announceName(name, isOwn);
     }
   }
 
@@ -118,15 +118,15 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     return true;
   }
 
-  protected async callOut(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
-    const still = claim(this, 'name');
-    const picture = await lettering(name);
+  protected async announceName(name: string, isLarge: boolean, seconds = SIGN): Promise<void> {
+    const still = trackLatest(this, 'name');
+    const picture = await winNamePicture(name);
     if (!still()) return;
     const node = picture ? this.sign.node : this.words.node;
     this.sign.node.active = !!picture;
     this.words.text = picture ? '' : name;
     this.sign.picture = picture;
-    const reach = Math.max(0, REACH - (SMALL * sizeOf(node).width) / 2);
+    const reach = Math.max(0, REACH - (SMALL * transformOf(node).width) / 2);
     node.x = Math.max(-reach, Math.min(reach, node.x));
     this.dim.active = this.rays.active = isLarge;
     stopTweens(node);
@@ -145,7 +145,7 @@ export class uigamegoldscore extends formOf(scoreLayout) {
   }
 
   /** Shows the sums, then closes the window unless it shows something newer by then. */
-  async showScore(scores: HandScores, still = this.opening()): Promise<void> {
+  async showScore(scores: HandScores, still = this.trackOpening()): Promise<void> {
     // The name might cover a balance that changes now. The name that belongs to a newer payment stays.
     if (still()) this.endCall();
     hub.AudioHelper.Self?.playClip(AudioName.eff_add_score);
@@ -183,11 +183,11 @@ export class uigamegoldscore extends formOf(scoreLayout) {
     const look = sumLook(isGain, view);
     const { fontSize } = look;
     const add = (words: string, below: number, more: typeof look) => {
-      const label = make(text(words, more), 'score', this.root);
-      const { width } = sizeOf(label);
+      const label = buildNode(text(words, more), 'score', this.root);
+      const { width } = transformOf(label);
       // Friend rooms are played for points, also when a hand is replayed, so their sums have no coin.
       const coin = globalData.isAmongFriends() ? 0 : COIN * more.fontSize;
-      if (coin) make(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
+      if (coin) buildNode(image(currencyIcon(), { at: [-(width + coin) / 2, 0], size: [coin, coin] }), 'coin', label);
       const [x, y] = sumAt(this.node, view, width + coin);
       floatIn(label.setPosition(x + coin / 2, y + below));
       return label;

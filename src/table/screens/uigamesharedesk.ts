@@ -7,7 +7,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { mjTools } from '../mjTools.ts';
-import { seatWord } from './seatWord.ts';
+import { seatPositionText } from './seatPositionText.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -58,7 +58,7 @@ export class uigamesharedesk extends formOf(layout) {
       this.hide();
       return;
     }
-    this.lb_desk_site.text = `${seatWord(site)}·${dress.dressName}`;
+    this.lb_desk_site.text = `${seatPositionText(site)}·${dress.dressName}`;
     void hub.util_ui.setStatic(this.share_desk, { url: dress.SpecialPreview });
     tween(this.spine)
       .delay(WAITS)

@@ -13,9 +13,9 @@ import { me } from '../../services/player/me.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../ui/kit/elements/basic.ts';
 import { fitToRow, scroll } from '../../ui/kit/elements/lists.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { DIALECT, STANDARD, type Voices, voicesOf } from './voices.ts';
 
@@ -29,7 +29,7 @@ export const voicePage = () =>
       switches: generalPage(['music', 'sound']),
       voices: scroll(
         { at: [0, -66], size: [VIEW, 190], horizontal: true },
-        { audio_content: live({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
+        { audio_content: autoLayout({ anchor: [0, 0.5], layout: { spacingX: 12 } }, {}) },
       ),
     },
   );
@@ -91,7 +91,7 @@ export class AudioSettingPage {
   }
 
   private add(voice: number, isOwned: boolean): FieldsOf<typeof voiceItem> {
-    const node = make(voiceItem, `${voice}`, this.list);
+    const node = buildNode(voiceItem, `${voice}`, this.list);
     const item = fieldsOf(node, voiceItem);
     const dress = D.itemDress[D.voice[voice]?.dressId ?? 0];
     item.audio_name.text = dress?.dressName ?? (voice === DIALECT ? '特色方言' : '普通话');

@@ -1,11 +1,11 @@
 import { registerAnimations } from '../../engine/animation/figures.ts';
 import { registerPictures } from '../../engine/assets/pictures.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { box, down } from '../../ui/kit/brush.ts';
-import { element, group, image, screen, surface, text, title, veil } from '../../ui/kit/elements/basic.ts';
+import { box, verticalGradient } from '../../ui/kit/brush.ts';
+import { colorBackdrop, element, group, image, screen, surface, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
-import { live, numbered } from '../../ui/kit/elements/rows.ts';
+import { autoLayout, numberedKids } from '../../ui/kit/elements/rows.ts';
 import { GOLD, INK, LACQUER } from '../../ui/kit/palette.ts';
 import { nightPanel } from '../../ui/kit/skins/parts.ts';
 
@@ -18,7 +18,7 @@ registerPictures({
     width: 16,
     height: 128,
     source: (canvas, w, h) => {
-      box(canvas, 0, 0, w + 2, h, 0, down(LACQUER[0], LACQUER[1], LACQUER[2]));
+      box(canvas, 0, 0, w + 2, h, 0, verticalGradient(LACQUER[0], LACQUER[1], LACQUER[2]));
       for (const y of [5, h - 8]) box(canvas, 0, y, w + 2, 3, 0, GOLD[1]);
     },
   },
@@ -55,7 +55,7 @@ const scoringItem = (at: number) =>
 export const bigHuLayout = screen({
   'root@': screen({
     dark: element({ size: [2600, 1500] }, (node) => {
-      veil('#1A0825', 0.88).build(node);
+      colorBackdrop('#1A0825', 0.88).build(node);
       node.addComponent(BlockInput);
     }),
     'inforoot@': screen({
@@ -64,11 +64,11 @@ export const bigHuLayout = screen({
       'role@Skeleton': skeleton('art://cat-cheering', { at: [-280, -118] }),
       'paiarr@': group(
         { at: [-75, -67] },
-        { 'tiles@': live({ at: [350, -129], layout: { spacingX: 0, align: 'middle' } }, {}) },
+        { 'tiles@': autoLayout({ at: [350, -129], layout: { spacingX: 0, align: 'middle' } }, {}) },
       ),
       'hunamebgani@Skeleton': skeleton(LIGHT, { at: [240, 216] }),
       'huname@Label': title('', { at: [240, 216], size: [620, 130], fontSize: 100, fit: 'shrink' }),
-      'huInfoLayer@': group({ at: [240, 112] }, { 'huItems@': numbered(8, scoringItem) }),
+      'huInfoLayer@': group({ at: [240, 112] }, { 'huItems@': numberedKids(8, scoringItem) }),
     }),
     'btnInfo@': roundBtn('art://glyph-info', { edge: { right: 22, top: 18 } }),
     'btnNext@': btn('继续', { at: [0, -308], size: [250, 78] }),

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../testing/fakeHall.ts';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { expected } from '../../engine/assets/expected.ts';
+import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { UserManager } from '../../services/player/UserManager.ts';
@@ -10,7 +10,7 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { loadWins } from '../client/loadAhead.ts';
 import { glowNameOf } from '../desk/DiscardGlow.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
-import { callOper } from '../screens/callOut.ts';
+import { announceOper } from '../screens/announceOper.ts';
 import { callFigureOf, winEffectOf } from './dressedCalls.ts';
 
 beforeEach(() => {
@@ -30,7 +30,7 @@ beforeEach(() => {
 
 test('the effect of a win skin is loaded when its player sits down', () => {
   const asked: string[] = [];
-  const stop = expected.on((what) => void ('address' in what && asked.push(what.address)));
+  const stop = preloadRequested.on((what) => void ('address' in what && asked.push(what.address)));
   loadWins();
   stop();
   expect(asked).toContain('art://element-fire');
@@ -56,11 +56,11 @@ test('a win is shown with the player’s skin, even if it is announced as self-d
   hub.AudioHelper = { Self: { playClip: (name: string) => void heard.push(name) } } as never;
   const place = new Node('place');
   const main = { placeOf: () => place, show_sign: (_: number, name: string) => heard.push(name), wait: () => {} };
-  await callOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
+  await announceOper(main as never, 1, Opt_Enum_MJ.OPT_HU, 'zimo');
   expect([heard.splice(0), place.child('sign')]).toEqual([
     [AudioName.eff_fire_hupai, AudioName.oper_effect],
     expect.any(Node),
   ]);
-  await callOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
+  await announceOper(main as never, 0, Opt_Enum_MJ.OPT_HU, 'zimo');
   expect(heard).toEqual([AudioName.audio_shandian, 'zimo']);
 });

@@ -6,7 +6,7 @@ import { findAsset } from '../../engine/assets/assets.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { mjTools } from '../mjTools.ts';
 import type { View } from '../protocol/seats.ts';
 import './callFigures.ts';
@@ -45,7 +45,7 @@ const [STRUCK, SMALL] = [2, 0.5];
 export function strike(view: View, { x, y }: Vec2): void {
   const win = winEffectOf(view);
   if (!win) return;
-  const node = make(win.effect, 'strike');
+  const node = buildNode(win.effect, 'strike');
   app.scene.canvas.add(node, 0);
   node.setPosition(x, y).setScale(SMALL);
   hub.AudioHelper.Self?.playClip(win.sound);

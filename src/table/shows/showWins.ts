@@ -1,6 +1,6 @@
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { readyToShow } from '../../engine/assets/expected.ts';
+import { readyToShow } from '../../engine/assets/preloading.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import type { Board } from '../board/Board.ts';
@@ -49,7 +49,7 @@ export async function showWins(client: mjClientBase, wins: Wins, still = () => t
 }
 
 /** Step for message 322, which many games use. */
-export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, hold: 30 };
+export const winsStep: Step<mjClientBase> = { change: openWinners, play: showWins, holdSeconds: 30 };
 
 /** Camera moves are only shown for great hands in coin rooms, and can be switched off. */
 function canPlayCameraAni(great: ReadonlySet<string>, name: string): boolean {

@@ -16,7 +16,7 @@ const film =
     const board = middle();
     const seat = board.seats[site]!;
     const won = tiles(WON).slice(0, handOf(seat).length + (site ? 1 : 0));
-    seat.hand = won.map((tile) => ({ ...tile, lies: 'up' as const }));
+    seat.hand = won.map((tile) => ({ ...tile, facing: 'up' as const }));
     seat.drawn = seat.hand.splice(-1);
     await showBoard(board);
     globalData.deskPlayers = [];

@@ -63,7 +63,7 @@ test('only the winners’ hands are revealed before the end', () => {
     angArr: [],
   }));
   openWinners(board, { players, huNames: ['', ' 清一色 ', '', ''] });
-  expect(board.seats.map(({ hand }) => hand.map(({ value, lies }) => [value, lies]))).toEqual(
+  expect(board.seats.map(({ hand }) => hand.map(({ value, facing }) => [value, facing]))).toEqual(
     [0, 1, 2, 3].map((site) =>
       site === 1
         ? [

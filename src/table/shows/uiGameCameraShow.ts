@@ -9,7 +9,7 @@ import { cameraPicture } from '../../engine/Picture.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { AniEvent } from '../../ui/delegate/AniEvent.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -68,7 +68,7 @@ export class uiGameCameraShow extends formOf(layout) {
     this.center = app.scene.root.find('camera_root/center');
     this.eye = this.center?.find('offset/ani camera') ?? null;
     this.eye?.component(Clip)?.completed.on(() => this.finish());
-    if (AppConfig.DEBUG) this.whenGone(listenCameraKeys(this));
+    if (AppConfig.DEBUG) this.stopOnDestroy(listenCameraKeys(this));
   }
 
   override onDestroy(): void {
@@ -96,19 +96,19 @@ export class uiGameCameraShow extends formOf(layout) {
     this.bg.active = true;
     (this as uiGameCameraShow).show();
     const view = mjTools.site_2_index(site);
-    const camera = eye.need(Camera);
+    const camera = eye.ensureComponent(Camera);
     center.setRotation(0, 90 * view, 0).active = true;
     const { at = [0, 0, 0], turn = [0, 0, 0], fov } = CAMERA_MOVES[move]?.starts[view] ?? {};
     eye.parent!.setPosition(...at).setRotation(...turn);
     if (fov) camera.fov = fov;
     eye.setPosition(0, 0, 0).setRotation(0, 0, 0);
     this.shown = [this.sprite0, this.sprite1, this.sprite2, this.sprite3][view] ?? this.sprite0;
-    const { width, height } = sizeOf(this.shown.node);
+    const { width, height } = transformOf(this.shown.node);
     const picture = cameraPicture(`win camera ${width}x${height}`, width, height);
     this.shown.picture = camera.target = picture;
     const scripted = site === globalData.ownerSite && shortHandMove(move, this.handLength(site));
     if (scripted) scripted(eye, this);
-    else eye.need(Clip).play(move);
+    else eye.ensureComponent(Clip).play(move);
   }
 
   /** Shows lightning that strikes the hand. */
@@ -145,7 +145,7 @@ export class uiGameCameraShow extends formOf(layout) {
     if (eye?.isValid) {
       stopTweens(eye);
       eye.component(Clip)?.stop();
-      eye.need(Camera).target = null;
+      eye.ensureComponent(Camera).target = null;
       center!.active = false;
     }
     if (this.shown?.isValid) this.shown.picture = null;

@@ -17,7 +17,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import type { BigWin, mjDataBase } from '../client/mjDataBase.ts';
 import type { HandResult } from '../handResults.ts';
 import type { Seat } from '../protocol/seats.ts';
-import { letPeek } from '../screens/letPeek.ts';
+import { peekWhileHeld } from '../screens/peekWhileHeld.ts';
 import { showTiles } from '../screens/playerRow.ts';
 import { bigHuLayout } from './bigHuLayout.ts';
 
@@ -47,7 +47,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
     UIEventListener.Get(this.btnNext).Click(() => this.next());
     UIEventListener.Get(this.btnShare).Click(() => void this.share());
     UIEventListener.Get(this.btnInfo).Click(() => this.showDetails());
-    letPeek(this.btnTouch, this.root);
+    peekWhileHeld(this.btnTouch, this.root);
   }
 
   setCloseCallback(goOn: () => void): void {
@@ -85,7 +85,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   private showName({ huname }: BigWin): void {
     const { hunamebgani: light } = this;
     light.node.active = true;
-    void light.once('animation').then(() => {
+    void light.playOnce('animation').then(() => {
       light.node.active = false;
     });
     this.scheduleOnce(() => {
@@ -101,7 +101,7 @@ export class uigameBigHu extends formOf(bigHuLayout) {
   private showTiles(): void {
     this.setHandPai(globalData.mySite);
     this.bg_ani.node.active = true;
-    this.bg_ani.play('tanchu').follow('daiji');
+    this.bg_ani.play('tanchu').playNext('daiji');
     slideIn(this.paiarr, -1334, -75);
   }
 

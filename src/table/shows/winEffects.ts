@@ -7,7 +7,7 @@ import type { Node } from '../../engine/Node.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { element, group } from '../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../ui/kit/elements/figures.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { fittedSize } from '../../ui/util/fitPicture.ts';
 
 interface Look {
@@ -94,6 +94,6 @@ for (const [name, { color, sign, flying = 'art://light-spark' }] of Object.entri
 }
 
 function burst(node: Node, address: string): void {
-  make(skeleton(address), 'light', node).component(Skeleton)!.play('animation');
-  make(group({}, {}), 'flying', node).addComponent(Particles).play(address);
+  buildNode(skeleton(address), 'light', node).component(Skeleton)!.play('animation');
+  buildNode(group({}, {}), 'flying', node).addComponent(Particles).play(address);
 }

@@ -30,7 +30,7 @@ test('a player without double cards can double a hand of a card game by watching
     if (hub.uiManager.getUIVisible('uigameguidepop')) hub.uiManager.HideFrm('uigameguidepop');
     return hub.uiManager.get_loaded_ui('uigameDoubleStart')?.btn_doublestart.activeInTree;
   });
-  hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.need(UIEventListener).click();
+  hub.uiManager.get_loaded_ui('uigameDoubleStart')!.btn_doublestart.ensureComponent(UIEventListener).click();
   await client.seen('UiGameMatching');
   expect(doubled).toEqual([8]);
 });

@@ -8,17 +8,17 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { storage } from '../../engine/storage.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
+import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { stayOffer } from './roomMove.ts';
 import { toNextsessions } from './toNextsessions.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 const CARD = 104;
 
 let free: FreeDoublings;
@@ -57,7 +57,7 @@ async function settle(): Promise<Map<string, Rect>> {
   (form as any).show(() => {}, { players: [] });
   await time.pass(900);
   const shown = [form.btnHall, form.btndetail, ...form.next.children].filter(({ activeInTree }) => activeInTree);
-  return new Map(shown.map((button) => [button.name.split('@')[0]!, sizeOf(button).worldBox]));
+  return new Map(shown.map((button) => [button.name.split('@')[0]!, transformOf(button).worldBox]));
 }
 
 test('every settlement shows each button in the same place, and always one that costs nothing', async () => {
@@ -106,7 +106,7 @@ test('a double card that never expires is labelled as permanent and causes no re
   form.show();
   form.setData(1);
   await time.pass(3000);
-  const words = form.btn_doubleWeeklyCard.child('sub')!.need(Label).text;
+  const words = form.btn_doubleWeeklyCard.child('sub')!.ensureComponent(Label).text;
   expect([words, asked.mock.calls.length]).toEqual(['永久有效', 1]);
   owned.mockRestore();
   form.hide();

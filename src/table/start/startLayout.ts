@@ -1,7 +1,7 @@
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
 type Point = readonly [x: number, y: number];
@@ -33,7 +33,7 @@ const startButtons = ({ size, plain, extra, tick: [x, y], note, room }: Places) 
       'btn_downRoom@': btn('房间降级', other),
       'btn_buy@': btn('东山再起', { at: extra, size, sub: ' ', hidden: true }),
       'btn_buy_lim@': btn('领取补给', { at: extra, size, hidden: true }),
-      'checkNote@': night(
+      'checkNote@': darkPanel(
         { at: [x + 20, y], size: [note, 36], radius: 14, hidden: true },
         { 'checkTxt@Label': text('', { size: [note - 16, 30], fontSize: 20, color: INK.cream, fit: 'shrink' }) },
       ),

@@ -3,7 +3,7 @@ import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { currencyOf, roomRow, toEnter } from '../../services/rooms/roomRows.ts';
+import { currencyOf, roomRow, roomToEnter } from '../../services/rooms/roomRows.ts';
 import { showJackpot } from '../shows/jackpot/showJackpot.ts';
 
 /** Clears the table and moves to another room of the same game, where the player can choose to double again. */
@@ -13,7 +13,7 @@ export function toNextsessions(room: number): void {
   eventMananger.sendEvent(EventName.gold_re_start_match);
   eventMananger.sendEvent(GmeventName.refresh_gold_deskinfo, [room]);
   // A player who comes from the middle of a hand is out of it: they may leave, and a reconnect doesn't take them back.
-  Object.assign(globalData, { goldSiteID: room, entergame: toEnter(row), deskStateType: DeskState.none });
+  Object.assign(globalData, { goldSiteID: room, entergame: roomToEnter(row), deskStateType: DeskState.none });
   hub.uiManager.getUiFrm('UiGameMain', (form) => {
     form.show();
     form.setBtnMeunVisible(true);

@@ -5,9 +5,9 @@ import { EventName } from '../../core/events/EventName.ts';
 import { report } from '../../core/events/report.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { FreeDoublings } from '../../core/wire/hall/coinRooms.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { offerShop } from '../../services/rooms/entry.ts';
@@ -17,7 +17,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { setText } from '../../ui/kit/elements/basic.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { cardToOffer, MONTH_CARDS, type Start, wayToStart } from './nextHand.ts';
 import { roomMove, stayOffer } from './roomMove.ts';
 import { startLayout } from './startLayout.ts';
@@ -80,7 +80,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Shows only the start button, for tables that start hands in their own way. */
   initBgbjGData(start: () => void): void {
-    claim(this);
+    trackLatest(this);
     this.hideAll();
     this.node.y = OVER_TILES;
     this.btn_start.active = true;
@@ -99,7 +99,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
 
   /** Keeps the current buttons until all responses have arrived. */
   private async lay(): Promise<void> {
-    const still = claim(this);
+    const still = trackLatest(this);
     const { doubleCardHelper, userBagManager } = hub;
     const level = roomRow(this.room)?.roomlve ?? 0;
     let isAllowed = false;
@@ -288,7 +288,7 @@ export class uigameDoubleStart extends formOf(startLayout) {
     button.child('hongbaoTag')?.destroy();
     if (!told) return;
     const words = told[0] > 0 ? `再玩${told[0]}局可翻牌` : '可翻牌领奖';
-    make(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', button);
+    buildNode(badge(words, 'red', { at: [0, -37] }), 'hongbaoTag', button);
   }
 }
 

@@ -7,10 +7,10 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { readJsonText } from '../../services/shared/jsonText.ts';
-import { questionOf, questionPanel } from '../../ui/common/QuestionForm.ts';
+import { questionFormOf, questionPanel } from '../../ui/common/QuestionForm.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { dim, image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card } from '../../ui/kit/elements/surfaces.ts';
 import { BtnBuyComp } from '../../ui/shop/BtnBuyComp.ts';
 import { buyBtn } from '../../ui/shop/buyBtn.ts';
@@ -36,11 +36,11 @@ const sideOffer = (words: string, icon: string) =>
 
 const layout = screen({
   'background@': dim(),
-  'root@': live(
+  'root@': autoLayout(
     { layout: { spacingX: 20 } },
     {
       box: questionPanel(),
-      'leftInfo@': live(
+      'leftInfo@': autoLayout(
         { size: [OFFER, 0], layout: { kind: 'column', spacingY: 16 }, hidden: true },
         {
           'leftInfo0@': sideOffer('超值礼包', 'art://item-gift'),
@@ -58,7 +58,7 @@ interface Offers {
 
 /** Asks before double cards are bought for the next hand, and also offers cards that are valid for longer. */
 @window('ui_game_base://uigameDoubleStartBuyTip', layout)
-export class uigameDoubleStartBuyTip extends questionOf(layout) {
+export class uigameDoubleStartBuyTip extends questionFormOf(layout) {
   override reload(): void {
     super.reload();
     this.leftInfo.active = this.leftInfo0.active = this.leftInfo1.active = false;
@@ -75,7 +75,7 @@ export class uigameDoubleStartBuyTip extends questionOf(layout) {
   }
 
   private async showOffers(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { ActTypeMonthCard } = ActiveType;
     const detail = await hub.activityManager
       .getActivityDetailInfo(SCENE_TYPE.TYPE_5, ActTypeMonthCard)
@@ -88,8 +88,9 @@ export class uigameDoubleStartBuyTip extends questionOf(layout) {
       const goods = D.shopGoods[goodsid];
       if (goods?.currency !== ShopCurrency.diamond) return;
       this.leftInfo.active = node.active = true;
-      if (goods.goods_name) node.child('name')!.need(Label).text = goods.goods_name;
-      if (goods.goods_icon) void hub.util_ui.setStatic(node.child('icon')!.need(Sprite), { url: goods.goods_icon });
+      if (goods.goods_name) node.child('name')!.ensureComponent(Label).text = goods.goods_name;
+      if (goods.goods_icon)
+        void hub.util_ui.setStatic(node.child('icon')!.ensureComponent(Sprite), { url: goods.goods_icon });
       const successCallBack = () => this.hide();
       const { act_id, act_type } = detail;
       node.child('buy')!.component(BtnBuyComp)!.setData({ goodsid, act_id, act_type, successCallBack });

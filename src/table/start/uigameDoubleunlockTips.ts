@@ -3,7 +3,7 @@ import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich } from '../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { INK } from '../../ui/kit/palette.ts';
 
@@ -18,7 +18,7 @@ const layout = dialog(
   {
     icon: image('art://item-double', { at: [0, 68], size: [110, 110] }),
     'lb_words@RichText': rich('', { at: [0, -36], size: [460, 80], fit: 'wrap', fontSize: 26 }),
-    'btnok@': closing(btn('知道了', { at: [0, -136], size: [200, 72] })),
+    'btnok@': closeOnTap(btn('知道了', { at: [0, -136], size: [200, 72] })),
     'btnClose@': closeBtn(),
   },
 );

@@ -3,7 +3,7 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { HITS, UPRIGHT } from './things.ts';
 
 registerSounds({
@@ -30,7 +30,7 @@ export function throwThing(parent: Node, thing: string, from: Point, to: Point, 
 export const flightOf = (count = 1): number => FLIGHT + (count - 1) * BETWEEN;
 
 function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: number, isHeard: boolean): void {
-  const flying = make(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
+  const flying = buildNode(image(`art://throw-${thing}`, { at: from, size: [68, 68] }), 'thrown', parent);
   flying.opacity = 0;
   const spin = UPRIGHT.includes(thing) ? 0 : 720;
   tween(flying)
@@ -49,7 +49,7 @@ function throwOne(parent: Node, thing: string, from: Point, to: Point, delay: nu
 }
 
 function land(parent: Node, thing: string, at: Point): void {
-  const mark = make(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
+  const mark = buildNode(image(`art://throw-${thing}-hit`, { at, size: [144, 144] }), 'hit', parent);
   mark.setScale(0.5);
   tween(mark)
     .to(0.15, { scale: 1 }, { ease: 'backOut' })

@@ -10,7 +10,7 @@ import { shadow } from '../desk/deskPictures.ts';
 import { backMaterial, clearBack, clearFace, faceCell, handFace, tableFace } from '../tileFaces.ts';
 import type { Look } from './looks.ts';
 import { showMarks } from './marks.ts';
-import { type Place, TILE_SCALE } from './places.ts';
+import { TILE_SCALE, type TilePose } from './places.ts';
 
 /** How a tile moves from one place to the next. */
 export interface Motion {
@@ -24,7 +24,7 @@ export interface Motion {
   /** How many times the tile turns on the way. */
   rounds?: number;
   /** Where the tile is shown enlarged before it moves. */
-  shownAt?: Place;
+  shownAt?: TilePose;
 }
 
 /** The layers of the two cameras. */
@@ -63,7 +63,7 @@ interface Picture {
   mesh: MeshRenderer;
   shadow: Node;
   /** Where the tile is, or is moving to. */
-  place: Place | null;
+  place: TilePose | null;
   isMoving: boolean;
 }
 
@@ -79,7 +79,7 @@ export class TilePictures {
   }
 
   /** Returns the place of a tile, or null while it is moving. */
-  placeOf(tile: Tile): Place | null {
+  placeOf(tile: Tile): TilePose | null {
     const picture = this.shown.get(tile);
     return picture?.isMoving ? null : (picture?.place ?? null);
   }
@@ -95,7 +95,7 @@ export class TilePictures {
    * continues, and one whose motion is "later" stays as it is.
    */
   align(
-    places: Map<Tile, Place>,
+    places: Map<Tile, TilePose>,
     lookOf: (tile: Tile) => Look,
     motionOf: (tile: Tile) => Motion | 'later' | null = () => null,
   ): void {
@@ -153,7 +153,7 @@ export class TilePictures {
     return { node, mesh, shadow: below, place: null, isMoving: false };
   }
 
-  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: Place, look: Look): void {
+  private paint({ node, mesh, shadow: below }: Picture, tile: Tile, { isHand }: TilePose, look: Look): void {
     const { tint, isClear, face = tile.value } = look;
     mesh.mesh = isHand ? 'tile' : 'tile-small';
     mesh.face = isHand ? handFace : isClear ? clearFace : tableFace;
@@ -163,12 +163,12 @@ export class TilePictures {
     node.layer = below.layer = isHand ? LAYER.hand : LAYER.desk;
     showMarks(node, look);
     // Only tiles in the player's own hand can be touched.
-    if (isHand) node.need(BoxCollider).size = BODY;
+    if (isHand) node.ensureComponent(BoxCollider).size = BODY;
     const box = node.component(BoxCollider);
     if (box) box.enabled = isHand;
   }
 
-  private move(picture: Picture, before: Place | null, place: Place, motion: Motion): void {
+  private move(picture: Picture, before: TilePose | null, place: TilePose, motion: Motion): void {
     const { seconds, ease, height = 0, delay = 0, from = 0, rounds = 0 } = motion;
     const { node } = picture;
     picture.isMoving = true;
@@ -202,7 +202,7 @@ export class TilePictures {
   }
 }
 
-const isSame = (a: Place, b: Place) =>
+const isSame = (a: TilePose, b: TilePose) =>
   a.x === b.x &&
   a.y === b.y &&
   a.z === b.z &&
@@ -210,7 +210,7 @@ const isSame = (a: Place, b: Place) =>
   a.scale === b.scale &&
   a.turn.every((angle, at) => angle === b.turn[at]);
 
-function put(picture: Picture, place: Place): void {
+function put(picture: Picture, place: TilePose): void {
   const { node } = picture;
   picture.isMoving = false;
   node
@@ -221,7 +221,7 @@ function put(picture: Picture, place: Place): void {
 }
 
 /** Upright tiles have a small shadow, lying ones that of their whole length. */
-function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: Place): void {
+function putShadow({ node, shadow: below }: Picture, { hasShadow, turn, y }: TilePose): void {
   below.active = hasShadow && node.y < y + 0.12;
   if (!below.active) return;
   const isStanding = turn[2] === 0;

@@ -1,4 +1,4 @@
-import { COPIED, type Tile } from '../board/Board.ts';
+import { COPIED_FLAG, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 
 interface Mark {
@@ -94,7 +94,7 @@ export function lookOf(
   { isBarred, isLit }: { isBarred: boolean; isLit: boolean },
 ): Look {
   if (!value) return { tint: PLAIN, mark: null };
-  if (flag === COPIED) return { tint: PLAIN, mark: null, isClear: true };
+  if (flag === COPIED_FLAG) return { tint: PLAIN, mark: null, isClear: true };
   const own = mark && MARKS[mark].tint;
   return { tint: isBarred ? BARRED : isLit ? SAME : own || PLAIN, mark };
 }

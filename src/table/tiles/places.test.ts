@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest';
 import { emptyBoard } from '../board/Board.ts';
-import { noMarks } from '../board/HandState.ts';
+import { emptyHandState } from '../board/HandState.ts';
 import { tiles } from '../board/notation.ts';
-import { inOrder } from '../board/order.ts';
+import { sortHand } from '../board/order.ts';
 import { viewOf } from '../protocol/seats.ts';
 import { placesOf, ROW_PLACES } from './places.ts';
 
@@ -12,7 +12,10 @@ function seen(code: number, text: string, from: number, at: number, seats = 4): 
   const meld = { code, tiles: tiles(text).map((tile, k) => (k === at ? { ...tile, owner: from } : tile)) };
   board.seats[0]!.melds = [meld];
   const sides = (seat: number) => viewOf(seat, seats, 0);
-  const places = placesOf(board, noMarks(), sides, { rowPlaces: ROW_PLACES, sorted: ({ hand }) => inOrder(hand) });
+  const places = placesOf(board, emptyHandState(), sides, {
+    rowPlaces: ROW_PLACES,
+    sorted: ({ hand }) => sortHand(hand),
+  });
   const below = meld.tiles.map((tile) => ({ tile, ...places.get(tile)! })).filter(({ hasShadow }) => hasShadow);
   const names = below.sort((a, b) => b.x - a.x).map(({ tile, turn }) => (turn[1] === 90 ? tile.value : [tile.value]));
   return JSON.stringify(names);

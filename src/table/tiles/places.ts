@@ -1,10 +1,10 @@
-import { type Board, COVERED as FACE_DOWN, type Meld, type SeatTiles, type Tile } from '../board/Board.ts';
+import { type Board, COVERED_FLAG as FACE_DOWN, type Meld, type SeatTiles, type Tile } from '../board/Board.ts';
 import type { HandState } from '../board/HandState.ts';
 import { Opt_Enum_MJ } from '../protocol/codes.ts';
 import type { View } from '../protocol/seats.ts';
 
 /** Where a tile is in the world, how it is turned, and which camera draws it. */
-export interface Place {
+export interface TilePose {
   x: number;
   y: number;
   z: number;
@@ -86,7 +86,7 @@ type Put<Key = Tile> = (
   y: number,
   z: number,
   turn: readonly [number, number, number],
-  more?: Partial<Place>,
+  more?: Partial<TilePose>,
 ) => void;
 
 /** Returns the place of every tile. `viewOf` returns the side of the screen on which a seat is. */
@@ -95,8 +95,8 @@ export function placesOf(
   hand: HandState,
   viewOf: (seat: number) => View,
   arrangement: Arrangement,
-): Map<Tile, Place> {
-  const places = new Map<Tile, Place>();
+): Map<Tile, TilePose> {
+  const places = new Map<Tile, TilePose>();
   const { rowPlaces } = arrangement;
   board.seats.forEach((seat, site) => {
     const view = viewOf(site);
@@ -136,8 +136,8 @@ export const tilesBefore = (side: View, stack: number): number => SIDES.indexOf(
  * Returns the places of the wall's tiles. These are in the order in which they are taken, with null for those that are
  * gone.
  */
-export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
-  const places = new Map<Tile, Place>();
+export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, TilePose> {
+  const places = new Map<Tile, TilePose>();
   tiles.forEach((tile, at) => {
     if (!tile) return;
     const stack = Math.floor(at / 2);
@@ -153,8 +153,8 @@ export function wallPlaces(tiles: readonly (Tile | null)[]): Map<Tile, Place> {
 /**
  * Where a discard is shown before it joins the others: in front of its player, with its face upright for the viewer.
  */
-export function shownTo(view: View): Place {
-  const places = new Map<0, Place>();
+export function shownTo(view: View): TilePose {
+  const places = new Map<0, TilePose>();
   putOn(view, places)(0, 0, 0.35, -0.95, LYING);
   return { ...places.get(0)!, turn: LYING };
 }
@@ -163,7 +163,7 @@ export function shownTo(view: View): Place {
  * Returns a function that places tiles on the side of `view`. Positions are given as for the player's own side, and
  * rotated.
  */
-export function putOn<Key>(view: View, places: Map<Key, Place>): Put<Key> {
+export function putOn<Key>(view: View, places: Map<Key, TilePose>): Put<Key> {
   const angle = (view * Math.PI) / 2;
   const [cos, sin] = [Math.round(Math.cos(angle)), Math.round(Math.sin(angle))];
   return (tile, x, y, z, [turnX, turnY, turnZ], more) => {
@@ -216,7 +216,7 @@ function placeMeld(group: Group, x: number, z: number, put: Put): number {
     const isOnTop = at > 2;
     const column = COLUMNS[at]!;
     const isAcross = column === group.across;
-    const turn = tile.flag === FACE_DOWN || tile.lies === 'down' ? COVERED : isAcross ? ACROSS : LYING;
+    const turn = tile.flag === FACE_DOWN || tile.facing === 'down' ? COVERED : isAcross ? ACROSS : LYING;
     const moved = isAcross ? WIDER / 2 : group.across >= 0 && column > group.across ? WIDER : 0;
     const y = LYING_HEIGHT + (isOnTop ? DEPTH : 0);
     put(tile, x - column * WIDTH - moved, y, isAcross ? z - NEARER : z, turn, { hasShadow: !isOnTop });
@@ -228,7 +228,7 @@ function placeMeld(group: Group, x: number, z: number, put: Put): number {
 function placeOwn(seat: Line, hand: HandState, put: Put): void {
   const stand = (tile: Tile, x: number) => {
     const height = STANDING_HEIGHT + (tile === hand.raised || hand.picks?.includes(tile) ? RAISED : 0);
-    put(tile, x, height, OWN_LINE, tile.lies === 'up' ? LEANING : STANDING, { isHand: true });
+    put(tile, x, height, OWN_LINE, tile.facing === 'up' ? LEANING : STANDING, { isHand: true });
   };
   // Several drawn tiles need room, too. If there are more tiles than usual, they extend beyond both edges, and the
   // camera widens its view.
@@ -261,16 +261,16 @@ function placeLine(seat: Line, view: View, put: Put): void {
   const rest = [...seat.hand].reverse();
   [...rest, ...seat.drawn].forEach((tile, at) => {
     const apart = at >= rest.length ? APART : 0;
-    const isLying = tile.lies !== undefined;
+    const isLying = tile.facing !== undefined;
     // The face-up tiles of the player opposite would be upside down for the viewer, so they are turned round.
-    const more = tile.lies === 'up' && view === 2 ? { turn: LYING } : {};
+    const more = tile.facing === 'up' && view === 2 ? { turn: LYING } : {};
     const y = isLying ? LYING_HEIGHT : STANDING_HEIGHT;
     put(
       tile,
       x - at * (WIDTH + 0.0006) - apart,
       y,
       HAND_LINE,
-      isLying ? (tile.lies === 'up' ? LYING : COVERED) : STANDING,
+      isLying ? (tile.facing === 'up' ? LYING : COVERED) : STANDING,
       more,
     );
   });

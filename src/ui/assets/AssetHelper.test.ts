@@ -3,7 +3,7 @@ import { figureAt } from '../../engine/animation/figures.ts';
 import { type AssetKind, registerAssets } from '../../engine/assets/assets.ts';
 import { bundle } from '../../engine/assets/bundles.ts';
 import { files } from '../../engine/assets/files.ts';
-import { missing } from '../../engine/assets/missing.ts';
+import { missingAssets } from '../../engine/assets/missingAssets.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
@@ -38,7 +38,7 @@ test('a bundle is loaded once, at the first request, and without parts that aren
   expect(await Promise.all(loads)).toEqual([layout, layout, null]);
   expect([hall.mock.calls.length, table.mock.calls.length]).toEqual([1, 0]);
   expect(await helper.load_res('test_ui://sichuan/prefab/c', 'prefab')).toBe(layout);
-  expect([...missing]).toContain('prefab test_ui://prefab/none');
+  expect([...missingAssets]).toContain('prefab test_ui://prefab/none');
 });
 
 test('a bundle that failed to load is tried again at the next request', async () => {

@@ -1,13 +1,13 @@
 import { type AssetKind, type AssetKinds, assetInPlace, findAsset } from '../../engine/assets/assets.ts';
 import { openBundle } from '../../engine/assets/bundles.ts';
 import { files } from '../../engine/assets/files.ts';
-import { noteMissing } from '../../engine/assets/missing.ts';
+import { noteMissing } from '../../engine/assets/missingAssets.ts';
 import { findPicture } from '../../engine/assets/pictures.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { hub } from '../../hub.ts';
-import { type Element, make } from '../kit/layout.ts';
+import { buildNode, type Element } from '../kit/layout.ts';
 
 declare module '../../hub.ts' {
   interface Hub {
@@ -64,7 +64,7 @@ export class AssetHelper {
   async load_hand(hand: number): Promise<Node | null> {
     const ready = () => (this.hand_tab[hand]?.isValid ? this.hand_tab[hand] : null);
     const layout = ready() ? null : await this.load_res(`ab_hand${hand}://hand${hand}`, 'prefab');
-    if (layout && !ready()) this.hand_tab[hand] = make(layout, `hand${hand}`);
+    if (layout && !ready()) this.hand_tab[hand] = buildNode(layout, `hand${hand}`);
     return ready();
   }
 }

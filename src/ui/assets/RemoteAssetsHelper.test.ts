@@ -4,7 +4,7 @@ import { GClipboard } from '../../core/config/GClipboard.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { files } from '../../engine/assets/files.ts';
-import { clock, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { clock, flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { RemoteAssetsHelper } from './RemoteAssetsHelper.ts';
 
@@ -21,7 +21,7 @@ const serve = async (url: string) => {
 };
 
 beforeEach(() => {
-  useClock(new VirtualClock(60_000 * 5));
+  setClock(new VirtualClock(60_000 * 5));
   Object.assign(AppConfig, { CHECK_VER: 'check', REMOTE_RES: 'res/', ENV: 0, VERSION: '28' });
   vi.spyOn(log, 'write').mockImplementation(() => {});
   vi.spyOn(files, 'text').mockImplementation(serve);
@@ -84,7 +84,7 @@ test('if two version files that are read at the same time differ, the newer one 
   const told = vi.fn();
   eventMananger.AddListener(EventName.on_new_version, told);
   const first = helper.getConfigVer();
-  vi.mocked(files.text).mockReturnValueOnce(settle().then(() => '{"ver":"29","beta":"","cfg_0":"5"}'));
+  vi.mocked(files.text).mockReturnValueOnce(flushPromises().then(() => '{"ver":"29","beta":"","cfg_0":"5"}'));
   await Promise.all([first, helper.getConfigVer()]);
   await helper.getConfigVer();
   eventMananger.RemoveListener(EventName.on_new_version, told);

@@ -3,12 +3,12 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { app } from '../../engine/app.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { scheduler } from '../../engine/scheduler.ts';
-import { speaker, useSpeaker } from '../../engine/sound/speaker.ts';
+import { setSpeaker, speaker } from '../../engine/sound/speaker.ts';
 import { hub } from '../../hub.ts';
-import { addAudio } from '../interface.ts';
+import { addAudio } from '../uiServices.ts';
 import { AudioHelper } from './AudioHelper.ts';
 
 let audio: AudioHelper;
@@ -17,11 +17,11 @@ let heard: string[];
 let answer: Record<string, () => Promise<void>>;
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   heard = [];
   answer = {};
   const silent = speaker;
-  useSpeaker({
+  setSpeaker({
     ...silent,
     play: (file, { volume }) => {
       heard.push(file);
@@ -34,7 +34,7 @@ beforeEach(() => {
         const name = address.split('//')[1]!;
         answer[name] = () => {
           done(name === 'none' ? null : { address, name, files: [name.replace('jijia_bgm', 'back')] });
-          return settle();
+          return flushPromises();
         };
       }),
   } as never;
@@ -45,7 +45,7 @@ beforeEach(() => {
   return () => {
     app.persistent.removeChildren();
     settingHelper.game_music = settingHelper.game_sound = true;
-    useSpeaker(silent);
+    setSpeaker(silent);
     vi.restoreAllMocks();
   };
 });

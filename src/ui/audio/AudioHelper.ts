@@ -2,12 +2,12 @@ import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { Component } from '../../engine/Component.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { AudioSource } from '../../engine/sound/AudioSource.ts';
 import type { Sound } from '../../engine/sound/sounds.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Toggle } from '../../engine/widgets/Toggle.ts';
 import { hub } from '../../hub.ts';
@@ -20,7 +20,7 @@ declare module '../../hub.ts' {
 }
 
 /** Plays music, effects and the assistant's voice, each from a source of its own, as the settings allow. */
-@named('AudioHelper')
+@registerClass('AudioHelper')
 export class AudioHelper extends Component {
   /** Null until the start-up node, which has this component, has started. */
   static Self: AudioHelper | null = null;
@@ -33,7 +33,7 @@ export class AudioHelper extends Component {
 
   override start(): void {
     AudioHelper.Self = this;
-    const [music, other, assistant] = this.node.children.map((child) => child.need(AudioSource));
+    const [music, other, assistant] = this.node.children.map((child) => child.ensureComponent(AudioSource));
     this.audioBGM = music!;
     this.audioOther = other!;
     this.audioAssistant = assistant!;
@@ -57,7 +57,7 @@ export class AudioHelper extends Component {
     if (!settingHelper.game_music) return;
     const { audioBGM } = this;
     // Plays the clip requested last, not the one that loads last.
-    const isWanted = claim(audioBGM);
+    const isWanted = trackLatest(audioBGM);
     if (audioBGM.playing && audioBGM.clip?.name === name) return;
     const clip = await load(`audio_bg://${name}`);
     if (!isWanted() || !settingHelper.game_music) return;
@@ -124,7 +124,7 @@ export class AudioHelper extends Component {
   }
 
   private playOwn(source: AudioSource, address: string, loop: boolean): void {
-    const isWanted = claim(source);
+    const isWanted = trackLatest(source);
     void this.withClip(address, (clip) => {
       if (isWanted()) replace(source, clip, loop);
     });
@@ -133,7 +133,7 @@ export class AudioHelper extends Component {
   /** Also stops a clip that is still loading. */
   private stopOwn(source: AudioSource): void {
     if (!settingHelper.game_sound) return;
-    claim(source);
+    trackLatest(source);
     source.stop();
   }
 

@@ -2,12 +2,12 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { touches } from '../../engine/touch/touches.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { UIEventListener } from './UIEventListener.ts';
@@ -16,7 +16,7 @@ let time: VirtualClock;
 let heard: unknown[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   heard = [];
   hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]) } } as never;
   vi.spyOn(log, 'write').mockImplementation(() => {});
@@ -29,7 +29,7 @@ beforeEach(() => {
 
 function button(name: string, x = 0, parent = app.scene.canvas): Node {
   const node = parent.add(new Node(name).setPosition(x, 0));
-  sizeOf(node).setSize(100, 100);
+  transformOf(node).setSize(100, 100);
   return node;
 }
 
@@ -115,7 +115,7 @@ test.each<[string, [number, 'a' | 'b'][], Record<string, [boolean, boolean]>, st
   scheduler.frame(0);
   for (const [at, name] of taps) {
     now = at;
-    useClock(new VirtualClock(start + at));
+    setClock(new VirtualClock(start + at));
     tap(places[name]);
   }
   expect(clicks.join(' ')).toBe(accepted);

@@ -7,7 +7,7 @@ import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { clearTouch, listenTouch } from '../../engine/touch/listenTouch.ts';
 import { Touch } from '../../engine/touch/Touch.ts';
 import { hub } from '../../hub.ts';
@@ -25,7 +25,7 @@ const PRIVATE_CD = 500;
  * Makes a node a button: either a click with a sound, a report and a cooldown against double taps, or a press that
  * reports when it begins and ends. `UIEventListener.Get(node).Click(() => ...)`.
  */
-@named('UIEventListener')
+@registerClass('UIEventListener')
 export class UIEventListener extends Component {
   /** Time of the last accepted click on any button. */
   static publicTime = 0;
@@ -48,7 +48,7 @@ export class UIEventListener extends Component {
 
   /** Returns a node's listener, which is created on first use. The flags say which cooldowns it obeys. */
   static Get(node: Node, privateCD = true, publicCD = false): UIEventListener {
-    const listener = node.need(UIEventListener);
+    const listener = node.ensureComponent(UIEventListener);
     // A copied cell is only added to its form after its listener was created.
     if (!listener.ui) listener.findForm();
     listener.privateCLickCD = privateCD;
@@ -63,7 +63,7 @@ export class UIEventListener extends Component {
     const { publicTime, publicPoint, publicCD } = UIEventListener;
     // If the finger has moved, the tap is meant for what is there.
     const hasStayed = Math.hypot(point.x - publicPoint.x, point.y - publicPoint.y) < SAME_PLACE;
-    return cooling(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
+    return isCoolingDown(publicTime, hasStayed ? PRIVATE_CD : publicCD, time);
   }
 
   static Clear(node: Node): void {
@@ -116,8 +116,8 @@ export class UIEventListener extends Component {
     if (!this.ui) this.findForm();
     if (!this.ui) return false;
     const { shownAt } = this.ui;
-    if (time < shownAt && cooling(time, BUSY, shownAt)) return true;
-    if (shownAt >= publicTime) return cooling(publicTime, this.privateCD, time);
+    if (time < shownAt && isCoolingDown(time, BUSY, shownAt)) return true;
+    if (shownAt >= publicTime) return isCoolingDown(publicTime, this.privateCD, time);
     return !!publicForm && !publicForm.node.activeInTree && UIEventListener.isSecond(touch);
   }
 
@@ -128,7 +128,7 @@ export class UIEventListener extends Component {
       log.debug('public CD ');
       return;
     }
-    if (this.privateCLickCD && cooling(this.priveateTime, this.privateCD, now)) {
+    if (this.privateCLickCD && isCoolingDown(this.priveateTime, this.privateCD, now)) {
       log.debug('private click cd');
       return;
     }
@@ -155,6 +155,6 @@ export class UIEventListener extends Component {
 }
 
 /** If the last click is in the future, the clock was set back, and there is no cooldown. */
-export function cooling(last: number, cooldown: number, now: number): boolean {
+export function isCoolingDown(last: number, cooldown: number, now: number): boolean {
   return last <= now && now < last + cooldown;
 }

@@ -4,10 +4,10 @@ import { AudioName } from '../audio/AudioName.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
 import { UI_ANI_TYPE, UiFrmBase } from '../forms/UiFrmBase.ts';
 import { rich, text } from '../kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../kit/elements/buttons.ts';
-import { closing, standIn } from '../kit/elements/closing.ts';
+import { btn, closeBtn, plateTextStyle } from '../kit/elements/buttons.ts';
+import { closeOnTap, setClosesForm } from '../kit/elements/closeOnTap.ts';
 import { changingTitle } from '../kit/elements/dialog.ts';
-import { live } from '../kit/elements/rows.ts';
+import { autoLayout } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import type { Element } from '../kit/layout.ts';
 
@@ -19,17 +19,21 @@ export type Answer = ((button: number) => void) | null;
 
 /** The two buttons of a question; `y` is their vertical position. */
 export const questionButtons = (y: number) =>
-  live(
+  autoLayout(
     { at: [0, y], layout: { spacingX: 28 } },
     {
-      'btnno@': closing(
+      'btnno@': closeOnTap(
         btn(
           '',
           { color: 'jade', size: [200, 68] },
-          { 'noLab@Label': text('取消', { ...lettering('jade', 30), at: [0, 3] }) },
+          { 'noLab@Label': text('取消', { ...plateTextStyle('jade', 30), at: [0, 3] }) },
         ),
       ),
-      'btnok@': btn('', { size: [200, 68] }, { 'okLab@Label': text('确定', { ...lettering('gold', 30), at: [0, 3] }) }),
+      'btnok@': btn(
+        '',
+        { size: [200, 68] },
+        { 'okLab@Label': text('确定', { ...plateTextStyle('gold', 30), at: [0, 3] }) },
+      ),
     },
   );
 
@@ -69,7 +73,7 @@ export class QuestionForm extends UiFrmBase {
   }
 
   override reload(): void {
-    this.forget();
+    this.dropCallbacks();
     this.initUi();
   }
 
@@ -94,12 +98,12 @@ export class QuestionForm extends UiFrmBase {
 
   /** A question that can only be confirmed is also confirmed with Esc and by a tap outside it. */
   private findCloser(): void {
-    standIn(this.btnok, !this.btnno.active && !this.btnClose.active);
+    setClosesForm(this.btnok, !this.btnno.active && !this.btnClose.active);
   }
 
   /** Lets Esc and a tap outside confirm the question, for questions whose other answer gives something up. */
   letBackConfirm(): void {
-    standIn(this.btnok, true);
+    setClosesForm(this.btnok, true);
   }
 
   setOkClickListener(listener: Answer): void {
@@ -138,18 +142,18 @@ export class QuestionForm extends UiFrmBase {
 
   override hide(): void {
     // Do this first, because a listener for the closing may ask the next question at once.
-    this.forget();
+    this.dropCallbacks();
     super.hide(false);
   }
 
   /** If the scene is removed, nobody must be left waiting for an answer. */
   override onDestroy(): void {
-    this.forget();
+    this.dropCallbacks();
     super.onDestroy();
   }
 
   /** Removes all listeners, so that they don't get the answer to a later question. */
-  protected forget(): void {
+  protected dropCallbacks(): void {
     this.okcallback = this.nocallback = this.closecallback = null;
     const { dropped } = this;
     this.dropped = null;
@@ -163,7 +167,7 @@ export class QuestionForm extends UiFrmBase {
 }
 
 /** Like `formOf`, for a question. */
-export function questionOf<Binds>(
+export function questionFormOf<Binds>(
   _layout: Element<any, Binds>,
 ): new () => QuestionForm & Omit<Binds, keyof QuestionForm> {
   return QuestionForm as never;

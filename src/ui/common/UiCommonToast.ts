@@ -1,5 +1,4 @@
 import { app } from '../../engine/app.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { clamp, type Vec3 } from '../../engine/math.ts';
@@ -7,13 +6,14 @@ import type { Node } from '../../engine/Node.ts';
 import { covers } from '../../engine/touch/hits.ts';
 import { listenTouch } from '../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf, type UiFrmBase } from '../forms/UiFrmBase.ts';
 import { fullScreen, image, screen } from '../kit/elements/basic.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { plain } from '../kit/skins/parts.ts';
 
 const layout = screen({
@@ -68,14 +68,14 @@ export class UiCommonToast extends formOf(layout) {
   ): Promise<UiFrmBase | null> {
     this.drop();
     this.unschedule(this.timeIsUp);
-    const still = claim(this);
+    const still = trackLatest(this);
     const layout = await hub.assetHelper.load_res(prefab, 'prefab');
     if (!layout || !this.isValid || !still()) return null;
-    const view = make(layout, layout.place.name ?? component, this.content);
+    const view = buildNode(layout, layout.place.name ?? component, this.content);
     try {
       const content = view.addComponent<UiFrmBase>(component);
       content.init(view);
-      view.need(BlockInput);
+      view.ensureComponent(BlockInput);
       Object.assign(this, { _followNode: follow, _alignMode: alignMode, offset, _contentView: view });
       this.place();
       return content;
@@ -119,7 +119,7 @@ export class UiCommonToast extends formOf(layout) {
   override lateUpdate(): void {
     const view = this._contentView;
     if (!view?.isValid) return;
-    const { width, height } = sizeOf(view);
+    const { width, height } = transformOf(view);
     if (this.seen !== `${width} ${height}`) this.place();
   }
 
@@ -132,7 +132,7 @@ export class UiCommonToast extends formOf(layout) {
 
   private drop(): void {
     // Content that is still loading isn't shown any more.
-    claim(this);
+    trackLatest(this);
     this._contentView?.destroy();
     this._contentView = null;
   }
@@ -140,7 +140,7 @@ export class UiCommonToast extends formOf(layout) {
   private place(): void {
     const { _contentView: view, _followNode: follow, offset } = this;
     if (!view) return;
-    const size = sizeOf(view);
+    const size = transformOf(view);
     this.seen = `${size.width} ${size.height}`;
     if (!follow?.isValid) return;
     const anchor = this.content.toLocal(follow.worldPosition);
@@ -159,7 +159,7 @@ export class UiCommonToast extends formOf(layout) {
 
 /** Distance from a node's anchor to one of its edges, at the node's scale. */
 function part(node: Node, side: 'left' | 'right' | 'top' | 'bottom'): number {
-  const { width, height, anchorX, anchorY } = sizeOf(node);
+  const { width, height, anchorX, anchorY } = transformOf(node);
   const [across, up] = [width * Math.abs(node.scaleX), height * Math.abs(node.scaleY)];
   return { left: across * anchorX, right: across * (1 - anchorX), bottom: up * anchorY, top: up * (1 - anchorY) }[side];
 }

@@ -3,7 +3,7 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -11,7 +11,7 @@ import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { VipManager } from '../../services/player/VipManager.ts';
 import { windowKeys } from '../forms/windowKeys.ts';
-import { createInterface } from '../interface.ts';
+import { createUiServices } from '../uiServices.ts';
 import './forms.ts';
 import type { UiHallTip } from './UiHallTip.ts';
 
@@ -20,10 +20,10 @@ let tip: UiHallTip;
 let heard: unknown[];
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   heard = [];
   vi.spyOn(log, 'write').mockImplementation(() => {});
-  Object.assign(hub, createInterface());
+  Object.assign(hub, createUiServices());
   tip = (await hub.uiManager.getUiFrmPromise('UiHallTip'))!;
   const stop = app.run();
   tip.show();
@@ -136,6 +136,6 @@ test.each([
   hub.userManager = { getMyHallUserInfo: async () => ({ vip_level: 0, vip_exp: 100 }) } as never;
   hub.vipManager = new VipManager();
   void tip.showVipLabel(yuan);
-  await settle();
+  await flushPromises();
   expect(tip.vipLabel.node.active ? tip.vipLabel.text : null).toBe(text);
 });

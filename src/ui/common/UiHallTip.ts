@@ -1,6 +1,6 @@
 import { countDown } from '../../engine/countDown.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { dim, rich, screen, text } from '../kit/elements/basic.ts';
@@ -10,7 +10,7 @@ import { scroll } from '../kit/elements/lists.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 import { plain } from '../kit/skins/parts.ts';
-import { questionButtons, questionOf } from './QuestionForm.ts';
+import { questionButtons, questionFormOf } from './QuestionForm.ts';
 
 const ROOM = [540, 178] as const;
 const message = { size: ROOM, fit: 'wrap', fontSize: 26 } as const;
@@ -44,7 +44,7 @@ declare module '../forms/Forms.ts' {
 
 /** The general question dialog. Call `show()` first, then set the texts and listeners. */
 @window('ui_common://UiHallTip', hallTipLayout)
-export class UiHallTip extends questionOf(hallTipLayout) {
+export class UiHallTip extends questionFormOf(hallTipLayout) {
   override initUi(): void {
     super.initUi();
     this.vipLabel.node.active = false;
@@ -57,8 +57,8 @@ export class UiHallTip extends questionOf(hallTipLayout) {
     const field = align === 'center' ? this.lbmsg : this.matchlbmsg;
     field.align = align;
     field.text = raw ? text : `<color=#3e5692>${text}</c>`;
-    const height = Math.max(ROOM[1], sizeOf(field.node).height);
-    sizeOf(this.message.content!).height = height;
+    const height = Math.max(ROOM[1], transformOf(field.node).height);
+    transformOf(this.message.content!).height = height;
     field.node.y = -height / 2;
     this.message.scrollToTop();
   }
@@ -82,7 +82,7 @@ export class UiHallTip extends questionOf(hallTipLayout) {
 
   /** Shows which VIP level a purchase of this many yuan would lead to. */
   async showVipLabel(yuan: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const text = await hub.vipManager.getUpgradeText(yuan);
     if (!still()) return;
     this.vipLabel.text = text;
@@ -93,8 +93,8 @@ export class UiHallTip extends questionOf(hallTipLayout) {
     this.background.picture = plain('#000000');
   }
 
-  protected override forget(): void {
-    super.forget();
+  protected override dropCallbacks(): void {
+    super.dropCallbacks();
     this.showTimeLabel(0);
   }
 }

@@ -1,24 +1,24 @@
 import { listen_method } from '../../core/events/EventHelper.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { withBreak } from '../../core/tools/texts.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { image, rich } from '../kit/elements/basic.ts';
-import { live } from '../kit/elements/rows.ts';
-import { night } from '../kit/elements/surfaces.ts';
+import { autoLayout } from '../kit/elements/rows.ts';
+import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 import type { PropTip } from './UiPropToast.ts';
 
 const NAME = 'uiproptoast_new';
 const PICTURE = 96;
 
-const layout = night(
+const layout = darkPanel(
   { name: NAME, size: [400, 130], radius: 16 },
   {
     'sp_img@Sprite': image(null, { at: [-134, 0], size: [PICTURE, PICTURE] }),
-    'texts@Layout': live(
+    'texts@Layout': autoLayout(
       { at: [54, 0], layout: { kind: 'column', spacingY: 6 } },
       {
         'lb_name@RichText': rich('', { size: [252, 30], fit: 'wrap', weight: 700, color: INK.sum, align: 'left' }),
@@ -36,7 +36,7 @@ export class UiPropToast_New extends formOf(layout) {
     this.lb_name.text = withBreak(title);
     this.lb_desc.text = withBreak(desc);
     this.texts.arrange();
-    sizeOf(this.node).height = Math.max(PICTURE, sizeOf(this.texts.node).height) + 34;
+    transformOf(this.node).height = Math.max(PICTURE, transformOf(this.texts.node).height) + 34;
     this.sp_img.picture = null;
     if (url) void hub.util_ui.setStatic(this.sp_img, { url });
   }

@@ -1,12 +1,12 @@
 import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { screen, text } from '../kit/elements/basic.ts';
-import { night } from '../kit/elements/surfaces.ts';
+import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
 /** Maximum width of a line. A longer text continues in a second line. */
@@ -14,7 +14,7 @@ const WIDEST = 840;
 
 const layout = screen({
   'mask@': screen({}, { hidden: true }),
-  'root@': night(
+  'root@': darkPanel(
     { size: [400, 58], radius: 28 },
     {
       'desc@Label': text('', { color: INK.cream }),
@@ -53,13 +53,13 @@ export class UiToast extends formOf(layout) {
   override reload(text: string, seconds = 1, done: (() => void) | null = null): void {
     stopTweens(this.root);
     this.unscheduleAll();
-    const size = sizeOf(this.desc.node);
+    const size = transformOf(this.desc.node);
     this.desc.assign({ text, fit: 'free' });
     if (size.width > WIDEST) {
       size.width = WIDEST;
       this.desc.fit = 'wrap';
     }
-    sizeOf(this.root).setSize(Math.max(240, size.width + 72), size.height + 24);
+    transformOf(this.root).setSize(Math.max(240, size.width + 72), size.height + 24);
     this.root.setPosition(0, 0, 0);
     this.root.opacity = 1;
     this.mask.active = false;
@@ -71,7 +71,7 @@ export class UiToast extends formOf(layout) {
   }
 
   private async run(seconds: number, done: (() => void) | null): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     tween(this.root).to(0.2, { opacity: 255 }).start();
     await this.waitForSeconds(0.2);
     await this.waitForSeconds(seconds);

@@ -6,19 +6,19 @@ import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { screen, text } from '../kit/elements/basic.ts';
-import { numbered } from '../kit/elements/rows.ts';
+import { numberedKids } from '../kit/elements/rows.ts';
 import { spinner } from '../kit/elements/spinner.ts';
-import { night } from '../kit/elements/surfaces.ts';
+import { darkPanel } from '../kit/elements/surfaces.ts';
 import { INK } from '../kit/palette.ts';
 
 const CHARACTERS = 10;
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { size: [340, 210], radius: 22 },
     {
       spinner: spinner({ at: [0, 26] }),
-      'desc@': numbered(CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
+      'desc@': numberedKids(CHARACTERS, () => text('', { color: INK.cream, fontSize: 26 }), {
         at: [0, -74],
         layout: { kind: 'row' },
       }),

@@ -5,7 +5,7 @@ import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
 import { image, screen } from '../kit/elements/basic.ts';
 import { rewardCell } from '../kit/elements/rewards.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import type { uiSmallTip } from './uiSmallTip.ts';
 
 const desc = '使用后可在血战到底中获得一次双倍结算，<color=#FFD964>连胜</c>时效果翻倍。\\n有效期七天，过期作废';
@@ -19,12 +19,12 @@ function cell(x: number, y: number): Node {
     night: image('art://hall-night'),
     cell: rewardCell({ at: [x, y], icon: 'art://item-hammer' }),
   });
-  return make(layout, 'scene', app.scene.canvas).child('cell')!;
+  return buildNode(layout, 'scene', app.scene.canvas).child('cell')!;
 }
 
 async function smallTip(id: number, des: string, at: readonly [x: number, y: number]): Promise<void> {
   const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
-  const node = make(layout!, 'tip', app.scene.canvas);
+  const node = buildNode(layout!, 'tip', app.scene.canvas);
   node.setPosition(...at);
   node.component<uiSmallTip>('uiSmallTip')!.init({ id, des, stay_time: 9, trigger_num: 1 });
 }

@@ -3,28 +3,28 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { commonPropToast } from '../../core/tools/bubbles.ts';
-import { covered } from '../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
-import { createInterface } from '../interface.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
+import { createUiServices } from '../uiServices.ts';
 import './forms.ts';
 import type { uiSmallTip } from './uiSmallTip.ts';
 
 let time: VirtualClock;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   UIEventListener.publicTime = 0;
-  Object.assign(hub, createInterface());
+  Object.assign(hub, createUiServices());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   app.registerScene('hall', { fill: () => {} });
   await app.showScene('hall');
@@ -84,7 +84,7 @@ test('the waiting overlay shows ten characters at most, and closes at the earlie
 test.each([100, 1000])(
   'a login that starts %i ms after a request keeps its own overlay when the request ends',
   async (ms) => {
-    const asked = covered(sleep(2000));
+    const asked = withWaitingOverlay(sleep(2000));
     await time.pass(ms);
     hub.UiWaiting.hideWaiting();
     hub.UiWaiting.showWaiting('登录中', 300);
@@ -111,7 +111,7 @@ test('the mask stays until it was hidden as many times as it was shown, but no l
 
 function cell(x: number, y: number): Node {
   const node = app.scene.canvas.add(new Node('cell').setPosition(x, y));
-  sizeOf(node).setSize(100, 100);
+  transformOf(node).setSize(100, 100);
   return node;
 }
 const PLAIN = 'ui_common://prefab/uiproptoast';
@@ -141,7 +141,7 @@ test.each<[string, number, [number, number], object]>([
   tip('金币', cell(x, y), -1, false, side);
   await time.pass(100);
   const view = bubble()!;
-  const half = sizeOf(view).height / 2;
+  const half = transformOf(view).height / 2;
   const seen = { x: view.x, y: view.y, top: Math.round(view.y + half), bottom: Math.round(view.y - half) };
   expect(seen).toMatchObject(place);
   time.advance(60_000);
@@ -218,11 +218,11 @@ test.each([
   [2, 'bgtype2', 'width'],
 ] as const)('the small tip %d is as long as its text and removes itself', async (id, shown, side) => {
   const layout = await hub.assetHelper.load_res('ui_common://prefab/uismalltip', 'prefab');
-  const node = make(layout!, 'tip', app.scene.canvas);
+  const node = buildNode(layout!, 'tip', app.scene.canvas);
   node.component<uiSmallTip>('uiSmallTip')!.init({ id, des: '五个字的话', stay_time: 2, trigger_num: 1 });
   await time.pass(200);
   expect(node.children.filter((child) => child.active).map((child) => child.name)).toEqual([shown]);
-  expect(sizeOf(node.child(shown)!)[side]).toBe(150);
+  expect(transformOf(node.child(shown)!)[side]).toBe(150);
   time.advance(2000);
   expect(node.isValid).toBe(false);
 });

@@ -1,11 +1,11 @@
 import { Layout } from '../../engine/widgets/Layout.ts';
 import { element, image } from '../kit/elements/basic.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../kit/layout.ts';
+import { addKids, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../kit/layout.ts';
 import { nightPanel } from '../kit/skins/parts.ts';
 
 /** Dark panel that is as high as the texts in it. */
 export function nightColumn<K extends Kids>(
-  place: Place,
+  place: NodeProps,
   kids: K & Checked<K>,
 ): Element<'Layout' | 'Sprite' | 'UITransform', Fields<K>> {
   return element<'Layout' | 'Sprite', Fields<K>>(place, (node) => {

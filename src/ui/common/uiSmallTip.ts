@@ -1,16 +1,16 @@
 import { registerAssets } from '../../engine/assets/assets.ts';
 import { Component } from '../../engine/Component.ts';
-import { overScreen } from '../../engine/dom/overScreen.ts';
+import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { TipRow } from '../../services/activity/StrengHelper.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
-import { group, surface, text, withPart } from '../kit/elements/basic.ts';
+import { group, surface, text, withComponent } from '../kit/elements/basic.ts';
 import { INK } from '../kit/palette.ts';
 import { nightPanel } from '../kit/skins/parts.ts';
 
@@ -36,7 +36,7 @@ const CHARACTER = 22;
 const EDGES = 40;
 
 /** A hint in a bubble, which a feature attaches to one of its nodes. It disappears automatically. */
-@named('uiSmallTip')
+@registerClass('uiSmallTip')
 export class uiSmallTip extends Component {
   bgtype1: Node | null = null;
   bgtype2: Node | null = null;
@@ -66,14 +66,14 @@ export class uiSmallTip extends Component {
     if (bgtype1) {
       bgtype1.active = !lying;
       bgtype1.setPosition(70, 100);
-      sizeOf(bgtype1).height = length;
+      transformOf(bgtype1).height = length;
       write(bgtype1, 'con/des', des);
       UIEventListener.Get(bgtype1).Click(() => this.doOper());
     }
     if (bgtype2) {
       bgtype2.active = lying;
       bgtype2.setPosition(-360, -130);
-      sizeOf(bgtype2).width = length;
+      transformOf(bgtype2).width = length;
       write(bgtype2, 'des', des);
     }
     this.scheduleOnce(() => this.closeTip(), stay_time);
@@ -86,7 +86,7 @@ export class uiSmallTip extends Component {
       log.info('updateWxInfo!');
       void hub.userManager.updateWxInfo(info);
       if (this.isValid) this.closeTip();
-    }, overScreen(this.btnShow));
+    }, screenRectOf(this.btnShow));
     hub.miniGame.showUserinfoBtn_wechat();
   }
 }
@@ -100,7 +100,7 @@ function write(bubble: Node, path: string, words: string): void {
 const opaque = nightPanel(16, 1);
 
 /** The first kind is vertical, with one character in each line. */
-const layout = withPart(
+const layout = withComponent(
   group(
     { name: 'uismalltip', size: [10, 10] },
     {

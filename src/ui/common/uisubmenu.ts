@@ -1,4 +1,4 @@
-import { overScreen } from '../../engine/dom/overScreen.ts';
+import { screenRectOf } from '../../engine/dom/screenRectOf.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -8,11 +8,11 @@ import { fadeBeforeClose } from '../delegate/fadeBeforeClose.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { btn } from '../kit/elements/buttons.ts';
-import { night } from '../kit/elements/surfaces.ts';
+import { darkPanel } from '../kit/elements/surfaces.ts';
 
 const button = { color: 'paper', size: [168, 54], fontSize: 24 } as const;
 
-const layout = night(
+const layout = darkPanel(
   { name: 'uisubmenu', size: [200, 148], radius: 16 },
   {
     'btn_kf@': btn('联系客服', { ...button, at: [0, 33], icon: 'art://menu-service' }),
@@ -44,7 +44,7 @@ export class uisubmenu extends formOf(layout) {
   setFeedbackBtnVisible(visible: boolean): void {
     if (!env.miniGame) return;
     if (!visible) return void hub.miniGame.hideFeedBackBtn_wechat();
-    hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), overScreen(this.btn_feedback));
+    hub.miniGame.initFeedBackBtn_wechat(() => log.info('FeedBack'), screenRectOf(this.btn_feedback));
     hub.miniGame.showFeedBackBtn_wechat();
   }
 

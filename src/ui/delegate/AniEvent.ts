@@ -3,7 +3,7 @@ import { Animated } from '../../engine/animation/Animated.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 
 declare module '../kit/layout.ts' {
   interface Kinds {
@@ -15,7 +15,7 @@ declare module '../kit/layout.ts' {
  * Forwards the named events of its node's animation to the code that has started it. Call `registerAniEvent({ onStart:
  * () => ... })` just before the animation plays.
  */
-@named('AniEvent')
+@registerClass('AniEvent')
 export class AniEvent extends Component {
   events: Readonly<Record<string, () => unknown>> = {};
   private deaf: Stop[] = [];

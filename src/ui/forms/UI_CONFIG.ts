@@ -1,5 +1,5 @@
 import { registerAssets } from '../../engine/assets/assets.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { Element } from '../kit/layout.ts';
 
 /** How a form is loaded and shown. */
@@ -61,5 +61,5 @@ export function window(
   name = address.slice(address.indexOf('://') + 3),
 ): (type: new () => object) => void {
   registerAssets('prefab', { [address]: layout });
-  return named(name);
+  return registerClass(name);
 }

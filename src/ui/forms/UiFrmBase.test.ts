@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { clock, settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { clock, flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
@@ -31,7 +31,7 @@ class Demo extends UiFrmBase {
 }
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   heard = [];
   answer = {};
   hub.assetHelper = {
@@ -102,7 +102,7 @@ test.each<[string, () => unknown, string[]]>([
       form.urls = ['1', '2'];
       form.preShow('b');
       answer['1']!('asset');
-      await settle();
+      await flushPromises();
       heard.push('...');
       answer['2']!(null);
     },
@@ -139,7 +139,7 @@ test.each<[string, () => unknown, string[]]>([
       const old = answer['1']!;
       form.preShow('new');
       old('asset');
-      await settle();
+      await flushPromises();
       answer['1']!('asset');
       await time.pass(11_000);
     },
@@ -152,7 +152,7 @@ test.each<[string, () => unknown, string[]]>([
       next.setFrom('Opener');
       next.show();
       next.hide();
-      heard.push(`${form.node.active && form.stands}`);
+      heard.push(`${form.node.active && form.isFullyShown}`);
       form.hide();
       next.hide();
       heard.push(`${form.node.active}`);
@@ -187,7 +187,7 @@ test.each<[string, () => unknown, string[]]>([
   ],
 ])('%s', async (_, run, told) => {
   await run();
-  await settle();
+  await flushPromises();
   expect(heard).toEqual(told);
 });
 

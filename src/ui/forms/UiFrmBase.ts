@@ -9,8 +9,8 @@ import type { Component } from '../../engine/Component.ts';
 import { clock, type Stop } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
-import { type Rect, sizeOf } from '../../engine/widgets/UITransform.ts';
+import { registerClass } from '../../engine/registry.ts';
+import { type Rect, transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { Element } from '../kit/layout.ts';
 import { frameRate } from './frameRate.ts';
@@ -32,7 +32,7 @@ export interface PopupContext {
  * Base class of every window. The bound nodes of its layout are its fields. `show` fills the window through `reload`
  * and plays the opening animation of `root`; `hide` puts it away for the next time.
  */
-@named('UiFrmBase')
+@registerClass('UiFrmBase')
 export class UiFrmBase extends MovingForm {
   objSelf!: Node;
   ShushuData: PopupContext | null = null;
@@ -44,7 +44,7 @@ export class UiFrmBase extends MovingForm {
   /** Changes with each opening and closing, so that anything left over from an earlier one can be ignored. */
   private turn = 0;
   /** Whether the form is completely open, so that the player sees what they tap. */
-  stands = false;
+  isFullyShown = false;
   shownAt = 0;
   /** Whether the form is open, but hidden below one that covers it. */
   isCovered = false;
@@ -79,7 +79,7 @@ export class UiFrmBase extends MovingForm {
    * Called when the form that covered or replaced this one has closed, because this one may have missed something
    * meanwhile.
    */
-  uncovered(): void {
+  onUncovered(): void {
     this.renew();
   }
   onPlayShowEnd(..._args: any[]): void {}
@@ -95,7 +95,7 @@ export class UiFrmBase extends MovingForm {
   preShow(...args: Parameters<this['reload']>): void {
     this.initPreLoad(...args);
     this.nextTurn();
-    const still = this.opening();
+    const still = this.trackOpening();
     this.preload.run(this, () => {
       if (still()) this.show(...args);
     });
@@ -104,7 +104,7 @@ export class UiFrmBase extends MovingForm {
   show(...args: Parameters<this['reload']>): void {
     if (!this.isValid) return;
     this.nextTurn();
-    const still = this.opening();
+    const still = this.trackOpening();
     this.shownAt = clock.now();
     this.node.active = true;
     // A form inside another one has no layer of its own.
@@ -115,7 +115,7 @@ export class UiFrmBase extends MovingForm {
     if (this.aniType !== UI_ANI_TYPE.ani_none) eventMananger.sendEvent(EventName.on_form_moved_in);
     this.play_show(() => {
       if (!still()) return;
-      this.stands = true;
+      this.isFullyShown = true;
       this.onPlayShowEnd(...args);
       if (AppConfig.DEBUG_ERROR) log.info(`@@@@@@ on_ui_open_${this.node.name} time = ${globalData.getServerTime()}`);
       eventMananger.sendEvent(EventName.on_uibase_event, EventUIBase.on_ui_open, this.node.name);
@@ -132,7 +132,7 @@ export class UiFrmBase extends MovingForm {
     this.isCovered = on;
     this.node.active = !on;
     if (on) return;
-    for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.uncovered();
+    for (const form of this.node.componentsBelow(UiFrmBase)) if (form.node.activeInTree) form.onUncovered();
   }
 
   /** Sets which form is shown again when this one closes. */
@@ -143,8 +143,8 @@ export class UiFrmBase extends MovingForm {
   /** Shows the form again as it was, after the form opened from it has closed. */
   private comeBack(): void {
     if (this.node.active) return;
-    this.node.active = this.stands = true;
-    this.uncovered();
+    this.node.active = this.isFullyShown = true;
+    this.onUncovered();
   }
 
   shushureport(): void {
@@ -195,15 +195,15 @@ export class UiFrmBase extends MovingForm {
   }
 
   /** Registers functions that end what the form has started in `init`. They run when the form is destroyed. */
-  protected whenGone(...stops: Stop[]): void {
+  protected stopOnDestroy(...stops: Stop[]): void {
     this.#stops.push(...stops);
   }
 
   /**
-   * Returns a function that tells whether this is still the same opening: get it with `const still = this.opening()`,
-   * load, then call it.
+   * Returns a function that tells whether this is still the same opening: get it with
+   * `const still = this.trackOpening()`, load, then call it.
    */
-  opening(): () => boolean {
+  trackOpening(): () => boolean {
     const { turn } = this;
     return () => this.isValid && turn === this.turn;
   }
@@ -222,7 +222,7 @@ export class UiFrmBase extends MovingForm {
 
   private nextTurn(): void {
     this.endFlight();
-    this.stands = this.isCovered = false;
+    this.isFullyShown = this.isCovered = false;
     this.turn++;
   }
 
@@ -241,14 +241,14 @@ export class UiFrmBase extends MovingForm {
   }
 
   getScrollViewCollisonBox(node: Node): Rect {
-    const { width, height, anchorX, anchorY } = sizeOf(node);
+    const { width, height, anchorX, anchorY } = transformOf(node);
     const corner = { x: node.x - anchorX * width, y: node.y - anchorY * height, z: 0 };
     const { x, y } = node.parent?.toWorld(corner) ?? corner;
     return { x, y, width, height };
   }
 
   isInCollisonBox(node: Node, rect: Rect): boolean {
-    const box = sizeOf(node).worldBox;
+    const box = transformOf(node).worldBox;
     return (
       box.x <= rect.x + rect.width &&
       rect.x <= box.x + box.width &&

@@ -3,10 +3,10 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { nextMidnight } from '../../core/tools/times.ts';
 import { app } from '../../engine/app.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
 import { screen } from '../kit/elements/basic.ts';
 import { UI_NAME } from '../UI_NAME.ts';
@@ -15,7 +15,7 @@ import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UiFrmBase } from './UiFrmBase.ts';
 import { UiManager } from './UiManager.ts';
 
-@named('Demo')
+@registerClass('Demo')
 class Demo extends UiFrmBase {
   override init(node: Node): void {
     super.init(node);
@@ -27,7 +27,7 @@ class Demo extends UiFrmBase {
   }
 }
 
-@named('UiMask')
+@registerClass('UiMask')
 class Mask extends UiFrmBase {
   override show(): void {
     heard.push('mask on');
@@ -60,7 +60,7 @@ beforeEach(async () => {
   const running: ((found: boolean) => void)[] = [];
   arrive = async (found = true) => {
     running.shift()!(found);
-    await settle();
+    await flushPromises();
   };
   hub.assetHelper = {
     load_res: (address: string) => {
@@ -118,7 +118,7 @@ test.each<[string, () => unknown, unknown[]]>([
       ask('early');
       promised();
       manager.closeFrm(DEMO);
-      await settle();
+      await flushPromises();
       ask('late');
       await arrive();
     },
@@ -183,7 +183,7 @@ test.each<[string, () => unknown, unknown[]]>([
       for (const name of ['Nothing', 'constructor']) {
         manager.getUiFrmPromise(name).then((form) => heard.push(form));
       }
-      await settle();
+      await flushPromises();
       UI_CONFIG.Nothing = UI_CONFIG.Demo!;
       manager.getUiFrm(NOTHING);
       heard.push(loads.length);
@@ -203,7 +203,7 @@ test.each<[string, () => unknown, unknown[]]>([
   ],
 ])('%s', async (_, run, told) => {
   await run();
-  await settle();
+  await flushPromises();
   expect(heard).toEqual(told);
 });
 
@@ -220,7 +220,7 @@ test('a form of the old scene is removed and loads again', async () => {
 test('forms are ordered by layer, with new ones below the others of their layer', async () => {
   const layers = { a: 5, b: 5, c: 9, d: 5, e: 20, f: 1 };
   for (const [name, layer] of Object.entries(layers)) {
-    named(name)(class extends UiFrmBase {});
+    registerClass(name)(class extends UiFrmBase {});
     UI_CONFIG[name] = { bundle: name, layer, showMask: false };
     manager.getUiFrm(name);
     await arrive();
@@ -236,7 +236,7 @@ test('forms are ordered by layer, with new ones below the others of their layer'
 
 test('of the windows in a layer, the one shown last is on top', async () => {
   for (const name of ['a', 'b', 'c']) {
-    named(name)(class extends UiFrmBase {});
+    registerClass(name)(class extends UiFrmBase {});
     UI_CONFIG[name] = { bundle: name, layer: 10, showMask: false };
     manager.getUiFrm(name, (form) => form.show());
     await arrive();
@@ -250,7 +250,7 @@ test('of the windows in a layer, the one shown last is on top', async () => {
 test('the mask is shown for every load that needs it, once the mask itself has loaded', async () => {
   UI_CONFIG.UiMask = { bundle: 'x://UiMask', layer: 60, showMask: false };
   UI_CONFIG.Other = { bundle: 'x://Other', layer: 5 };
-  named('Other')(class extends UiFrmBase {});
+  registerClass('Other')(class extends UiFrmBase {});
   manager.getUiFrm(DEMO);
   await arrive();
   expect(loads).toEqual(['x://Demo', 'x://UiMask']);
@@ -264,7 +264,7 @@ test('the mask is shown for every load that needs it, once the mask itself has l
 });
 
 test('a window that is slow to load is reported once, and only if a callback waits for it', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const late = vi.fn();
   eventMananger.AddListener(EventName.on_load_bundle_late, late);
   manager.getUiFrm(DEMO);
@@ -288,7 +288,7 @@ test('the mask is created only once, even if it is the first form requested', as
 
 test('hiding all forms leaves nothing on the screen, not even forms that would otherwise return', async () => {
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 5, showMask: false };
-  named('Opener')(class extends UiFrmBase {});
+  registerClass('Opener')(class extends UiFrmBase {});
   manager.getUiFrm(OPENER);
   await arrive();
   show();
@@ -312,7 +312,7 @@ test('a form that is still loading when all are hidden stays hidden', async () =
 test('forms covered by another one return when it closes, also those opened meanwhile, but not when all forms are hidden', async () => {
   screens.wake();
   UI_CONFIG.Opener = { bundle: 'x://Opener', layer: 1, showMask: false };
-  named('Opener')(class extends UiFrmBase {});
+  registerClass('Opener')(class extends UiFrmBase {});
   UI_CONFIG.Demo!.covers = true;
   const seen = () => [OPENER, DEMO].map((name) => manager.getUIVisible(name));
   manager.getUiFrm(OPENER, (form) => form.show());
@@ -332,7 +332,7 @@ test('forms covered by another one return when it closes, also those opened mean
 });
 
 test('at midnight, visible forms are renewed once and the new day is announced', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   manager.wake();
   const newDay = vi.fn();
   const stop = eventMananger.AddListener(EventName.on_new_day, newDay);

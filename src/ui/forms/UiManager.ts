@@ -1,7 +1,7 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { serverTime } from '../../core/tools/serverTime.ts';
 import { app } from '../../engine/app.ts';
 import type { ComponentClass } from '../../engine/Component.ts';
@@ -10,7 +10,7 @@ import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
-import { type Element, make } from '../kit/layout.ts';
+import { buildNode, type Element } from '../kit/layout.ts';
 import { UI_NAME } from '../UI_NAME.ts';
 import type { FormOf, Known } from './Forms.ts';
 import { type FormRow, LAYER, UI_CONFIG } from './UI_CONFIG.ts';
@@ -58,7 +58,7 @@ export class UiManager {
 
   wake(): Stop {
     let day = today();
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_sys_login, () => this.renewShown()),
       // Every day has tasks, gifts and prices of its own.
       clock.every(5000, () => {
@@ -224,7 +224,7 @@ export class UiManager {
       log.error('no class is registered for the form', name);
       return null;
     }
-    const node = make(layout, layout.place.name ?? name);
+    const node = buildNode(layout, layout.place.name ?? name);
     try {
       this.setUiLayer(node, row.layer);
       const form = node.addComponent(type);

@@ -2,12 +2,12 @@ import { beforeAll, expect, test, vi } from 'vitest';
 import { boot } from '../../boot.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import { classByName } from '../../engine/registry.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { UI_NAME } from '../UI_NAME.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, type UiFrmBase } from './UiFrmBase.ts';
@@ -17,7 +17,7 @@ const listeners = () => Object.fromEntries([...eventMananger.eventList].map(([na
 let before: Record<string, number>;
 
 beforeAll(async () => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   vi.spyOn(log, 'write').mockImplementation((level, parts) => void (level === 'error' && console.error(...parts)));
   boot();
   await hub.addFeatures();
@@ -37,7 +37,7 @@ async function faultsOf(name: string): Promise<string[]> {
   if (!form) return ['has no class or layout, or can not be set up'];
   const layout = (await hub.assetHelper.load_res(UI_CONFIG[name]!.bundle, 'prefab'))!;
   const bare = new (classByName<UiFrmBase>(name)!)();
-  const bound = boundIn(make(layout));
+  const bound = boundIn(buildNode(layout));
   return [
     ...bound.filter((field, i) => bound.indexOf(field) !== i).map((field) => `binds ${field} twice`),
     ...bound.filter((field) => field in bare).map((field) => `hides its member ${field}`),

@@ -1,7 +1,7 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
-import { resting } from '../../engine/animation/resting.ts';
+import { pausedNodes } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { shownForms } from './sceneForms.ts';
@@ -15,8 +15,8 @@ import { coversScreen } from './windowKeys.ts';
  */
 export const restBelow = {
   wake(): Stop {
-    return stopAll(
-      app.sceneChanged.on(() => resting.clear()),
+    return combineStops(
+      app.sceneChanged.on(() => pausedNodes.clear()),
       eventMananger.AddListener(EventName.on_uibase_event, (what: string) => {
         if (what === EventUIBase.on_ui_open || what === EventUIBase.on_ui_close) findResting();
       }),
@@ -27,8 +27,8 @@ export const restBelow = {
 function findResting(): void {
   const forms = shownForms();
   const top = forms.findLastIndex(isCurtain);
-  resting.clear();
-  for (const { node } of forms.slice(0, Math.max(top, 0))) resting.add(node);
+  pausedNodes.clear();
+  for (const { node } of forms.slice(0, Math.max(top, 0))) pausedNodes.add(node);
 }
 
 /** The name of the window or screen that is in front of the player. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { inTap } from '../../core/tools/taps.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import { showForm } from './showForm.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
@@ -17,6 +17,6 @@ test('of two windows requested by taps on a slow connection only the second open
   inTap(() => void showForm('second'));
   void showForm('offer');
   for (const arrive of arrivals.values()) arrive();
-  await settle();
+  await flushPromises();
   expect(shown).toEqual(['second', 'offer']);
 });

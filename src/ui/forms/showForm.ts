@@ -1,5 +1,5 @@
-import { notOpenYet } from '../../core/tools/notOpenYet.ts';
-import { followTap } from '../../core/tools/taps.ts';
+import { showNotOpenYet } from '../../core/tools/showNotOpenYet.ts';
+import { trackLatestTap } from '../../core/tools/taps.ts';
 import { hub } from '../../hub.ts';
 import { UI_CONFIG } from './UI_CONFIG.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
@@ -7,10 +7,10 @@ import type { UiFrmBase } from './UiFrmBase.ts';
 /** Opens a window of another feature. If the feature isn't built yet, the player is told so. */
 export async function showForm(name: string, ...args: unknown[]): Promise<UiFrmBase | null> {
   if (!UI_CONFIG[name]) {
-    notOpenYet();
+    showNotOpenYet();
     return null;
   }
-  const isWanted = followTap();
+  const isWanted = trackLatestTap();
   const form = (await hub.uiManager.getUiFrmPromise(name)) as UiFrmBase | null;
   if (!isWanted()) return null;
   (form as { show(...args: unknown[]): void } | null)?.show(...args);

@@ -1,8 +1,8 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { down, up } from '../../../testing/fakeFinger.ts';
-import { isResting } from '../../engine/animation/resting.ts';
+import { isPaused } from '../../engine/animation/pausedNodes.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
@@ -12,7 +12,7 @@ import { dim, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
 import { dialog } from '../kit/elements/dialog.ts';
 import { NumberPad, numberPad, PadKey } from '../kit/elements/numberPad.ts';
-import { type Element, make } from '../kit/layout.ts';
+import { buildNode, type Element } from '../kit/layout.ts';
 import { restBelow } from './restBelow.ts';
 import { LAYER, registerForms } from './UI_CONFIG.ts';
 import { UI_ANI_TYPE, UiFrmBase } from './UiFrmBase.ts';
@@ -31,7 +31,7 @@ class Demo extends UiFrmBase {
 }
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   heard = [];
   vi.spyOn(log, 'write').mockImplementation(() => {});
   hub.AudioHelper = { Self: { playClip: (clip: string) => heard.push(clip.split('//')[1]!) } } as never;
@@ -46,13 +46,13 @@ beforeEach(() => {
 const SIZE = [400, 300] as const;
 
 function open(name: string, layout: Element<any, any>): Node {
-  const node = make(layout, name, app.scene.canvas);
+  const node = buildNode(layout, name, app.scene.canvas);
   const form = node.addComponent(Demo);
   form.init(node);
   form.show();
   return node;
 }
-const window = (name: string, options: { stays?: boolean } = {}) =>
+const window = (name: string, options: { staysOpen?: boolean } = {}) =>
   open(name, dialog({ size: SIZE, ...options }, { 'btnClose@': closeBtn() }));
 
 function pressBack(): boolean {
@@ -81,7 +81,7 @@ test.each<[string, () => void]>([
 });
 
 test('Esc runs the close button’s own action, and a tap outside doesn’t close a window with fields', () => {
-  const node = window('phone', { stays: true });
+  const node = window('phone', { staysOpen: true });
   UIEventListener.Get(node.find('root@/btnClose@')!).Click(() => heard.push('own way'), null);
   tapAt(500, 0);
   expect(heard).toEqual([]);
@@ -126,8 +126,8 @@ test('animations behind a window stop, but not behind a waiting screen', async (
   const hall = open('hall', screen({}));
   open('waiting', screen({ dim: dim(0) }));
   await time.pass(1000);
-  expect(isResting(hall)).toBe(false);
+  expect(isPaused(hall)).toBe(false);
   const shop = window('shop');
   await time.pass(1000);
-  expect([hall, shop].map(isResting)).toEqual([true, false]);
+  expect([hall, shop].map(isPaused)).toEqual([true, false]);
 });

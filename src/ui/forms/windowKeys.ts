@@ -1,11 +1,11 @@
-import { stopAll } from '../../core/events/stopAll.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { BlockInput } from '../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
-import { closerOf } from '../kit/elements/closing.ts';
+import { closerOf } from '../kit/elements/closeOnTap.ts';
 import { padButton } from '../kit/elements/numberPad.ts';
 import { shownForms } from './sceneForms.ts';
 import type { UiFrmBase } from './UiFrmBase.ts';
@@ -16,7 +16,7 @@ import type { UiFrmBase } from './UiFrmBase.ts';
  */
 export const windowKeys = {
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       keys.back.on((event) => {
         event.taken = press(closerOf);
       }),
@@ -42,5 +42,5 @@ function press(find: (form: UiFrmBase) => UIEventListener | null): boolean {
 export function coversScreen({ node }: UiFrmBase): boolean {
   return node
     .componentsBelow(BlockInput)
-    .some((block) => block.isRunning && sizeOf(block.node).width >= app.size.width - 1);
+    .some((block) => block.isRunning && transformOf(block.node).width >= app.size.width - 1);
 }

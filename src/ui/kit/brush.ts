@@ -10,13 +10,17 @@ export interface Spread {
 }
 type Stop = string | readonly [at: number, color: string];
 
-export const down = (...stops: Stop[]): Spread => ({ stops, way: 'down' });
-export const across = (...stops: Stop[]): Spread => ({ stops, way: 'across' });
-export const slanted = (...stops: Stop[]): Spread => ({ stops, way: 'slanted' });
-export const out = (at: readonly [number, number, number], ...stops: Stop[]): Spread => ({ stops, way: 'out', at });
+export const verticalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'down' });
+export const horizontalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'across' });
+export const diagonalGradient = (...stops: Stop[]): Spread => ({ stops, way: 'slanted' });
+export const radialGradient = (at: readonly [number, number, number], ...stops: Stop[]): Spread => ({
+  stops,
+  way: 'out',
+  at,
+});
 
 /** Adds an opacity from 0 to 1 to a colour like "#rrggbb". */
-export const clear = (color: string, part: number): string =>
+export const withAlpha = (color: string, part: number): string =>
   color +
   Math.round(part * 255)
     .toString(16)
@@ -112,7 +116,7 @@ export function begonia(x: number, y: number, r: number): string {
 }
 
 /** A rectangle whose corners are cut inwards by a quarter circle, for thin inner lines. */
-export function scoop(x: number, y: number, w: number, h: number, r: number): string {
+export function notchedRect(x: number, y: number, w: number, h: number, r: number): string {
   const arc = `A${r} ${r} 0 0 0`;
   return `M${x + r} ${y}H${x + w - r}${arc} ${x + w} ${y + r}V${y + h - r}${arc} ${x + w - r} ${y + h}H${x + r}${arc} ${x} ${y + h - r}V${y + r}${arc} ${x + r} ${y}Z`;
 }

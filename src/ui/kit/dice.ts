@@ -2,7 +2,7 @@ import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
 import { tween } from '../../engine/tween.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { box, disc, down } from './brush.ts';
+import { box, disc, verticalGradient } from './brush.ts';
 import { skin } from './skin.ts';
 
 const SIDE = 120;
@@ -20,13 +20,13 @@ export function dieFace(points: number): Picture {
     paint: (canvas) => {
       box(canvas, 0, 8, SIDE, SIDE, 26, '#5E3B1E', { alpha: 0.5, blur: 5 });
       box(canvas, 0, 0, SIDE, SIDE, 26, '#B99A6B');
-      box(canvas, 0, 0, SIDE, SIDE - 8, 26, down('#FFFFFF', '#FBF0DA', '#EAD7B2'));
+      box(canvas, 0, 0, SIDE, SIDE - 8, 26, verticalGradient('#FFFFFF', '#FBF0DA', '#EAD7B2'));
       const red = eyes.length === 1 || eyes.length === 4;
       const r = eyes.length === 1 ? 19 : 12;
       for (const eye of eyes) {
         const [x, y] = [SIDE / 2 + ((eye % 3) - 1) * 31, SIDE / 2 - 4 + (Math.floor(eye / 3) - 1) * 31];
         disc(canvas, x, y + 1.5, r, '#FFFFFF');
-        disc(canvas, x, y, r, red ? down('#8E1420', '#E2383A') : down('#0D0A14', '#3A3450'));
+        disc(canvas, x, y, r, red ? verticalGradient('#8E1420', '#E2383A') : verticalGradient('#0D0A14', '#3A3450'));
       }
     },
   }));

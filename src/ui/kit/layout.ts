@@ -12,7 +12,7 @@ import type { Slider } from '../../engine/widgets/Slider.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import type { Toggle } from '../../engine/widgets/Toggle.ts';
 import type { ToggleContainer } from '../../engine/widgets/ToggleContainer.ts';
-import { sizeOf, type UITransform } from '../../engine/widgets/UITransform.ts';
+import { transformOf, type UITransform } from '../../engine/widgets/UITransform.ts';
 import type { WebView } from '../../engine/widgets/WebView.ts';
 import { Widget } from '../../engine/widgets/Widget.ts';
 
@@ -41,7 +41,7 @@ export interface Kinds {
   AudioSource: AudioSource;
 }
 
-export interface Place {
+export interface NodeProps {
   /** The name of the root node, if it isn't the form's own. */
   name?: string;
   /** Position of the node's anchor in its parent, relative to the parent's anchor. */
@@ -64,7 +64,7 @@ export type Nothing = Record<never, never>;
  * below.
  */
 export interface Element<Has extends keyof Kinds = never, Binds = Nothing> {
-  readonly place: Place;
+  readonly place: NodeProps;
   /** Adds components and children to its node, which already has its place and size. */
   build(node: Node): void;
   /** These two are only for the compiler. */
@@ -103,7 +103,7 @@ export type Fields<K> = OwnFields<K> & FieldsBelow<K>;
 export type FieldsOf<E> = E extends Element<any, infer B> ? B : never;
 
 /** Creates the node of an element, with everything below it. */
-export function make(element: AnyElement, name = '', parent?: Node): Node {
+export function buildNode(element: AnyElement, name = '', parent?: Node): Node {
   // If the parent was looked up by a name that no longer exists, the node would silently be missing on the screen.
   if (parent === null) throw new Error(`"${name}" has no parent`);
   const node = new Node(name);
@@ -116,13 +116,13 @@ export function make(element: AnyElement, name = '', parent?: Node): Node {
 }
 
 export function addKids(parent: Node, kids: Kids): Node[] {
-  return Object.entries(kids).map(([name, element]) => make(element, name, parent));
+  return Object.entries(kids).map(([name, element]) => buildNode(element, name, parent));
 }
 
-function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: Place): void {
+function setPlace(node: Node, { at, size, anchor, angle, scale, opacity }: NodeProps): void {
   if (at) node.setPosition(at[0], at[1]);
-  if (size) sizeOf(node).setSize(size[0], size[1]);
-  if (anchor) [sizeOf(node).anchorX, sizeOf(node).anchorY] = anchor;
+  if (size) transformOf(node).setSize(size[0], size[1]);
+  if (anchor) [transformOf(node).anchorX, transformOf(node).anchorY] = anchor;
   if (angle) node.angle = angle;
   if (scale !== undefined) node.setScale(scale);
   if (opacity !== undefined) node.opacity = opacity;

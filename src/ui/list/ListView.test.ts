@@ -1,15 +1,15 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import { scheduler } from '../../engine/scheduler.ts';
 import { touches } from '../../engine/touch/touches.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { group } from '../kit/elements/basic.ts';
 import { list } from '../kit/elements/lists.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { SimpleAdapter } from './AbsAdapter.ts';
 import { ListView } from './ListView.ts';
 import { LoadingState } from './LoadingState.ts';
@@ -18,7 +18,7 @@ let time: VirtualClock;
 let made: number;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   made = 0;
   hub.AudioHelper = { Self: null } as never;
   const stop = app.run();
@@ -43,9 +43,11 @@ function view(options: Partial<Parameters<typeof list>[0]> = {}): ListView {
     made++;
     cell.build(node);
   };
-  return make(list({ size: [500, 500], item: { ...cell, build }, ...options }), 'list', app.scene.canvas).component(
-    ListView,
-  )!;
+  return buildNode(
+    list({ size: [500, 500], item: { ...cell, build }, ...options }),
+    'list',
+    app.scene.canvas,
+  ).component(ListView)!;
 }
 
 /** The names of the cells, ordered by the data that they show. */
@@ -229,7 +231,7 @@ test('a list that grows with the screen fills the new space', () => {
   const one = view();
   one.setAdapterV2(rows(100), write);
   frames();
-  sizeOf(one.scrollView!.content!.parent!).height = 1000;
+  transformOf(one.scrollView!.content!.parent!).height = 1000;
   scheduler.frame(0);
   expect(one.visibleRange).toEqual([0, 12]);
 });

@@ -2,9 +2,9 @@ import { Component } from '../../engine/Component.ts';
 import { log } from '../../engine/log.ts';
 import type { Vec2 } from '../../engine/math.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { type AbsAdapter, SimpleAdapter } from './AbsAdapter.ts';
 import type { LoadingState } from './LoadingState.ts';
 import { Pager } from './Pager.ts';
@@ -22,7 +22,7 @@ const NOTHING: [number, number] = [-1, -1];
  * A long list or grid that has only as many cells as are visible, plus a few. Cells that leave the view are reused for
  * the items that come into it.
  */
-@named('ListView')
+@registerClass('ListView')
 export class ListView extends Component {
   /** Creates a new cell. Without it, `itemNode` is copied. */
   itemTemplate: (() => Node) | null = null;
@@ -120,12 +120,12 @@ export class ListView extends Component {
 
   /** The visible length along the scrolling direction. */
   get viewLength(): number {
-    const size = sizeOf(this.scrollView!.content!.parent!);
+    const size = transformOf(this.scrollView!.content!.parent!);
     return this.horizontal ? size.width : size.height;
   }
 
   get contentLength(): number {
-    const size = sizeOf(this.scrollView!.content!);
+    const size = transformOf(this.scrollView!.content!);
     return this.horizontal ? size.width : size.height;
   }
 
@@ -139,7 +139,7 @@ export class ListView extends Component {
     this.lastvisibleRange = this.visibleRange;
     this.visibleRange = NOTHING;
     const length = contentLength(plan, count);
-    const content = sizeOf(this.scrollView!.content!);
+    const content = transformOf(this.scrollView!.content!);
     if (plan.horizontal) content.width = length;
     else content.height = length;
     this.dataChanged = true;
@@ -237,15 +237,15 @@ export class ListView extends Component {
     if (!this.itemTemplate && !this.itemNode) return null;
     const { horizontal } = this;
     this.scrollView.vertical = !horizontal;
-    const view = sizeOf(content.parent!);
-    const size = sizeOf(content);
+    const view = transformOf(content.parent!);
+    const size = transformOf(content);
     size.anchorX = horizontal ? 0 : view.anchorX;
     size.anchorY = horizontal ? view.anchorY : 1;
     if (horizontal) content.setPosition(-view.width * view.anchorX, 0);
     else content.setPosition(0, view.height * (1 - view.anchorY));
     const cell = this._items[0] ?? this.makeItem();
     if (!this._items.length) this._items.push(cell);
-    const { width, height, anchorX, anchorY } = sizeOf(cell);
+    const { width, height, anchorX, anchorY } = transformOf(cell);
     const item = { width: width || 10, height: height || 10, anchorX, anchorY };
     const { column, spacing, margin } = this;
     this.plan = { horizontal, column: column || 1, item, spacing, margin, content: size };

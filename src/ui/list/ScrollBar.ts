@@ -1,13 +1,13 @@
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 
 const SHORTEST = 40;
 
 /** Shows which part of the content is visible. Hidden if all of it is. */
-@named('ScrollBar')
+@registerClass('ScrollBar')
 export class ScrollBar extends Component {
   scrollView: ScrollView | null = null;
   groove: Node | null = null;
@@ -19,8 +19,8 @@ export class ScrollBar extends Component {
     const way = scrollView.maxOffset.y;
     groove.active = way > 0;
     if (!way) return;
-    const room = sizeOf(groove).height;
-    const size = sizeOf(handle);
+    const room = transformOf(groove).height;
+    const size = transformOf(handle);
     size.height = Math.max(SHORTEST, (room * room) / (room + way));
     const part = Math.min(Math.max(scrollView.offset.y / way, 0), 1);
     handle.y = (room - size.height) * (0.5 - part);

@@ -1,6 +1,6 @@
 import { Component } from '../../engine/Component.ts';
 import { log } from '../../engine/log.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -17,7 +17,7 @@ declare module '../kit/layout.ts' {
 }
 
 /** A red dot that shows one counter of the red-dot tree, with or without the number. */
-@named('RedPointComponent')
+@registerClass('RedPointComponent')
 export class RedPointComponent extends Component {
   /** Whether `redname` is bound as soon as the component loads. */
   playOnLoad = false;

@@ -1,8 +1,8 @@
 import { D, rowsOf } from '../../core/config/D.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { EventHelper, listen_method } from '../../core/events/EventHelper.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, EventUIBase } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Push } from '../../core/wire/pushes.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -53,7 +53,7 @@ export class RedPointHelper {
     const events = Object.entries(FEATURE_EVENTS).map(([event, count]) =>
       eventMananger.AddListener(event, (...args) => this.onEvent([event, ...args.slice(0, count)].join('_'))),
     );
-    return stopAll(EventHelper.listen(this), ...events);
+    return combineStops(EventHelper.listen(this), ...events);
   }
 
   // ---- dots

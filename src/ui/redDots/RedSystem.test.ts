@@ -6,7 +6,7 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { dot } from '../kit/elements/rewards.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { RedPointComponent, RedType } from './RedPointComponent.ts';
 import { RedSystem } from './RedSystem.ts';
 
@@ -63,7 +63,7 @@ test('a counter belongs to its parent, whether the relation is given by the pare
 
 function dotOf(redtype: RedType): RedPointComponent {
   const holder = app.scene.canvas.add(new Node('dot'));
-  const point = make(dot({ number: '' }), 'point', holder);
+  const point = buildNode(dot({ number: '' }), 'point', holder);
   const [sprite, num] = [point.component(Sprite), point.child('number')!.component(Label)];
   return holder.addComponent(RedPointComponent, { redtype, point: sprite, num });
 }

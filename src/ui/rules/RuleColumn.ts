@@ -1,16 +1,16 @@
 import { AppConfig } from '../../core/config/AppConfig.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { Layout } from '../../engine/widgets/Layout.ts';
 import type { ScrollView } from '../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { text } from '../kit/elements/basic.ts';
 import { scroll } from '../kit/elements/lists.ts';
-import { live } from '../kit/elements/rows.ts';
-import type { Place } from '../kit/layout.ts';
+import { autoLayout } from '../kit/elements/rows.ts';
+import type { NodeProps } from '../kit/layout.ts';
 
 export interface Rule {
   title?: string;
@@ -20,10 +20,10 @@ export interface Rule {
 }
 
 /** The view for a rule text. Its form binds the column and the template of a paragraph. */
-export const ruleScroll = (place: Place & { size: readonly [number, number] }) =>
+export const ruleScroll = (place: NodeProps & { size: readonly [number, number] }) =>
   scroll(place, {
     'label_item@Label': text('', { size: [place.size[0], 30], fit: 'wrap', align: 'left', hidden: true }),
-    'label_content@Layout': live(
+    'label_content@Layout': autoLayout(
       { anchor: [0.5, 1], size: place.size, layout: { kind: 'column', spacingY: 14, padding: [0, 6, 0, 20] } },
       {},
     ),
@@ -47,7 +47,7 @@ export class RuleColumn {
   ) {}
 
   async show(rule: Rule): Promise<void> {
-    const still = claim(this);
+    const still = trackLatest(this);
     this.hide();
     this.view.scrollToTop();
     const text = await this.getContent(rule);
@@ -95,6 +95,6 @@ export class RuleColumn {
       );
     }
     column.arrange();
-    sizeOf(this.view.content!).height = sizeOf(node).height;
+    transformOf(this.view.content!).height = transformOf(node).height;
   }
 }

@@ -1,6 +1,6 @@
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
@@ -32,28 +32,28 @@ export class UiActNotice extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.reload(this.page));
+    this.note.retried.on(() => void this.reload(this.page));
   }
 
   override async reload(page: PageData): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.page = page;
-    this.note.tell(this.text.text.length);
+    this.note.showState(this.text.text.length);
     const detail = await detailOf(page);
     if (!still()) return;
     if (detail) await this.setUi(detail);
-    else this.note.tell(this.text.text.length, detail === null);
+    else this.note.showState(this.text.text.length, detail === null);
   }
 
   async setUi(detail: ActivityDetail): Promise<void> {
     const { title = '', url } = fieldsIn<{ title: string; url: string }>(detail);
     this.lb_title.text = title;
-    const still = this.opening();
+    const still = this.trackOpening();
     const words: string | null = url ? await hub.remoteAssetsHelper.load_res(url, '.txt') : null;
     if (!still()) return;
     if (words) this.text.text = words;
-    this.note.tell(url ? this.text.text.length : 1, false);
-    sizeOf(this.ScrollView.content!).height = sizeOf(this.text.node).height;
+    this.note.showState(url ? this.text.text.length : 1, false);
+    transformOf(this.ScrollView.content!).height = transformOf(this.text.node).height;
     this.ScrollView.scrollToTop();
   }
 }

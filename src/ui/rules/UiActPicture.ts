@@ -1,8 +1,8 @@
 import { report } from '../../core/events/report.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
 import { shareFor } from '../../core/tools/shareFor.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../core/wire/hall/activities.ts';
 import type { Node } from '../../engine/Node.ts';
 import { hub } from '../../hub.ts';
@@ -58,18 +58,18 @@ export class UiActPicture extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.reload(this.page));
+    this.note.retried.on(() => void this.reload(this.page));
     for (const way of [this.img.node, this.btn_act]) UIEventListener.Get(way).Click(() => this.onGotoClick());
   }
 
   override async reload(page: PageData): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.page = page;
-    this.note.tell(this.detail ? 1 : 0);
+    this.note.showState(this.detail ? 1 : 0);
     const detail = await detailOf(page);
     if (!still()) return;
     if (detail) this.setUi(detail);
-    this.note.tell(this.detail ? 1 : 0, detail === null);
+    this.note.showState(this.detail ? 1 : 0, detail === null);
   }
 
   setUi(detail: ActivityDetail): void {
@@ -112,7 +112,9 @@ export class UiActPicture extends formOf(layout) {
     const { act_id } = this.detail!;
     const data = this.currDetailData;
     const { connections } = hub.msgHelper;
-    const reply = await this.claims.run(() => covered(hub.activityService.getActiveReward({ act_id }, 5, true)));
+    const reply = await this.claims.run(() =>
+      withWaitingOverlay(hub.activityService.getActiveReward({ act_id }, 5, true)),
+    );
     if (!reply) return;
     // If the request was repeated after a disconnect, it is refused because the first one had already succeeded.
     if (reply.ret !== 1 && connections === hub.msgHelper.connections) return dovTools.showErrorCode(reply.err_id);

@@ -3,7 +3,7 @@ import { window } from '../forms/UI_CONFIG.ts';
 import { formOf } from '../forms/UiFrmBase.ts';
 import { dim, image, screen } from '../kit/elements/basic.ts';
 import { closeBtn } from '../kit/elements/buttons.ts';
-import { beside } from '../kit/elements/closing.ts';
+import { closeOnTapOutside } from '../kit/elements/closeOnTap.ts';
 import { changingTitle, dialog } from '../kit/elements/dialog.ts';
 import { panel } from '../kit/elements/surfaces.ts';
 import { type Rule, RuleColumn, ruleScroll } from './RuleColumn.ts';
@@ -18,7 +18,7 @@ export const layout = dialog({ size: [960, 620], title: '' }, ruleWindow(960, 62
 
 /** A cat looks over the window's upper edge. */
 const layoutCJ = screen({
-  background: beside(dim()),
+  background: closeOnTapOutside(dim()),
   root: panel({ at: [0, -30], size: [760, 540], title: '' }, ruleWindow(760, 540)),
   cat: image('art://cat-peek', { at: [-230, 280], size: [150, 99] }),
 });

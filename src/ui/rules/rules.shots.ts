@@ -3,7 +3,7 @@ import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
 import { dialog } from '../kit/elements/dialog.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { PAGE_SIZE } from './activityPage.ts';
 
 const line = '血战到底采用一百零八张牌，四人对局，缺一门才能胡牌。一家胡牌后牌局继续，直到三家胡牌或牌墙摸完为止。';
@@ -12,9 +12,9 @@ const text = Array.from({ length: 9 }, (_, i) => `${i + 1}、${line.repeat((i % 
 /** Shows a page as it appears in the activity centre. */
 async function page(name: string, act_type: number, act_data: object): Promise<void> {
   const [width, height] = PAGE_SIZE;
-  const frame = make(dialog({ size: [width + 64, height + 126], title: '活动' }, {}), '', app.scene.canvas);
+  const frame = buildNode(dialog({ size: [width + 64, height + 126], title: '活动' }, {}), '', app.scene.canvas);
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
-  const node = make(layout!, name, frame.child('root@')!);
+  const node = buildNode(layout!, name, frame.child('root@')!);
   node.y = -31;
   const form = node.addComponent<UiFrmBase>(name);
   form.init(node);

@@ -4,28 +4,28 @@ import { D } from '../../core/config/D.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { app } from '../../engine/app.ts';
-import { settle, useClock, VirtualClock } from '../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../engine/clock.ts';
 import { env } from '../../engine/env.ts';
 import { log } from '../../engine/log.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import type { UiFrmBase } from '../forms/UiFrmBase.ts';
-import { createInterface } from '../interface.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
+import { createUiServices } from '../uiServices.ts';
 import './forms.ts';
 import type { Rule } from './RuleColumn.ts';
 import type { UiActNotice } from './UiActNotice.ts';
 import type { UiActPicture } from './UiActPicture.ts';
 
 let time: VirtualClock;
-/** Texts on the resource server. A load completes with the next `settle`. */
+/** Texts on the resource server. A load completes with the next `flushPromises`. */
 let texts: Record<string, string>;
 let asked: string[];
 let sent: unknown[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  time = setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   texts = {};
   asked = [];
   sent = [];
@@ -93,7 +93,7 @@ test('the last text is kept, one that failed to load is requested again, and a l
 test('the paragraphs of a rule text appear from top to bottom', async () => {
   const form = (await hub.uiManager.getUiFrmPromise('UiActRule_CJ'))!;
   form.show({ text: '一|O_o|二|O_o|三' });
-  await settle();
+  await flushPromises();
   time.advance(17);
   expect(seen(form)).toEqual(['规则说明', '一']);
   time.advance(17);
@@ -110,10 +110,10 @@ async function page<Form extends UiFrmBase>(name: string, act_type: number, act_
     },
   } as never;
   const layout = await hub.assetHelper.load_res(`ui_act://prefab/${name.toLowerCase()}`, 'prefab');
-  const form = make(layout!, name, app.scene.canvas).addComponent<Form>(name);
+  const form = buildNode(layout!, name, app.scene.canvas).addComponent<Form>(name);
   form.init(form.node);
   (form as UiFrmBase).show({ act_id: 5 });
-  await settle();
+  await flushPromises();
   return form;
 }
 
@@ -176,7 +176,7 @@ test.each<[string, number, object, unknown[], Words]>([
   const before = seen(form);
   for (const _time of [1, 2]) {
     form.onGotoClick();
-    await settle();
+    await flushPromises();
   }
   Object.assign(env, { native: false });
   expect(sent).toEqual(expected);

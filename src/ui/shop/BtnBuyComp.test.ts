@@ -1,10 +1,10 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { app } from '../../engine/app.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { BtnBuyComp, type ForSale } from './BtnBuyComp.ts';
 import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
@@ -37,7 +37,7 @@ beforeEach(() => {
     return goodsId === 6 ? { is: 'refused', reply: { ret: 0 } } : { is: 'bought', reply: { ret: 1 } };
   };
   hub.shopManager = { buy } as never;
-  button = make(buyBtn(), 'buy', app.scene.canvas).component(BtnBuyComp)!;
+  button = buildNode(buyBtn(), 'buy', app.scene.canvas).component(BtnBuyComp)!;
   return () => app.scene.canvas.removeChildren();
 });
 
@@ -92,7 +92,7 @@ test.each<[string, ForSale, unknown[]]>([
   const told = (word: string) => () => void sent.push(word);
   button.setData({ ...purchase, successCallBack: told('bought'), errorCallBack: told('refused') });
   void button.onClick_Buy(purchase.goodsid);
-  await settle();
+  await flushPromises();
   expect(sent).toMatchObject(expected);
   expect(sent).toHaveLength(expected.length);
 });
@@ -102,6 +102,6 @@ test('the result of a purchase is reported to the owner who started it, even if 
   button.setData({ goodsid: 1, successCallBack: first });
   void button.onClick_Buy(1);
   button.setData({ goodsid: 3, successCallBack: second });
-  await settle();
+  await flushPromises();
   expect([first.mock.calls.length, second.mock.calls.length]).toEqual([1, 0]);
 });

@@ -3,15 +3,15 @@ import { ShopCurrency } from '../../core/constants/shopGoods.ts';
 import { canShare } from '../../core/tools/shareFor.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import type { BuyOptions } from '../../services/shop/Buying.ts';
 import type { Bought } from '../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../click/UIEventListener.ts';
-import { lettering } from '../kit/elements/buttons.ts';
+import { plateTextStyle } from '../kit/elements/buttons.ts';
 import type { PlateColor } from '../kit/palette.ts';
 import { buttonPlate } from '../kit/skins/buttons.ts';
 import type { GoodsRow } from './goods.ts';
@@ -58,7 +58,7 @@ interface Price {
  * Makes a button sell goods: `button.setData({ goodsid })`. It shows the price, or how else the player can get the
  * goods, and a tap buys them. While a purchase is running, a second tap does nothing.
  */
-@named('BtnBuyComp')
+@registerClass('BtnBuyComp')
 export class BtnBuyComp extends Component {
   currParam: ForSale | null = null;
   private found: ReturnType<typeof partsOf> | null = null;
@@ -129,7 +129,7 @@ export class BtnBuyComp extends Component {
     if (tipText) tipText.text = text;
     if (!tips) return;
     tips.active = !!text;
-    if (tipText) sizeOf(tips).width = sizeOf(tipText.node).width + 26;
+    if (tipText) transformOf(tips).width = transformOf(tipText.node).width + 26;
   }
 
   /** Calls the callbacks of the owner who has started the purchase, even if the button sells something else by then. */
@@ -155,9 +155,9 @@ export class BtnBuyComp extends Component {
   /** Gives the button another colour than that of its currency, until `setData` is called again. */
   paint(color: PlateColor): void {
     const { back, orig, now, offers } = this.parts;
-    if (back) back.picture = buttonPlate(color, sizeOf(back.node).height);
+    if (back) back.picture = buttonPlate(color, transformOf(back.node).height);
     for (const { text } of [orig, now, ...Object.values(offers)]) {
-      text?.assign({ ...lettering(color, text.fontSize), font: text.font });
+      text?.assign({ ...plateTextStyle(color, text.fontSize), font: text.font });
     }
   }
 }
@@ -197,5 +197,5 @@ function showPrice({ node, icon, text }: Price, amount: number, words: string, w
   if (!text) return;
   text.text = words;
   const through = text.node.child('line');
-  if (through) sizeOf(through).width = sizeOf(text.node).width + 6;
+  if (through) transformOf(through).width = transformOf(text.node).width + 6;
 }

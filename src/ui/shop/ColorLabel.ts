@@ -1,4 +1,4 @@
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Label, type LabelLook } from '../../engine/widgets/Label.ts';
 import { element, lookOf, type With } from '../kit/elements/basic.ts';
 import type { Element } from '../kit/layout.ts';
@@ -13,7 +13,7 @@ declare module '../kit/layout.ts' {
  * A text with a colour for each corner, starting with the upper two. Callers give both corners of a pair the same
  * colour. With an empty list, the text has its own colour.
  */
-@named('ColorLabel')
+@registerClass('ColorLabel')
 export class ColorLabel extends Label {
   protected override changed(field: keyof LabelLook | null): void {
     if (this.colors?.length === 0) this.colors = null;

@@ -1,19 +1,19 @@
 import { Button } from '../../engine/widgets/Button.ts';
 import { element, group, image, rich, text } from '../kit/elements/basic.ts';
-import { lettering } from '../kit/elements/buttons.ts';
-import { live } from '../kit/elements/rows.ts';
-import { addKids, type Element, type Kids, make, type Place } from '../kit/layout.ts';
+import { plateTextStyle } from '../kit/elements/buttons.ts';
+import { autoLayout } from '../kit/elements/rows.ts';
+import { addKids, buildNode, type Element, type Kids, type NodeProps } from '../kit/layout.ts';
 import { INK } from '../kit/palette.ts';
-import { buttonPlate, lipOf } from '../kit/skins/buttons.ts';
+import { buttonPlate, lowerEdgeHeight } from '../kit/skins/buttons.ts';
 import { badgePlate, plain } from '../kit/skins/parts.ts';
 import { BtnBuyComp } from './BtnBuyComp.ts';
 
 /** The button that sells what its `BtnBuyComp` is given. */
-export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
+export function buyBtn(options: NodeProps & { fontSize?: number } = {}): Element<'BtnBuyComp' | 'UITransform'> {
   const { size = [200, 72] } = options;
   const [, height] = size;
   const fontSize = options.fontSize ?? Math.min(34, Math.max(22, Math.round(height * 0.42)));
-  const words = text('', lettering('gold', fontSize));
+  const words = text('', plateTextStyle('gold', fontSize));
   const glyph = (name: string) => image(`art://glyph-${name}`, { size: [fontSize, fontSize] });
   // Font size of the old price, and the gap between the two lines, which must not touch.
   const [before, gap] = height < 60 ? [17, 2] : [20, 3];
@@ -22,7 +22,7 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
     cost: group(
       { hidden: true },
       {
-        Node: live(
+        Node: autoLayout(
           { layout: { kind: 'column', spacingY: gap } },
           {
             now: line(fontSize, { icon: diamond(fontSize + 4), Label: digits(fontSize, '#ffffff') }),
@@ -37,15 +37,15 @@ export function buyBtn(options: Place & { fontSize?: number } = {}): Element<'Bt
     tips: tip(height),
   };
   return element<'BtnBuyComp'>({ ...options, size }, (node) => {
-    const back = make(image(buttonPlate('gold', height), { size }), 'bg', node);
-    for (const part of addKids(back, parts)) if (part.name !== 'tips') part.y = lipOf(height) / 2 - 1;
+    const back = buildNode(image(buttonPlate('gold', height), { size }), 'bg', node);
+    for (const part of addKids(back, parts)) if (part.name !== 'tips') part.y = lowerEdgeHeight(height) / 2 - 1;
     node.addComponent(Button);
     node.addComponent(BtnBuyComp);
   });
 }
 
 const line = (height: number, kids: Kids, hidden = false) =>
-  live({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
+  autoLayout({ size: [10, height], hidden, layout: { kind: 'row', spacingX: 5 } }, kids as never);
 
 /** In the usual font of buttons, a 0 looks like a Chinese character. */
 const digits = (fontSize: number, color: string) => text('', { fontSize, weight: 700, color });
@@ -54,15 +54,15 @@ function struckOut(fontSize: number): Element<'Label' | 'UITransform'> {
   const price = digits(fontSize, '#FFF6D8');
   return element<'Label'>({}, (node) => {
     price.build(node);
-    make(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);
+    buildNode(image(plain('#E8392F'), { size: [10, 2] }), 'line', node);
   });
 }
 
 /** A short text on the button's upper edge. */
 function tip(height: number): Element<'Sprite' | 'UITransform'> {
-  const place: Place = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
+  const place: NodeProps = { at: [0, height / 2 + 15], size: [60, 30], hidden: true };
   return element<'Sprite'>(place, (node) => {
     image(badgePlate('red', 30, true), place).build(node);
-    make(rich('', { fontSize: 20, weight: 700, color: INK.cream }), 'Label', node);
+    buildNode(rich('', { fontSize: 20, weight: 700, color: INK.cream }), 'Label', node);
   });
 }

@@ -3,7 +3,7 @@ import { app } from '../../engine/app.ts';
 import { dim, screen } from '../kit/elements/basic.ts';
 import { grid } from '../kit/elements/rows.ts';
 import { panel } from '../kit/elements/surfaces.ts';
-import { make } from '../kit/layout.ts';
+import { buildNode } from '../kit/layout.ts';
 import { BtnBuyComp } from './BtnBuyComp.ts';
 import { buyBtn } from './buyBtn.ts';
 import type { GoodsRow } from './goods.ts';
@@ -38,7 +38,7 @@ export const shots = {
     goods.forEach((row, i) => {
       D.shopGoods[i] = { goods_id: i, goods_name: `商品${i}`, ...row } as GoodsRow;
     });
-    const window = make(layout, 'buy buttons', app.scene.canvas);
+    const window = buildNode(layout, 'buy buttons', app.scene.canvas);
     window.componentsBelow(BtnBuyComp).forEach((button, i) => {
       button.setData({ goodsid: i % goods.length, btnStr: i % 3 ? undefined : '' });
     });

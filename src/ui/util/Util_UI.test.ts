@@ -2,7 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { figureAt } from '../../engine/animation/figures.ts';
 import { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { settle } from '../../engine/clock.ts';
+import { flushPromises } from '../../engine/clock.ts';
 import { log } from '../../engine/log.ts';
 import { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
@@ -43,7 +43,7 @@ test.each<[Display, string, unknown, string]>([
 ])('shows the single picture %o, or keeps the old one if it can’t be loaded', async (config, asked, asset, shown) => {
   void util.setStatic(sprite, { ...config, pos: [10], scale: [0.5, 0] });
   answer[asked]!(asset);
-  await settle();
+  await flushPromises();
   const { x, y, scaleX, scaleY } = sprite.node;
   expect(sprite.picture!.address).toBe(shown);
   expect([x, y, scaleX, scaleY]).toEqual(shown === 'old' ? [0, 0, 1, 1] : [10, 0, 0.5, 1]);
@@ -53,14 +53,14 @@ test('a reused cell shows the picture requested last, not the one that arrived l
   void util.setStatic(sprite, { url: 'slow' });
   void util.setStatic(sprite, { url: 'https://fast' });
   answer['web https://fast']!(picture('fast'));
-  await settle();
+  await flushPromises();
   answer['server slow']!(picture('slow'));
-  await settle();
+  await flushPromises();
   expect(sprite.picture!.address).toBe('fast');
   void util.setStatic(sprite, { url: 'late' });
   void util.setStatic(sprite, {});
   answer['server late']!(picture('late'));
-  await settle();
+  await flushPromises();
   expect(sprite.picture!.address).toBe('fast');
 });
 
@@ -70,7 +70,7 @@ test('a cell shows a new picture only once it has loaded, and doesn’t flicker 
     void util.setStatic(sprite, { url }, meanwhile);
     const before = sprite.picture!.address;
     answer[`server ${url}`]!(comes ? picture(url) : null);
-    await settle();
+    await flushPromises();
     return [before, sprite.picture!.address];
   };
   expect(await seen('a', true)).toEqual(['blank', 'a']);
@@ -87,7 +87,7 @@ test('a picture from an atlas and an effect are hidden until they have loaded', 
   expect([sprite.node.active, skeleton.node.active]).toEqual([false, false]);
   answer['bundle shop']!({ name: 'shop', frame: picture });
   answer['bundle fire']!(figureAt('fire'));
-  await settle();
+  await flushPromises();
   expect([sprite.node.active, sprite.picture!.address]).toEqual([true, 'ico']);
   expect([skeleton.node.active, skeleton.animation]).toEqual([true, 'animation']);
   void util.setEff(skeleton, {});

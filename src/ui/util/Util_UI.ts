@@ -2,10 +2,10 @@ import { D } from '../../core/config/D.ts';
 import { ItemType } from '../../core/constants/items.ts';
 import { formatTime_obj } from '../../core/tools/times.ts';
 import type { Skeleton } from '../../engine/animation/Skeleton.ts';
-import { claim } from '../../engine/claim.ts';
 import { log } from '../../engine/log.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Picture } from '../../engine/Picture.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
@@ -45,7 +45,7 @@ const shown = new WeakMap<Sprite, string | undefined>();
 export class Util_UI {
   /** The sprite is hidden until the atlas has loaded. */
   async setSpriteFromAtlas(sprite: Sprite, { url = '', name = '' }: Display): Promise<void> {
-    const isNewest = claim(sprite);
+    const isNewest = trackLatest(sprite);
     sprite.node.active = false;
     const atlas = await hub.assetHelper.load_res(url, 'atlas');
     if (!atlas || !isNewest()) return;
@@ -55,7 +55,7 @@ export class Util_UI {
 
   /** The effect is hidden until it has loaded, and then plays in a loop. */
   async setEff(skeleton: Skeleton, config: Display): Promise<void> {
-    const isNewest = claim(skeleton);
+    const isNewest = trackLatest(skeleton);
     skeleton.node.active = false;
     const figure = config.url ? await hub.assetHelper.load_res(config.url, 'skeleton') : null;
     if (!figure || !isNewest()) return;
@@ -70,7 +70,7 @@ export class Util_UI {
    * something else. Returns false if the picture doesn't arrive.
    */
   async setStatic(sprite: Sprite, config: Display, meanwhile = sprite.picture): Promise<boolean> {
-    const isNewest = claim(sprite);
+    const isNewest = trackLatest(sprite);
     if (!config.url || shown.get(sprite) !== config.url) {
       shown.delete(sprite);
       sprite.picture = meanwhile;
@@ -86,7 +86,7 @@ export class Util_UI {
 
   /** Shows a picture from the resource server in one part of a figure. */
   async replaceSpine(skeleton: Skeleton, [part]: readonly [part: string, picture: string], url: string): Promise<void> {
-    const isNewest = claim(skeleton, part);
+    const isNewest = trackLatest(skeleton, part);
     const picture = await fromServer(url);
     if (picture && isNewest()) skeleton.part(part).picture = picture;
   }

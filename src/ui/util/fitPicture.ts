@@ -1,6 +1,6 @@
 import type { Picture } from '../../engine/Picture.ts';
 import type { Sprite } from '../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 
 type Size = readonly [width: number, height: number];
 
@@ -12,5 +12,5 @@ export function fittedSize(picture: Picture, [width, height]: Size): Size {
 
 /** Resizes the sprite so that its picture fits into a box. */
 export function fitPicture(sprite: Sprite, box: Size): void {
-  if (sprite.picture) sizeOf(sprite.node).setSize(...fittedSize(sprite.picture, box));
+  if (sprite.picture) transformOf(sprite.node).setSize(...fittedSize(sprite.picture, box));
 }

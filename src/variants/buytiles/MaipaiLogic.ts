@@ -1,8 +1,8 @@
 import { D } from '../../core/config/D.ts';
 import { GAME_TYPE } from '../../core/constants/GAME_TYPE.ts';
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { shuffleArray } from '../../core/tools/random.ts';
 import type { Stop } from '../../engine/clock.ts';
@@ -64,7 +64,7 @@ export class MaipaiLogic implements KeptGame {
   ting_id = 1;
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.enter_maipai_game, ([room, activity, isNormal]: [number, number, boolean]) =>
         this.enterGame(room, activity, isNormal),
       ),

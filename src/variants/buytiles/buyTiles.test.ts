@@ -6,7 +6,7 @@ import { ActiveType } from '../../core/constants/ActiveType.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { expected } from '../../engine/assets/expected.ts';
+import { preloadRequested } from '../../engine/assets/preloading.ts';
 import { clock } from '../../engine/clock.ts';
 import { keys } from '../../engine/keys.ts';
 import { hub } from '../../hub.ts';
@@ -69,7 +69,7 @@ async function holding(hand: number[], left = 10): Promise<void> {
   Object.assign(logic(), { allPaiData: wall, handpaiData: hand, gangpaiData: [], dachupaiData: [], leavelPai: left });
   client().sendSaveGameData();
   await time.pass(500);
-  client().askAnew();
+  client().requestFullTable();
   await time.pass(3000);
 }
 
@@ -86,7 +86,7 @@ const laid = () => {
 
 test('whichever response is lost, nothing is paid twice and the game continues to its win', async () => {
   const asked = new Set<unknown>();
-  const stop = expected.on((what) => void asked.add(what));
+  const stop = preloadRequested.on((what) => void asked.add(what));
   hub.maipaiLogic.enterGame(4145001, 1120, true);
   await canStart();
   stop();
@@ -166,7 +166,7 @@ test('the last tile ends a game without a win, and a player who has left a game 
   expect([logic().handpaiData, laid().length]).toEqual([hand, 14]);
   // Without a response the state of the game is unknown, so it must not count as ended.
   lost = Action.get_gamedata;
-  client().askAnew();
+  client().requestFullTable();
   await time.pass(9000);
   expect([client().isPlaying, logic().handpaiData, laid().length]).toEqual([true, hand, 14]);
   await holding(tileValues('1357条 2468筒 东南西北 9条'), 1);

@@ -3,15 +3,15 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
-import { covered } from '../../core/tools/covered.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
-import { insist } from '../../core/tools/insist.ts';
 import { OneAtATime } from '../../core/tools/OneAtATime.ts';
+import { retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../core/wire/Prop.ts';
 import { app } from '../../engine/app.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
-import { noMarks } from '../../table/board/HandState.ts';
+import { emptyHandState } from '../../table/board/HandState.ts';
 import { coverUntilDrawn } from '../../table/client/cover.ts';
 import { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Option } from '../../table/client/offer.ts';
@@ -80,7 +80,7 @@ export class maipaimjClient extends mjClientBase {
   }
 
   /** Restores the table from the saved game. */
-  override askAnew(): void {
+  override requestFullTable(): void {
     void this.enterMaipaiGame(false);
   }
 
@@ -148,7 +148,7 @@ export class maipaimjClient extends mjClientBase {
   /** Shows a move. Resolves when the next one may follow. */
   private async step(id: number, paiArr: object[]): Promise<void> {
     this.gameDesk.endChoice();
-    Object.assign(this.data.hand, noMarks());
+    Object.assign(this.data.hand, emptyHandState());
     hub.uiManager.HideFrm('uigameoper_maipaimj');
     await this.showStep(id, { pSite: SEAT, zhuangSite: SEAT, paiNum: paiArr.length, paiArr });
   }
@@ -318,7 +318,7 @@ export class maipaimjClient extends mjClientBase {
     if (this.isPlaying) return;
     const reply = await this.payments.run(async () => {
       // If the end of the last game were sent again after the start, it would end the new game.
-      await covered(this.leaving);
+      await withWaitingOverlay(this.leaving);
       return sendAction(Action.start);
     });
     if (!reply || this.isGone) return;
@@ -371,7 +371,7 @@ export class maipaimjClient extends mjClientBase {
    * more tiles.
    */
   async sendExitGame(): Promise<boolean> {
-    const reply = insist(() => sendAction(Action.exit));
+    const reply = retryUntilReply(() => sendAction(Action.exit));
     this.leaving = reply;
     return this.tell(await reply);
   }

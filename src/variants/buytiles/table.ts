@@ -1,6 +1,6 @@
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { maipaimjClient } from './maipaimjClient.ts';
 import { maipaimjData } from './maipaimjData.ts';
 
 /** Mahjong for one player, who buys the wall's tiles. */
-export default mahjong({ data: maipaimjData, makeClient: () => new maipaimjClient() });
+export default mahjongTable({ data: maipaimjData, makeClient: () => new maipaimjClient() });

@@ -5,7 +5,7 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
-import { activityOf } from '../../hall/activities/base/ActivityForm.ts';
+import { activityFormOf } from '../../hall/activities/base/ActivityForm.ts';
 import { activityWindow } from '../../hall/activities/base/activityWindow.ts';
 import { showHelp } from '../../hall/widgets/showHelp.ts';
 import { hub } from '../../hub.ts';
@@ -15,9 +15,9 @@ import { showItemIcon } from '../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, heading, image, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../ui/rules/activityPage.ts';
 import { formatRewardTxt, shareWords } from './rows.ts';
@@ -33,8 +33,8 @@ const page = group(
       },
     ),
     'btn_rule@': roundBtn('art://glyph-help', { at: [396, 200], size: [48, 48] }),
-    'roomlayout@': live({ at: [0, -28], layout: { spacingX: 20 } }, {}),
-    own: live(
+    'roomlayout@': autoLayout({ at: [0, -28], layout: { spacingX: 20 } }, {}),
+    own: autoLayout(
       { at: [0, -216], layout: { spacingX: 10 } },
       {
         coin: image('art://item-coin', { size: [38, 38] }),
@@ -72,7 +72,7 @@ const HELP = 8011;
 
 /** Window with the rooms of the buy-tiles game and its reward pool. */
 @activityWindow('hall_maipaimj://uiActMaiPaiMj', { title: '买牌' }, page)
-export class uiActMaiPaiMj extends activityOf(page) {
+export class uiActMaiPaiMj extends activityFormOf(page) {
   protected override readonly blank = { room_id_arr: [], reward_pool: 0 };
 
   override init(node: Node): void {
@@ -88,7 +88,7 @@ export class uiActMaiPaiMj extends activityOf(page) {
     for (const id of room_id_arr) {
       const row = D.Session[id];
       if (!row) continue;
-      const node = make(roomItem, String(id), this.roomlayout);
+      const node = buildNode(roomItem, String(id), this.roomlayout);
       const { name, coin, label_reward, label_rewardpool, label_tile, label_rise, enter } = fieldsOf(node, roomItem);
       name.text = row.Session;
       if (row.Prop_ID !== COINS) void showItemIcon(coin, row.Prop_ID);

@@ -14,13 +14,13 @@ import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { fromLeft, group, heading, image, text } from '../../ui/kit/elements/basic.ts';
+import { group, heading, image, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { closing } from '../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard, tray } from '../../ui/kit/elements/surfaces.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { EndData } from './MaipaiLogic.ts';
 import type { maipaimjClient } from './maipaimjClient.ts';
@@ -33,13 +33,16 @@ declare module '../../ui/forms/Forms.ts' {
 }
 
 const layout = dialog(
-  { size: [720, 520], title: '牌局结算', stays: true },
+  { size: [720, 520], title: '牌局结算', staysOpen: true },
   {
     'win_node@': group(
       { size: [680, 400] },
       {
         word: image('art://word-win', { at: [0, 126], size: [164, 69] }),
-        'content@': live({ at: [0, 10], size: [620, 150], layout: { kind: 'grid', spacingX: 12, spacingY: 6 } }, {}),
+        'content@': autoLayout(
+          { at: [0, 10], size: [620, 150], layout: { kind: 'grid', spacingX: 12, spacingY: 6 } },
+          {},
+        ),
         floor: tray(
           { at: [0, -108], size: [620, 74] },
           {
@@ -49,7 +52,7 @@ const layout = dialog(
             'label_reward@Label': text('0', {
               at: [-92, 0],
               // Leaves room for the jackpot share on the right.
-              ...fromLeft(206, 54),
+              ...leftAligned(206, 54),
               fontSize: 38,
               weight: 900,
               color: INK.warning,
@@ -79,7 +82,7 @@ const layout = dialog(
         words: text('牌已买完，没有胡牌，再接再厉！', { at: [0, -106], fontSize: 28, weight: 700 }),
       },
     ),
-    'btn_close@': closing(btn('确定', { at: [0, -200], size: [220, 72] })),
+    'btn_close@': closeOnTap(btn('确定', { at: [0, -200], size: [220, 72] })),
   },
 );
 
@@ -117,7 +120,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     this.win_node.active = isWon;
     this.lose_node.active = !isWon;
     this.btn_close.active = this.extraRewardInfo.active = false;
-    const still = this.opening();
+    const still = this.trackOpening();
     // Uses the clock instead of frames, so that slow rendering can't keep the player in this window.
     clock.after(1000 * CLOSE, () => {
       if (still()) this.btn_close.active = true;
@@ -139,7 +142,7 @@ export class uimaipaimjDiss extends formOf(layout) {
     if (lianxuTimes > 0) kinds.push(['连续胡牌', lianxuTimes]);
     this.content.removeChildren();
     for (const [name, times] of kinds) {
-      const row = make(kindRow, name, this.content);
+      const row = buildNode(kindRow, name, this.content);
       row.child('name')!.component(Label)!.text = name;
       row.child('times')!.component(Label)!.text = `${times}倍`;
     }
@@ -188,5 +191,5 @@ export class uimaipaimjDiss extends formOf(layout) {
 /** Plays the reward effect. The server may send only an amount, which then means coins. */
 function cheer(node: Node, { prop_id = COINS }: Prop): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
-  if (prop_id === COINS) node.need(Particles).play('coins');
+  if (prop_id === COINS) node.ensureComponent(Particles).play('coins');
 }

@@ -9,7 +9,7 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Node } from '../../engine/Node.ts';
 import type { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { ask } from '../../net/ask.ts';
+import { showQuestion } from '../../net/questions.ts';
 import { COINS } from '../../services/player/items.ts';
 import { countOf } from '../../services/player/me.ts';
 import { showItemIcon } from '../../services/player/showItemIcon.ts';
@@ -204,7 +204,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
     const isCoins = this.item === COINS;
     const name = isCoins ? '金币' : (D.itemList[this.item]?.itemName ?? '');
     const page = isCoins ? kShopMenu.COIN : kShopMenu.SUIBEI;
-    ask({ title: `${name}不足`, message: words(name), ok: `补充${name}`, cancel: '取消' }, async () => {
+    showQuestion({ title: `${name}不足`, message: words(name), ok: `补充${name}`, cancel: '取消' }, async () => {
       const isOffered = isCoins && (await hub.activityManager.checkMaiPaiActList(missing));
       if (!isOffered && this.isRunning) hub.uiManager.getUiFrm('uiShoppingMallEx', (form) => form.show(page));
     });
@@ -220,7 +220,7 @@ export class uimaipaimjMain extends formOf(mainLayout) {
 
   private giveUp(): void {
     const message = `当前剩余可开牌次数${hub.maipaiLogic.leavelPai}次, \n 确定放弃牌局？`;
-    ask({ message, ok: '确定', cancel: '取消' }, async () => {
+    showQuestion({ message, ok: '确定', cancel: '取消' }, async () => {
       const { client } = this;
       // Not allowed while a purchase is running, because it would bring the finished game back.
       if (!client?.isPlaying || client.isPaying || !(await client.sendExitGame())) return;

@@ -5,7 +5,7 @@ import { GANG, HU, OperPanel, operLayout, PASS } from '../../table/families/oper
 import { readyLayout, readyList } from '../../table/families/readyList.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import './uimaipaimjDiss.ts';
 import './uimaipaimjMain.ts';
@@ -44,7 +44,7 @@ export class uigameoper_maipaimj extends OperPanel {
     super.reload();
     const win = this.root.child('hu');
     if (!win) return;
-    const worth = make(
+    const worth = buildNode(
       text('', { at: [0, 66], fontSize: 26, weight: 900, color: INK.sum, outline: '#5E0B18', outlineWidth: 6 }),
       'txt',
       win,

@@ -1,8 +1,8 @@
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
-import { beginAndTell } from '../../table/client/turns.ts';
-import { wildFlip } from '../../table/families/wildFlip.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { beginTurnsWithNotice } from '../../table/client/turns.ts';
+import { wildFlipSteps } from '../../table/families/wildFlip.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import { messages } from './messages.ts';
 
@@ -12,15 +12,15 @@ class datonggsjData extends mjDataBase {
   override bigHuType = new Set(['七小对', '一条龙', '清一色']);
 }
 
-export default mahjong({
+export default mahjongTable({
   messages,
   data: datonggsjData,
   steps: {
-    ...wildFlip('uigameLaizi_datonggsj'),
-    30: { play: beginAndTell, hold: 0 },
+    ...wildFlipSteps('uigameLaizi_datonggsj'),
+    30: { play: beginTurnsWithNotice, holdSeconds: 0 },
     322: winsStep,
   },
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
   details: 'UiGamedatonggsjResult',
   replay: 'wild',
 });

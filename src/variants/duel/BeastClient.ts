@@ -1,6 +1,6 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../core/tools/errorMessages.ts';
@@ -25,7 +25,7 @@ export class BeastClient extends mjClientBase {
     const play = () => hub.AudioHelper.Self?.playBGM(TUNE);
     play();
     const tell = () => void this.tellHand();
-    this.stopAlso = stopAll(
+    this.stopAlso = combineStops(
       app.shown.on(() => void clock.after(BACK, play)),
       eventMananger.AddListener(EventName.on_game_desk_init, tell),
       eventMananger.AddListener(EventName.ON_GAME_RECONNECT, tell),

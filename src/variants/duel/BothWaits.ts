@@ -1,11 +1,11 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { plainFirst, SIDE, showWaits, waitsLayout } from '../../table/families/readyList.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import type { duelData } from './duelData.ts';
 import type { messages } from './messages.ts';
 
@@ -20,10 +20,10 @@ export const bothWaitsLayout = screen({});
 /** Lower edge of the opponent's list, in front of their discards. */
 const OTHER = 120;
 
-const plate = (parent: Node) => fieldsOf(make(waitsLayout, 'waits', parent), waitsLayout);
+const plate = (parent: Node) => fieldsOf(buildNode(waitsLayout, 'waits', parent), waitsLayout);
 
 /** Shows which tiles each of the two hands is waiting for, in front of its player. */
-export class BothWaits extends ofOneHand(formOf(bothWaitsLayout)) {
+export class BothWaits extends closesAfterHand(formOf(bothWaitsLayout)) {
   private own!: ReturnType<typeof plate>;
   private other!: ReturnType<typeof plate>;
 

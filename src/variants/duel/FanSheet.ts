@@ -6,9 +6,9 @@ import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { duelData } from './duelData.ts';
 
@@ -26,9 +26,9 @@ export const fanSheetLayout = dialog(
   { size: [1120, 560], title: '牌局详情' },
   {
     'winner@': group({ at: [0, 136] }, {}),
-    'flowers@': live({ at: [446, 136], size: [4 * FLOWER, 0], layout: { kind: 'grid', fit: true } }, {}),
-    'great@': live({ at: [0, 34], layout: { spacingX: 40 } }, {}),
-    'kinds@': live({ at: [0, -76], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'flowers@': autoLayout({ at: [446, 136], size: [4 * FLOWER, 0], layout: { kind: 'grid', fit: true } }, {}),
+    'great@': autoLayout({ at: [0, 34], layout: { spacingX: 40 } }, {}),
+    'kinds@': autoLayout({ at: [0, -76], size: [3 * KIND.width, 0], layout: { kind: 'grid', fit: true } }, {}),
     'sum@Label': text('', { at: [0, -218], fontSize: 34, weight: 900, color: '#C8342A' }),
     'btnClose@': closeBtn(),
   },
@@ -59,11 +59,11 @@ export class FanSheet extends formOf(fanSheetLayout) {
     row.coin.active = false;
     row.lb_name.node.y = 0;
     for (const [at, { paiVal }] of record.buhuaArr.entries()) {
-      showFlatTile(make(flatTile(FLOWER), String(at), this.flowers), paiVal);
+      showFlatTile(buildNode(flatTile(FLOWER), String(at), this.flowers), paiVal);
     }
     for (const { huname, fan } of record.hunameArr.slice(0, -SUMS)) {
-      if (fan < GREAT) make(kind(huname, fan), huname, this.kinds);
-      else make(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
+      if (fan < GREAT) buildNode(kind(huname, fan), huname, this.kinds);
+      else buildNode(text(`${huname} ${fan}番`, { fontSize: 44, weight: 900, color: '#E0701A' }), huname, this.great);
     }
     this.sum.text = sumOf(record);
   }

@@ -12,7 +12,7 @@ declare module '../../ui/forms/Forms.ts' {
 export class HuName extends uigamegoldscore {
   async show_hutype({ huNames }: { huNames: readonly string[] }): Promise<void> {
     const name = huNames[globalData.mySite]?.trim();
-    if (name && greatSign(name)) await this.callOut(name, true);
+    if (name && greatSign(name)) await this.announceName(name, true);
     this.hide();
   }
 }

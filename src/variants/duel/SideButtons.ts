@@ -4,13 +4,13 @@ import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { showRules } from '../../hall/school/rules/showRules.ts';
 import { hub } from '../../hub.ts';
-import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { readyBtn } from '../../table/families/readyList.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { capsule } from '../../ui/kit/elements/rewards.ts';
+import { balancePill } from '../../ui/kit/elements/rewards.ts';
 import { CountedSum } from './CountedSum.ts';
 import type { duelData } from './duelData.ts';
 import { requests } from './messages.ts';
@@ -31,7 +31,7 @@ const buttons = {
 export const sideLayout = screen(buttons);
 export const beastSideLayout = screen({
   ...buttons,
-  'treasure@': capsule('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
+  'treasure@': balancePill('art://item-box-closed', { size: [190, 44], edge: { left: 24, top: 164 }, plus: false }),
 });
 
 /** Buttons for the rules and, as long as it is held, for the tiles that both hands are waiting for. */
@@ -52,7 +52,7 @@ export class SideButtons extends formOf(sideLayout) {
 
   /** Spectators don't get the button, as the server wouldn't answer their request. */
   setbtntingState(on: boolean): void {
-    this.btnting.active = on && playsHere();
+    this.btnting.active = on && isPlayingHere();
   }
 
   private look(isHeld: boolean): void {
@@ -79,7 +79,7 @@ export class BeastSideButtons extends SideButtons {
   }
 
   private async askForSum(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
     const room = rooms?.data[globalData.goldSiteID];
     if (room && still()) this.sum.show(room.win_score);

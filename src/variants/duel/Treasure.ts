@@ -10,8 +10,8 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { agrees } from '../../net/ask.ts';
-import { AwaitedTopUp } from '../../services/pay/AwaitedTopUp.ts';
+import { askToConfirm } from '../../net/questions.ts';
+import { PendingTopUp } from '../../services/pay/PendingTopUp.ts';
 import { COINS } from '../../services/player/items.ts';
 import { payDiamonds } from '../../services/shop/payDiamonds.ts';
 import { closeCard } from '../../table/players/openCard.ts';
@@ -23,7 +23,7 @@ import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, rich, setText, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { BeastClient } from './BeastClient.ts';
 import { CountedSum } from './CountedSum.ts';
@@ -41,17 +41,17 @@ const button = (words: string, color: 'paper' | 'jade' | 'gold') =>
   btn(words, { color, size: [190, 80], fontSize: 30, sub: ' ' });
 
 export const treasureLayout = dialog(
-  { size: [980, 620], title: '神兽宝藏', stays: true },
+  { size: [980, 620], title: '神兽宝藏', staysOpen: true },
   {
     'hands@RichText': rich('', { at: [0, 196], fontSize: 26, weight: 700, color: INK.second }),
     'btnFeelback@': btn('意见反馈', { color: 'paper', at: [398, 196], size: [140, 50] }),
-    'tiles@': live({ at: [0, 140], layout: { spacingX: 0 } }, {}),
+    'tiles@': autoLayout({ at: [0, 140], layout: { spacingX: 0 } }, {}),
     'sign@Sprite': image(null, { at: [300, 20], size: [272, 130] }),
     'rays@': image('art://light-rays', { at: [0, 14], size: [330, 330], glow: true, hidden: true }),
     'chest@Sprite': image(null, { at: [0, 14], size: [180, 180] }),
     'sum@Label': text('', { at: [0, -96], fontSize: 56, weight: 900, color: '#E0701A' }),
     'gain@Label': text('', { at: [0, -140], fontSize: 24, color: INK.second }),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -222], layout: { spacingX: 16 } },
       {
         'btndetail@': btn('详情', { color: 'jade', size: [120, 66] }),
@@ -76,7 +76,7 @@ const CLAIM = { desc: '领取奖励', desc2: '充值成功后，将自动领取�
  */
 export class Treasure extends formOf(treasureLayout) {
   private readonly moves = new OneAtATime();
-  private readonly topUp = new AwaitedTopUp('beast');
+  private readonly topUp = new PendingTopUp('beast');
   private counted!: CountedSum;
   private run!: Run;
   /** The player has come from the hall and has no seat at the table yet. */
@@ -153,7 +153,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   /** Asks the server, because a wrong device clock could hide a treasure that is still available. */
   private async askWhetherOpen(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const rooms = await hub.shenshouService.getShenshouRoomList();
     if (!rooms || !still()) return;
     this.isOpen = rooms.data[this.run.room_id]?.active === 1;
@@ -187,14 +187,14 @@ export class Treasure extends formOf(treasureLayout) {
   // ---- the player's choices
 
   private async playOn(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await this.askWhetherOpen();
     const { again } = this.ways;
     if (!still()) return;
     if (again) await this.afterPaying(again, AGAIN, async () => this.startHand());
     else {
       const message = '神兽已离开，不能继续进行对战了。宝藏即将关闭，请领取奖励后退出宝藏';
-      await agrees({ message, ok: '确定' });
+      await askToConfirm({ message, ok: '确定' });
     }
   }
 
@@ -214,7 +214,7 @@ export class Treasure extends formOf(treasureLayout) {
     const { again, take, takeMore } = this.ways;
     const price = times > 1 ? takeMore : take;
     const question = { message: '领取后本次宝藏之旅结束，确定领取吗？', ok: '领取', cancel: '我再想想' };
-    if (!price || (again && !(await agrees(question)))) return;
+    if (!price || (again && !(await askToConfirm(question)))) return;
     await this.afterPaying(price, CLAIM, () => this.claim(times));
   }
 
@@ -222,7 +222,7 @@ export class Treasure extends formOf(treasureLayout) {
    * Makes sure that the player has enough diamonds before `act` sends the request, with which the server deducts them.
    */
   private async afterPaying({ diamonds }: Price, words: typeof CLAIM, act: () => Promise<void>): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const way = diamonds ? await payDiamonds({ costNum: diamonds, ...words }) : 'diamonds';
     if (!way || !still()) return;
     if (way === 'diamonds') return act();
@@ -233,7 +233,7 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private async claim(times: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.hasClaimed = true;
     const reply = await hub.shenshouService.getShenshouReward(this.run.room_id, times);
     if (!still() || !reply) return;
@@ -250,10 +250,10 @@ export class Treasure extends formOf(treasureLayout) {
   }
 
   private async leave(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const message = '宝藏入口已关闭，退出后将不能再领取本次奖励，需要再考虑下吗？';
     // Only the player's own tap gives up the reward, not something else that closes the dialog.
-    if (this.ways.losesAll && !(await agrees({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
+    if (this.ways.losesAll && !(await askToConfirm({ message, ok: '放弃奖励', cancel: '我再想想' }))) return;
     if (!still()) return;
     if (this.ways.leave) return this.endRun();
     this.hide();
@@ -262,7 +262,7 @@ export class Treasure extends formOf(treasureLayout) {
 
   /** Ends the run on the server, even if it brought nothing; otherwise its room would stay occupied. */
   private async endRun(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.shenshouService.getShenshouReward(this.run.room_id, 1);
     if (still()) this.toRooms();
   }

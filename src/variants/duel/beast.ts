@@ -3,12 +3,12 @@ import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { seeSums } from '../../table/client/end.ts';
-import { mahjongArrivals, mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivalHandlers, mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { TableRoom } from '../../table/client/roomOf.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
@@ -56,14 +56,14 @@ async function showChest(client: mjClientBase, run: Run): Promise<void> {
 const steps: Steps = {
   ...mahjongSteps,
   ...duelSteps,
-  322: { change: openWinners, play: celebrate, hold: 30 },
+  322: { change: openWinners, play: celebrate, holdSeconds: 30 },
   // Even if the server sends the result of a coin room, the hand is settled in the treasure window only.
-  [Opt_Enum_MJ.Gold_Result]: { play: endHand, hold: 0 },
-  45101: { play: showChest, hold: 0 },
+  [Opt_Enum_MJ.Gold_Result]: { play: endHand, holdSeconds: 0 },
+  45101: { play: showChest, holdSeconds: 0 },
 };
 
 /** Two-player mahjong in a divine-beast room: the winnings of a run of hands form a treasure that can be claimed. */
-export default mahjong({
+export default mahjongTable({
   messages: beastMessages,
   data: beastData,
   replaces: {
@@ -74,12 +74,13 @@ export default mahjong({
     UiGameshennbzScore: 'uigamescore',
     UiGameshennbzTip: 'uiGametips',
   },
-  beside: ['uiGameshennbzBtns'],
+  sideWindows: ['uiGameshennbzBtns'],
   details: 'UiGameshennbzResult',
   // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,
   places,
   desk: () => DESKS[(D.godBeastRoom[globalData.entergame?.room_id ?? 0]?.godBeastLv ?? 0) - 1],
   // 13096 is ignored: it would look for a new desk in the coin rooms, and this isn't one.
-  makeClient: () => new BeastClient(steps, { ...mahjongArrivals, ...scoresInTurn, ...duelArrivals, 13096: () => true }),
+  makeClient: () =>
+    new BeastClient(steps, { ...mahjongArrivalHandlers, ...queuedScoreHandlers, ...duelArrivals, 13096: () => true }),
 });

@@ -1,5 +1,12 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
-import { declares, drawSeveral, laidAside, seatOf, severalAside, tileOf } from '../../table/board/changes.ts';
+import {
+  declareWithDiscard,
+  drawSeveral,
+  seatOf,
+  setAsideTiles,
+  severalAside,
+  tileOf,
+} from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
@@ -7,8 +14,8 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 
 /** How this table's own messages change the board, in addition to the common ones. */
 export const duelChanges = {
-  207: laidAside(),
-  208: declares(),
+  207: setAsideTiles(),
+  208: declareWithDiscard(),
   272: severalAside,
 
   311: (board: Board, { pSite, handpaiArr, lastpai: paiVal, lastpaiflg: paiflg }: Message<311>): void => {
@@ -21,7 +28,7 @@ export const duelChanges = {
       told.push({ paiVal, paiflg });
     }
     for (const [at, tile] of handOf(seat).entries()) {
-      if (told[at]) Object.assign(tile, tileOf(told[at]), { lies: 'up' });
+      if (told[at]) Object.assign(tile, tileOf(told[at]), { facing: 'up' });
     }
   },
 

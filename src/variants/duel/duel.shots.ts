@@ -23,7 +23,7 @@ function late() {
     discards: tiles('1万 北北发 7万 2万 东发西 9万 南白 8万 北'),
   });
   Object.assign(other, { rows: { flowers: tiles('夏竹') } });
-  for (const tile of other.hand) tile.lies = 'up';
+  for (const tile of other.hand) tile.facing = 'up';
   board.wall = 18;
   return board;
 }

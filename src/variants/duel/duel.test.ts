@@ -4,7 +4,7 @@ import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../core/events/EventName.ts';
 import { DeskState } from '../../core/state/DeskState.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { request } from '../../net/request.ts';
 import { tileValues } from '../../table/board/notation.ts';
@@ -51,7 +51,7 @@ test('in their first hand, a player declares, sees the other hand, doubles twice
       await client.until('the question again', () => !buttons().length, 60);
       await client.until('the question again', () => buttons().includes('jiabei'), 60);
     }
-    expect(other().hand.every(({ value, lies }) => value > 0 && lies === 'up')).toBe(true);
+    expect(other().hand.every(({ value, facing }) => value > 0 && facing === 'up')).toBe(true);
     press('jiabei');
     await client.until('the double', () => badges()?.[0] === `×${times}`, 10);
   }
@@ -77,7 +77,9 @@ test('all badges of the other player fit on the narrowest screen', async () => {
   seat.node.active = true;
   seat.showMarks({ badges: ['×4', '报听', '第12名', '主场'].map((words) => ({ words })) }, 1 - globalData.mySite);
   await client.time.pass(500);
-  const ends = seat.node.child('badges@')!.children.map((badge) => badge.worldPosition.x + sizeOf(badge).width / 2);
+  const ends = seat.node
+    .child('badges@')!
+    .children.map((badge) => badge.worldPosition.x + transformOf(badge).width / 2);
   seat.node.destroy();
   expect(ends).toHaveLength(4);
   expect(Math.max(...ends)).toBeLessThan(1280 / 2);

@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import type { Tile } from '../../table/board/Board.ts';
-import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -13,7 +13,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** Flag that marks a tile as a treasure, wherever it is. */
 export const TREASURE = 5;
 
-export class duelData extends perHand(
+export class duelData extends withPerHandFields(
   {
     /** Values of the treasure tiles, each of which adds to the score of a winning hand. */
     currBaopaiArr: [] as number[],

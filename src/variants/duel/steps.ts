@@ -1,10 +1,10 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { keepWinners } from '../../table/client/end.ts';
+import { storeWinnerTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
-import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, discard, draw, offer, ready } from '../../table/client/turns.ts';
+import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
+import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { discard, draw, offer, ready, showMeld } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -17,9 +17,9 @@ import type { messages } from './messages.ts';
 type Message<Id> = MessageOf<typeof messages, Id>;
 
 const dataOf = ({ data }: mjClientBase) => data as duelData;
-const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: claim(id), hold: 2 });
+const flower = (id: 207 | 272): Step<mjClientBase> => ({ change: duelChanges[id], play: showMeld(id), holdSeconds: 2 });
 /** Stores what the offered win would bring. */
-const worth = keeps<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
+const worth = storeInData<duelData, { real_score: number }>(({ real_score }) => ({ worth: real_score }));
 const hideTip = () => hub.uiManager.HideFrm('uiGametips');
 const endWaits = () => {
   offerWaits(false);
@@ -28,9 +28,9 @@ const endWaits = () => {
 
 export const duelSteps: Steps<mjClientBase> = {
   // The opponent has passed on the win, so the tip about their choice closes.
-  111: withMore(mahjongSteps[111], hideTip),
-  200: withMore(mahjongSteps[200], hideTip),
-  206: withMore(mahjongSteps[206], () => {
+  111: extendStep(mahjongSteps[111], hideTip),
+  200: extendStep(mahjongSteps[200], hideTip),
+  206: extendStep(mahjongSteps[206], () => {
     hideTip();
     endWaits();
   }),
@@ -51,33 +51,33 @@ export const duelSteps: Steps<mjClientBase> = {
       callOut(message.pSite, Opt_Enum_MJ.OPT_BAOTING);
       return discard(client, message);
     },
-    hold: 2,
-    isEarly: true,
+    holdSeconds: 2,
+    isOptimistic: true,
   },
-  271: { play: double, hold: 1 },
+  271: { play: double, holdSeconds: 1 },
   272: flower(272),
-  302: { play: keepRecord, hold: 0 },
-  310: { play: turnUp, hold: 5, ack: 310 },
-  311: { change: duelChanges[311], play: layOpen, hold: 2 },
+  302: { play: keepRecord, holdSeconds: 0 },
+  310: { play: turnUp, holdSeconds: 5, ackId: 310 },
+  311: { change: duelChanges[311], play: layOpen, holdSeconds: 2 },
   313: {
     change: duelChanges[313],
     play: (client, { beishuArr, maxbeiShu }: Message<313>) => {
       Object.assign(dataOf(client), { multiples: beishuArr, mostOf: maxbeiShu });
       offerWaits(client.data.locked(globalData.mySite));
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  314: { play: tellOfDoubt, hold: 0 },
-  315: { change: duelChanges[315], play: draw, hold: 2 },
+  314: { play: tellOfDoubt, holdSeconds: 0 },
+  315: { change: duelChanges[315], play: draw, holdSeconds: 2 },
   500: { ...mahjongSteps[500], play: ask },
-  502: withMore(mahjongSteps[502], endWaits),
+  502: extendStep(mahjongSteps[502], endWaits),
   // The same message in coin rooms, friend rooms and divine-beast rooms.
   13065: worth,
   16070: worth,
   45102: worth,
 };
 
-export const duelArrivals: Arrivals = {
+export const duelArrivals: ArrivalHandlers = {
   // Shown at once instead of after other animations, because the player is holding the button.
   312: (client, message: Message<312>) => {
     showBothWaits(client, message);
@@ -130,7 +130,7 @@ function double(client: mjClientBase, { pSite, beiShu, maxbeiShu }: Message<271>
 /** The settlement reads the patterns from the same place as at every table. */
 function keepRecord(client: mjClientBase, record: Message<302>): void {
   dataOf(client).record = record;
-  keepWinners(
+  storeWinnerTexts(
     client.data,
     record.scoreArr.map(({ strContent }, pSite) => ({ pSite, strContent })),
   );

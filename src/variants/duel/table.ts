@@ -1,4 +1,4 @@
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { duelData } from './duelData.ts';
 import { messages } from './messages.ts';
 import { places } from './places.ts';
@@ -7,7 +7,7 @@ import { duelArrivals, duelSteps } from './steps.ts';
 /**
  * Two-player mahjong. A player who declares a ready hand sees the other one, and may pass up a win to double the next.
  */
-export default mahjong({
+export default mahjongTable({
   messages,
   data: duelData,
   steps: duelSteps,
@@ -18,7 +18,7 @@ export default mahjong({
     UiGameErrenmjScore: 'uigamescore',
     UiGameErrenmjTip: 'uiGametips',
   },
-  beside: ['uiGameErrenmjBtns'],
+  sideWindows: ['uiGameErrenmjBtns'],
   details: 'UiGameErrenmjResult',
   // There are 72 tiles, one of which is turned up as the treasure.
   tiles: 71,

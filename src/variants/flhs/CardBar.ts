@@ -10,13 +10,13 @@ import { Label } from '../../engine/widgets/Label.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { me } from '../../services/player/me.ts';
-import { playsHere } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere } from '../../table/client/mjClientBase.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { costRow, hasRoom } from './cardRows.ts';
 import { KINDS, PICTURES, SUMMON } from './cards.ts';
 import type { flhsData } from './flhsData.ts';
@@ -53,10 +53,10 @@ const card = (kind: number) =>
   );
 
 export const barLayout = screen({
-  'bar@': night(
+  'bar@': darkPanel(
     { size: [298, 56], edge: { left: 24 }, at: [-467, -48], radius: 16 },
     {
-      'own@': live(
+      'own@': autoLayout(
         { at: [-56, 0], layout: { spacingX: 5 } },
         Object.fromEntries(KINDS.map((kind) => [`card${kind}`, card(kind)])),
       ),
@@ -97,7 +97,7 @@ export class CardBar extends formOf(barLayout) {
   /** Spectators have no cards, nor has anyone before the deal. The button is hidden if the player's assistant plays. */
   updateAllCardState(held: readonly number[] = this.held): void {
     this.bar.active = globalData.mySite >= 0 && this.data.cards.length > 0;
-    this.btn_get.active = this.coin.node.active = playsHere();
+    this.btn_get.active = this.coin.node.active = isPlayingHere();
     for (const [kind, own] of this.own.children.entries()) {
       const count = held[kind] ?? 0;
       own.child('img0')!.opacity = count ? 255 : 90;

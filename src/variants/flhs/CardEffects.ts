@@ -9,7 +9,7 @@ import { mjTools } from '../../table/mjTools.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { FIRE, FOREST, MOUNTAIN, PICTURES, USED, WIND } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 
@@ -121,7 +121,7 @@ export class CardEffects extends formOf(useLayout) {
     const target = { x: start[0] + (end[0] - start[0]) * stop, y: start[1] + (end[1] - start[1]) * stop, z: 0 };
     const over = { x: (start[0] + target.x) / 2, y: (start[1] + target.y) / 2 + 140, z: 0 };
     const size = [BALL, BALL] as const;
-    const ball = make(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
+    const ball = buildNode(image('art://skill-fireball', { at: start, size }), 'ball', this.infoRoot);
     hub.AudioHelper.Self?.playClip(flhsAudio.use_huo_fly);
     ball.setScale(0.2);
     await tween(ball)
@@ -140,7 +140,7 @@ export class CardEffects extends formOf(useLayout) {
 
   private put(name: keyof typeof LOOKS, x: number, y: number, picture?: string): void {
     const { art, size, sound, move } = LOOKS[name];
-    const node = make(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
+    const node = buildNode(image(`art://${picture ?? art}`, { at: [x, y], size: [size, size] }), name, this.infoRoot);
     if (sound) hub.AudioHelper.Self?.playClip(sound);
     move(tween(node))
       .to(0.25, { opacity: 0 })

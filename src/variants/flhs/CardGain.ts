@@ -4,7 +4,7 @@ import { hub } from '../../hub.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { PICTURES, SUMMONED } from './cards.ts';
 import { flhsAudio } from './sounds.ts';
 
@@ -46,7 +46,7 @@ export class CardGain extends formOf(gainLayout) {
     const isOwn = view === 0;
     const [middle, y] = PLACES[view] ?? PLACES[0];
     const at = [middle + x, y] as const;
-    const card: Node = make(image(`art://${PICTURES[kind]}`, { at, size: CARD }), 'card', this.infoRoot);
+    const card: Node = buildNode(image(`art://${PICTURES[kind]}`, { at, size: CARD }), 'card', this.infoRoot);
     const size = isOwn ? 1 : 0.5;
     card.setScale(0.2);
     card.opacity = 0;

@@ -2,7 +2,7 @@ import { pictureAt } from '../../engine/assets/pictures.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { cardRow } from './cardRows.ts';
 import { PICTURES } from './cards.ts';
@@ -16,7 +16,7 @@ declare module '../../ui/forms/Forms.ts' {
 const FADE = 0.2;
 
 export const infoLayout = screen({
-  'infoRoot@': night(
+  'infoRoot@': darkPanel(
     { size: [420, 132], edge: { left: 24 }, at: [-406, 62], opacity: 0 },
     {
       'picture@Sprite': image(null, { at: [-160, 0], size: [77, 106] }),
@@ -42,7 +42,7 @@ export class CardInfo extends formOf(infoLayout) {
   }
 
   async hideCard(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await this.fade(0);
     if (still() && !this.infoRoot.opacity) this.hide();
   }

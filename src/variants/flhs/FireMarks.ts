@@ -1,6 +1,6 @@
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -25,7 +25,7 @@ export class FireMarks extends formOf(fireLayout) {
     (this as FireMarks).show();
     this.huoRoot.removeChildren();
     for (const slot of slots) {
-      make(image('art://flame-small', { at: [placeOf(slot), -226], size: [54, 66] }), String(slot), this.huoRoot);
+      buildNode(image('art://flame-small', { at: [placeOf(slot), -226], size: [54, 66] }), String(slot), this.huoRoot);
     }
   }
 }

@@ -18,7 +18,7 @@ const PERCENT = 10;
  * card has changed it.
  */
 export class HuType extends uigamehzxlHuType {
-  override async showScore(scores: HandScores, still = this.opening()): Promise<void> {
+  override async showScore(scores: HandScores, still = this.trackOpening()): Promise<void> {
     const effects = await hub.uiManager.getUiFrmPromise('uigameflhsSkill_use');
     await effects?.showPayment(scores);
     await super.showScore(scores, still);

@@ -48,26 +48,26 @@ test('a player can summon three cards per hand, and the first is free', async ()
   const own = (counts: number[], others: number[]) =>
     globalData.deskPlayers.map(({ site }) => (site === globalData.mySite ? counts : others));
   const tell = (finalTimes: number[]) =>
-    table.hear(320, {
+    table.receiveMessage(320, {
       elementCardType: 3,
       elementCardPai: 0,
       playerArr: own(finalTimes, [0, 0, 0, 1]).map((counts) => ({ finalTimes: counts, changeTimes: [0, 0, 0, 0] })),
       free_getSkillCount: 0,
     });
   tell([0, 0, 2, 0]);
-  table.hear(322, {
+  table.receiveMessage(322, {
     site: globalData.mySite,
     playerArr: [0, 0, 2, 0].map((finalTimes) => ({ changeTimes: 0, finalTimes })),
   });
   const players = [{ user_id: globalData.myUid, real_score: 5, is_pofeng: 102 }];
-  table.hear(13009, { players, extradata: '', is_over: 0 });
+  table.receiveMessage(13009, { players, extradata: '', is_over: 0 });
   tell([1, 0, 1, 0]);
   await client.time.pass(8000);
   expect(data().heldBy(globalData.mySite)).toEqual([1, 0, 1, 0]);
   // The next hand may have other players, so all cards are cleared.
   const badges = () => [0, 1, 2, 3].flatMap((site) => data().seatMarks(site).badges);
   expect([bar()!.bar.active, badges().length > 0]).toEqual([true, true]);
-  table.hear(501, { players: [] });
+  table.receiveMessage(501, { players: [] });
   expect([bar()!.bar.active, badges()]).toEqual([false, []]);
   expect(problems).toEqual([]);
 });

@@ -2,11 +2,11 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { paymentTime } from '../../table/blood/payments.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import type { Arrivals, mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
-import { flowArrivals, flowSteps } from '../../table/flow/flowSteps.ts';
+import type { ArrivalHandlers, mjClientBase } from '../../table/client/mjClientBase.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -40,8 +40,8 @@ function forget(client: mjClientBase): void {
 }
 
 /** Counts are updated as soon as a message arrives; the steps only animate the change. */
-const arrivals: Arrivals = {
-  ...flowArrivals,
+const arrivals: ArrivalHandlers = {
+  ...flowArrivalHandlers,
   101: forget,
   300: (client, message: Message<300>) => learn(client, message),
   320: (client, message: Message<320>) => {
@@ -91,25 +91,25 @@ async function showUse(_client: mjClientBase, { site, playerArr }: Message<322>)
 
 const steps: Steps<mjClientBase> = {
   ...flowSteps,
-  320: { change: cardChanges[320], play: showDrawn, hold: 3, ack: 320 },
+  320: { change: cardChanges[320], play: showDrawn, holdSeconds: 3, ackId: 320 },
   322: {
     play: showUse,
-    hold: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
-    ack: 322,
+    holdSeconds: ({ playerArr }: Message<322>) => (playerArr[FOREST]?.changeTimes ? 0 : 0.2),
+    ackId: 322,
     ackAfter: 1,
   },
-  501: withMore(flowSteps[501], () => {
+  501: extendStep(flowSteps[501], () => {
     for (const name of CARD_WINDOWS) hub.uiManager.HideFrm(name);
   }),
   // The coins are shown after the fire and mountain effects, so the next win has to wait longer.
   [Gold_Score]: {
-    ...withMore(flowSteps[Gold_Score], () => showCards()),
-    hold: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
+    ...extendStep(flowSteps[Gold_Score], () => showCards()),
+    holdSeconds: (scores: HandScores) => (scores.players.some(({ is_pofeng }) => is_pofeng) ? 4 : paymentTime(scores)),
   },
 };
 
 /** The blood battle in which winners play on, with element cards. */
-export default mahjong({
+export default mahjongTable({
   messages,
   data: flhsData,
   steps,
@@ -130,7 +130,7 @@ export default mahjong({
     uigameflhsLiuShui: 'uigamehzxlLiuShui',
     uigameflhsBtns: 'uigamehzxlBtns',
   },
-  beside: ['uigamehzxlBtns', 'uigameflhsSkill'],
+  sideWindows: ['uigamehzxlBtns', 'uigameflhsSkill'],
   replay: 'blood',
   tiles: 108,
 });

@@ -1,18 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { nameOf } from './chickens.ts';
 import type { messages } from './messages.ts';
@@ -55,11 +55,11 @@ const [STATE, MARGIN] = [38, 8];
 /** Scale of plates with more than one line of chickens, so that the plates don't overlap. */
 const CROWDED = 0.76;
 
-const plate = night(
+const plate = darkPanel(
   {},
   {
     'state@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }),
-    'row@': live({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
+    'row@': autoLayout({ at: [0, -STATE / 2], layout: { kind: 'grid' } }, {}),
   },
 );
 const cell = group(
@@ -83,7 +83,7 @@ const layout = screen({ 'plates@': group({}, {}) });
  * Shown once all hands are revealed: which players had a ready hand, and which chickens (bonus tiles) each player has.
  */
 @window('ui_gyzj://uigamefanji', layout)
-export class ChickenCount extends ofOneHand(formOf(layout)) {
+export class ChickenCount extends closesAfterHand(formOf(layout)) {
   async fill({ playerArr, otherData, siteid, isHu }: Result): Promise<void> {
     (this as ChickenCount).show();
     this.plates.removeChildren();
@@ -92,7 +92,7 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       const view = mjTools.site_2_index(pSite);
       const place = PLACES[view];
       if (!place) continue;
-      const node = make(plate, String(pSite), this.plates);
+      const node = buildNode(plate, String(pSite), this.plates);
       const { state, row } = fieldsOf(node, plate);
       const chickens = otherData[pSite]?.jipaiData.slice(0, MOST) ?? [];
       const across = Math.min(LINE, chickens.length) * CELL.width;
@@ -103,8 +103,8 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
       const [x, y] = place;
       node.setPosition(SIDES.includes(view) ? Math.sign(x) * Math.max(Math.abs(x) - half, BEGIN + half) : x, y);
       node.setScale(scale);
-      sizeOf(row).setSize(across, height);
-      sizeOf(node).setSize(width, height + STATE + MARGIN);
+      transformOf(row).setSize(across, height);
+      transformOf(node).setSize(width, height + STATE + MARGIN);
       state.node.y = height / 2 + MARGIN / 2;
       // If several players have won on the same discard, the message also marks the player who discarded it as a
       // winner.
@@ -117,7 +117,7 @@ export class ChickenCount extends ofOneHand(formOf(layout)) {
 }
 
 function addChicken(row: Node, chicken: Chicken): void {
-  const node = make(cell, 'chicken', row);
+  const node = buildNode(cell, 'chicken', row);
   showFlatTile(node.child('tile')!, chicken.paiVal);
   const { name, times } = fieldsOf(node, cell);
   // Breaks long names into two lines.

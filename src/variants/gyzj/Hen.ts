@@ -1,7 +1,7 @@
 import { pictureAt } from '../../engine/assets/pictures.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -27,7 +27,7 @@ const layout = screen({
  * Lets a hen run across the table when a player discards the first chicken of its kind, or another player claims it.
  */
 @window('ui_gyzj://uigamejieff', layout)
-export class Hen extends ofOneHand(formOf(layout)) {
+export class Hen extends closesAfterHand(formOf(layout)) {
   async run(isClaimed: boolean, isBlack: boolean): Promise<void> {
     (this as Hen).show();
     this.hen.picture = pictureAt(`art://hen${isBlack ? '-black' : ''}`);

@@ -1,12 +1,12 @@
-import { type Board, COVERED, handOf, type Tile } from '../../table/board/Board.ts';
-import { declares, seatOf } from '../../table/board/changes.ts';
+import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
+import { declareWithDiscard, seatOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { CHICKEN } from './chickens.ts';
 import type { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-const declare = declares();
+const declare = declareWithDiscard();
 
 /** Tile values that count as chickens in this hand. */
 export const chickensIn = ({ jipaiArr }: Pick<Message<310>, 'jipaiArr'>): number[] =>
@@ -20,7 +20,7 @@ export function markChickens({ seats }: Board, message: Message<310>, withDiscar
     ...seat.melds.flatMap((meld) => meld.tiles),
     ...(withDiscards ? seat.discards : []),
   ]);
-  for (const tile of tiles) if (chickens.includes(tile.value) && tile.flag !== COVERED) tile.flag = CHICKEN;
+  for (const tile of tiles) if (chickens.includes(tile.value) && tile.flag !== COVERED_FLAG) tile.flag = CHICKEN;
 }
 
 /** Board changes for messages that only this table has. */

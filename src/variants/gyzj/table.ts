@@ -2,19 +2,19 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
 import { showPoints } from '../../table/client/end.ts';
-import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { type Badge, mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { type Badge, mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { showWild } from '../../table/client/restore.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, discard } from '../../table/client/turns.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { beginTurnsWithNotice, discard } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
 import type { WildPanel } from '../../table/families/wildPanel.ts';
 import { askForNext } from '../../table/friends/friendsSteps.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -71,7 +71,7 @@ const nothingTold = {
   counted: [] as number[],
 };
 
-export class gyzjData extends perHand(nothingTold, mjDataBase) {
+export class gyzjData extends withPerHandFields(nothingTold, mjDataBase) {
   override hava_dachulztip = false;
   override bigHuType = new Set(['大对子', '清一色', '七小对', '单吊', '龙七对']);
   override partNames = ['胡分', '豆分', '鸡分', '连庄分', '估卖分'];
@@ -204,7 +204,7 @@ async function countChickens(client: mjClientBase, message: Message<310>, still 
 }
 
 const steps: Steps<mjClientBase> = {
-  30: { play: beginAndTell, hold: 0 },
+  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
   ...raiseSteps(RAISE),
   208: {
     change: changes[208],
@@ -213,34 +213,34 @@ const steps: Steps<mjClientBase> = {
       // The declaration is only shown as a sign; the voice names the discarded tile.
       if (message.paiArr.length) return discard(client, message);
     },
-    hold: 2,
-    isEarly: true,
+    holdSeconds: 2,
+    isOptimistic: true,
   },
-  300: { change: changes[300], play: restore, hold: 0 },
-  309: { ack: 309 },
+  300: { change: changes[300], play: restore, holdSeconds: 0 },
+  309: { ackId: 309 },
   310: {
     change: (board, message: Message<310>) => markChickens(board, message, ruleOf(RULE.flip) === 0),
     play: countChickens,
-    hold: COUNTING,
-    ack: 310,
+    holdSeconds: COUNTING,
+    ackId: 310,
   },
   311: {
     change: (board, { LaiZiInfo }: Message<311>) => {
       board.wild = LaiZiInfo.map(({ PaiVal }) => PaiVal);
     },
     play: showWild,
-    hold: 0,
+    holdSeconds: 0,
   },
-  312: { play: showChicken, hold: 0 },
+  312: { play: showChicken, holdSeconds: 0 },
   313: {
     play: ({ gameDesk }, { pSite, type }: Message<313>) => {
       const tip = TIPS[type];
       if (!tip || pSite !== globalData.mySite) return;
-      const show = () => explain(0, tip);
+      const show = () => showRuleTip(0, tip);
       // The running hen and its lettering would cover the tip.
       gameDesk.scheduleOnce(show, type === RISKY ? HEN_RUNS : 0);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   322: winsStep,
   401: {
@@ -248,17 +248,19 @@ const steps: Steps<mjClientBase> = {
       // Outside friend rooms, this message contains coins instead of points.
       if (globalData.isAmongFriends()) showParts(client, message);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  [Opt_Enum_MJ.Gold_Score]: withMore(mahjongSteps[Opt_Enum_MJ.Gold_Score], () => hub.uiManager.HideFrm('uigamefanji')),
+  [Opt_Enum_MJ.Gold_Score]: extendStep(mahjongSteps[Opt_Enum_MJ.Gold_Score], () =>
+    hub.uiManager.HideFrm('uigamefanji'),
+  ),
 };
 
-export default mahjong({
+export default mahjongTable({
   messages,
   data: gyzjData,
   steps,
   arrivals: {
-    ...scoresInTurn,
+    ...queuedScoreHandlers,
     // 304 has no content, but the server waits until it is acknowledged.
     304: (client) => client.acknowledge(304),
   },

@@ -5,11 +5,11 @@ import { changes, tileOf } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { discard, ready } from '../../table/client/turns.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
-import { wildFlip } from '../../table/families/wildFlip.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { wildFlipSteps } from '../../table/families/wildFlip.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { common } from '../../table/protocol/common.ts';
@@ -21,7 +21,7 @@ import { messages } from './messages.ts';
  * `binder` is the seat that has discarded a wild tile. Until that player discards an ordinary tile, the others must
  * discard what they draw.
  */
-class hangzmjData extends perHand({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
+class hangzmjData extends withPerHandFields({ binder: -1 as Seat, ...handRecord }, mjDataBase) {
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
 
@@ -65,9 +65,9 @@ function callOut(site: Seat): void {
   void (globalData.gameSound as MjSoundBase).playOper(site, Opt_Enum_MJ.OPT_CHU_PAI);
 }
 
-const flip = wildFlip('uigameLaizi_hangzmj');
+const flip = wildFlipSteps('uigameLaizi_hangzmj');
 
-export default mahjong({
+export default mahjongTable({
   messages,
   data: hangzmjData,
   steps: {
@@ -75,7 +75,10 @@ export default mahjong({
     ...recordSteps,
     200: { ...mahjongSteps[200], change, play },
     // A bound player has nothing to choose.
-    210: { play: (client, message) => void (client.data.locked(message.site) || ready(client, message)), hold: 0 },
+    210: {
+      play: (client, message) => void (client.data.locked(message.site) || ready(client, message)),
+      holdSeconds: 0,
+    },
     300: {
       ...flip[300],
       play: (client, message: MessageOf<typeof messages, 300>) => {
@@ -87,7 +90,7 @@ export default mahjong({
       play: (client, { psite }: MessageOf<typeof messages, 366>) => {
         if (psite === -1) dataOf(client).binder = -1;
       },
-      hold: 0,
+      holdSeconds: 0,
     },
   },
   details: 'UiGamehangzmjResult',

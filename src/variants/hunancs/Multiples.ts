@@ -1,7 +1,7 @@
 import { tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
@@ -33,7 +33,7 @@ const layout = screen({
 
 /** Counts up next to each player how much their birds (bonus tiles) multiply the win, with a sound at each step. */
 @window('ui_hunancs://uihunancsfirstzhuoniao', layout)
-export class Multiples extends ofOneHand(formOf(layout)) {
+export class Multiples extends closesAfterHand(formOf(layout)) {
   /** `birds` is the number of birds that hit for each seat. */
   async count(birds: readonly number[]): Promise<void> {
     (this as Multiples).show();

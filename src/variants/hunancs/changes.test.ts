@@ -26,7 +26,7 @@ test.each([
   const board = emptyBoard();
   board.seats[0]!.hand = tiles(hand);
   ownChanges[303](board, { site: 0, liangpaiArr: told('? 222万 ?') } as never);
-  const open = board.seats[0]!.hand.filter(({ lies }) => lies === 'up');
+  const open = board.seats[0]!.hand.filter(({ facing }) => facing === 'up');
   expect(valuesOf(open)).toEqual(tileValues('222万'));
 });
 

@@ -62,7 +62,7 @@ export const ownChanges = {
     const [won, ...others] = takeOpened(board, message.paiArr);
     seat.rows.beside = others;
     seat.hand = handOf(seat);
-    seat.drawn = [Object.assign(won!, { lies: 'up' as const })];
+    seat.drawn = [Object.assign(won!, { facing: 'up' as const })];
   },
 
   251: changes[203]!,
@@ -77,8 +77,8 @@ export const ownChanges = {
   303: (board: Board, { site, liangpaiArr }: Message<303>): void => {
     const hand = handOf(seatOf(board, site));
     for (const told of liangpaiArr.filter(({ paiVal }) => paiVal > 0)) {
-      const known = hand.find(({ value, lies }) => value === told.paiVal && !lies);
-      Object.assign(known ?? hand.find(({ value }) => !value)!, tileOf(told), { lies: 'up' });
+      const known = hand.find(({ value, facing }) => value === told.paiVal && !facing);
+      Object.assign(known ?? hand.find(({ value }) => !value)!, tileOf(told), { facing: 'up' });
     }
   },
 
@@ -91,7 +91,7 @@ export const ownChanges = {
     const seat = seatOf(board, site);
     const opened = openedBy(message).tiles.map(tileOf);
     board.latest = ishaidi ? null : { seat: site, tiles: opened };
-    if (ishaidi) seat.drawn = opened.map((tile) => ({ ...tile, lies: 'up' }));
+    if (ishaidi) seat.drawn = opened.map((tile) => ({ ...tile, facing: 'up' }));
     else {
       seat.declared = 0;
       seat.discards.push(...opened);
@@ -112,6 +112,6 @@ export const ownChanges = {
   },
 
   314: (board: Board, { pSite }: Message<314>): void => {
-    for (const tile of handOf(seatOf(board, pSite))) delete tile.lies;
+    for (const tile of handOf(seatOf(board, pSite))) delete tile.facing;
   },
 };

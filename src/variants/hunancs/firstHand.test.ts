@@ -34,8 +34,8 @@ test('in their first hand, a player declares a win before the first discard, the
   line.cut();
   await time.pass(8000);
   await choose('uihunanfirsthu', 1);
-  await client.until('his open hand', () => own().hand.some(({ lies }) => lies === 'up'));
-  await client.until('the same hand upright', () => own().hand.every(({ lies }) => !lies), 60);
+  await client.until('his open hand', () => own().hand.some(({ facing }) => facing === 'up'));
+  await client.until('the same hand upright', () => own().hand.every(({ facing }) => !facing), 60);
 
   const buttons = () => {
     const panel = windowOf('uihunancsgameoper');
@@ -62,7 +62,7 @@ test('auto-play also declares a win before the first discard', async () => {
   void hub.deskManager.checkAndEnterGameByRoomId(1261);
   await choose('uihunancsjiapiao', 0);
   (globalData.gameClient as mjClientBase).cmd_506(1);
-  await client.until('his open hand', () => own()?.hand.some(({ lies }) => lies === 'up'), 120);
+  await client.until('his open hand', () => own()?.hand.some(({ facing }) => facing === 'up'), 120);
 });
 
 test('a player who doesn’t answer in time whether to win before the first discard can tap all their tiles again', async () => {

@@ -75,9 +75,9 @@ test.each([
     const room = await sitWithFriends(client, game);
     await client.seen(name);
     const { choosing } = (deskOf(client.hall, client.hall.players.find(globalData.myUid)!) as any).game;
-    const take = choosing.take.bind(choosing);
+    const take = choosing.submit.bind(choosing);
     const others: [number, number][] = [];
-    choosing.take = (seat: number, raise: number) =>
+    choosing.submit = (seat: number, raise: number) =>
       seat === globalData.mySite ? take(seat, raise) : others.push([seat, raise]);
     const form = () => hub.uiManager.get_loaded_ui(name as never) as unknown as TimedChoice;
     UIEventListener.Get(form().btns.children[1]!).onClick!(null!);

@@ -6,7 +6,7 @@ import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { restoreTable } from '../../table/client/restore.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openedBy } from './changes.ts';
 import type { messages } from './messages.ts';
@@ -133,7 +133,7 @@ export function showParts(client: mjClientBase, message: Message<401>): void {
 /** 315: explains why the player can't win on a discard. */
 export function tellOfWaits(_client: mjClientBase, { type }: Message<315>): void {
   const tip = TIPS[type];
-  if (tip) explain(0, tip);
+  if (tip) showRuleTip(0, tip);
 }
 
 /** 503: restores the table, and shows opened tiles again if they can still be claimed. */

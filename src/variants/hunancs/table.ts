@@ -1,14 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Tile } from '../../table/board/Board.ts';
 import { showSums } from '../../table/client/end.ts';
-import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim } from '../../table/client/turns.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
+import { beginTurnsWithNotice, showMeld } from '../../table/client/turns.ts';
 import { raiseSteps, resumeStakes } from '../../table/families/stakes.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -59,25 +59,25 @@ const RAISE = 'uihunancsjiapiao';
 const READY = 20;
 const KONG = { sign: 'bu' };
 const OPENING = { sign: 'kaigang', voice: 53 };
-const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: claim(code), hold: 2 });
+const opening = (code: 251 | 252 | 253) => ({ change: changes[code], play: showMeld(code), holdSeconds: 2 });
 
 const steps: Steps<mjClientBase> = {
-  30: withMore({ play: beginAndTell, hold: 0 }, endQuestions),
+  30: extendStep({ play: beginTurnsWithNotice, holdSeconds: 0 }, endQuestions),
   // In friend rooms, the birds are shown until the player continues.
-  100: withMore(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
+  100: extendStep(mahjongSteps[100], (_client, { pSite, ready }: Message<100>) => {
     if (ready === READY && pSite === globalData.mySite) close('uihunancszhuoniao');
   }),
-  103: { play: swapSeats, hold: 4, ack: 103 },
+  103: { play: swapSeats, holdSeconds: 4, ackId: 103 },
   114: {
     change: (board, { laizp }: Message<114>) => {
       board.wild = [laizp];
     },
     play: showWild,
-    hold: 5,
-    ack: 114,
+    holdSeconds: 5,
+    ackId: 114,
   },
   ...raiseSteps(RAISE),
-  206: withMore({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
+  206: extendStep({ ...mahjongSteps[206], change: changes[206] }, () => close(...BOXES)),
   251: opening(251),
   252: opening(252),
   253: opening(253),
@@ -90,25 +90,25 @@ const steps: Steps<mjClientBase> = {
       const open = playerData.map(({ state }) => !state && !isDealt);
       resumeStakes(client, RAISE, open);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  301: { play: showBirds, hold: 8, ack: 301 },
-  303: { change: changes[303], play: showFirst, hold: 12, ack: 303 },
-  305: { play: askForSea, hold: 0 },
-  306: { change: changes[306], play: showOpened, hold: 8, ack: 306 },
-  307: { change: changes[307], play: closeBoxes, hold: 0 },
-  310: { play: askForFirst, hold: 0 },
-  313: { play: callNames, hold: 8, ack: 313, ackAfter: 0.5 },
-  314: { change: changes[314], play: hideHand, hold: 0 },
-  315: { play: tellOfWaits, hold: 0 },
+  301: { play: showBirds, holdSeconds: 8, ackId: 301 },
+  303: { change: changes[303], play: showFirst, holdSeconds: 12, ackId: 303 },
+  305: { play: askForSea, holdSeconds: 0 },
+  306: { change: changes[306], play: showOpened, holdSeconds: 8, ackId: 306 },
+  307: { change: changes[307], play: closeBoxes, holdSeconds: 0 },
+  310: { play: askForFirst, holdSeconds: 0 },
+  313: { play: callNames, holdSeconds: 8, ackId: 313, ackAfter: 0.5 },
+  314: { change: changes[314], play: hideHand, holdSeconds: 0 },
+  315: { play: tellOfWaits, holdSeconds: 0 },
   322: winsStep,
-  501: withMore(mahjongSteps[501], (client) => {
+  501: extendStep(mahjongSteps[501], (client) => {
     endQuestions(client);
     close(...BOXES);
   }),
-  503: { play: restore, hold: 0 },
-  401: { play: showParts, hold: 0 },
-  [Opt_Enum_MJ.Gold_Score]: { play: showSums, hold: 0 },
+  503: { play: restore, holdSeconds: 0 },
+  401: { play: showParts, holdSeconds: 0 },
+  [Opt_Enum_MJ.Gold_Score]: { play: showSums, holdSeconds: 0 },
 };
 
 /** Turns up the wild tile. If the hand is already under way, as after a reconnect, the animation is skipped. */
@@ -119,11 +119,11 @@ function showWild(client: mjClientBase, message: Message<114>): unknown {
     : mahjongSteps[114]!.play!(client, message);
 }
 
-export default mahjong({
+export default mahjongTable({
   messages,
   data: hunancsData,
   steps,
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
   calls: { 203: KONG, 204: KONG, 205: KONG, 251: OPENING, 252: OPENING, 253: OPENING },
   replaces: {
     UiGameMain: 'uihunancsGameMain',

@@ -34,9 +34,9 @@ window('ui_hunancs://uihunancsgameoper', operLayout)(operPanel(panel));
 const reveal = (name: string, options: RevealOptions) =>
   window(`ui_hunancs://${name}`, revealLayout)(tileReveal(options));
 
-reveal('uihunancsgk', { gap: 0, seen: 0.6, stays: true });
+reveal('uihunancsgk', { gap: 0, seen: 0.6, staysOpen: true });
 // Shown for longer, because the hand may end with this tile, and the window then closes.
-reveal('uihunancshdly', { gap: 0, seen: 1.2, stays: true });
+reveal('uihunancshdly', { gap: 0, seen: 1.2, staysOpen: true });
 
 /** Height of the birds while they are turned over, and afterwards. */
 const [MIDDLE, BETWEEN] = [30, 74];
@@ -46,7 +46,7 @@ window(
   'ui_hunancs://uihunancszhuoniao',
   revealLayout,
 )(
-  class extends tileReveal({ line: 4, gap: 0.2, seen: 1.4, stays: true, caption: (hits) => `中${hits}鸟` }) {
+  class extends tileReveal({ line: 4, gap: 0.2, seen: 1.4, staysOpen: true, caption: (hits) => `中${hits}鸟` }) {
     override async reveal(tiles: Parameters<TileReveal['reveal']>[0]): Promise<void> {
       this.box.setPosition(0, MIDDLE).setScale(1);
       await super.reveal(tiles);

@@ -1,11 +1,11 @@
 import { storage } from '../../engine/storage.ts';
 import type { Tile } from '../../table/board/Board.ts';
-import { drawSeveral, laidAside } from '../../table/board/changes.ts';
+import { drawSeveral, setAsideTiles } from '../../table/board/changes.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { perHand } from '../../table/client/mjDataBase.ts';
+import { withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
-import { keeps, type Steps } from '../../table/client/steps.ts';
-import { claim, draw } from '../../table/client/turns.ts';
+import { type Steps, storeInData } from '../../table/client/steps.ts';
+import { draw, showMeld } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -24,7 +24,7 @@ const [TOLD, OFTEN] = ['fkhzMJ', 10];
 /** `type` in message 306 for the tip to keep only one red dragon. */
 const KEEP_ONE = 1;
 
-export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData) {
+export class fkhzmjData extends withPerHandFields({ userHuNum: [] as number[] }, hzmjData) {
   override readonly key = 'fkhzmj';
   /** Flowers need a place of their own: in line with the melds, they would reach the next player's tiles. */
   override readonly rowPlaces = { ...ROW_PLACES, flowers: ROW_PLACES.won };
@@ -43,17 +43,17 @@ export class fkhzmjData extends perHand({ userHuNum: [] as number[] }, hzmjData)
 
 const steps: Steps<mjClientBase> = {
   ...redSteps,
-  [FLOWERS]: { change: laidAside(), play: claim(FLOWERS), hold: 1 },
+  [FLOWERS]: { change: setAsideTiles(), play: showMeld(FLOWERS), holdSeconds: 1 },
   306: {
     play: (client, { site, type }: Message<306>) => {
       const told = Number(storage.get(TOLD) ?? -1);
       if (type !== KEEP_ONE || !isTold(site) || !(told <= OFTEN)) return;
       tip(client, '胡牌手中最多保留1个红中', () => storage.set(TOLD, String(told + 1)));
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  312: keeps<fkhzmjData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  319: { change: drawSeveral, play: draw, hold: 2 },
+  312: storeInData<fkhzmjData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
+  319: { change: drawSeveral, play: draw, holdSeconds: 2 },
 };
 
 /** Red-dragon mahjong with flowers. */

@@ -6,7 +6,7 @@ import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
 import type { ReadyList } from '../../table/families/readyList.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
-import { SUITED } from '../../table/rules/blocks.ts';
+import { SUITED_VALUES } from '../../table/rules/blocks.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import type { UiHallTip } from '../../ui/common/UiHallTip.ts';
 import { fkhzmjData } from './flowers.ts';
@@ -54,7 +54,7 @@ export const shots = {
   hzmjReady: async () => {
     await showTableOf(new hzmjData(), (data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 345条 中'), drawn: [] });
-      const waits = [...SUITED, ZHONG].map((paiVal) => ({
+      const waits = [...SUITED_VALUES, ZHONG].map((paiVal) => ({
         paiVal,
         leavenum: 3,
         paiflg: Number(paiVal === ZHONG),

@@ -2,16 +2,16 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { showSums } from '../../table/client/end.ts';
-import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { isWatching, type mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { keeps, type Steps } from '../../table/client/steps.ts';
-import { beginAndTell, discard } from '../../table/client/turns.ts';
+import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
+import { type Steps, storeInData } from '../../table/client/steps.ts';
+import { beginTurnsWithNotice, discard } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
 import type { TileReveal } from '../../table/families/tileReveal.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -31,7 +31,7 @@ const BIRDS = 2;
 /** Storage key that is set once the player has been told what discarding a red dragon does. */
 const TOLD = 'hongzhongMJ';
 
-export class hzmjData extends perHand(handRecord, mjDataBase) {
+export class hzmjData extends withPerHandFields(handRecord, mjDataBase) {
   override readonly wild = [ZHONG];
   override hava_dachulztip = false;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 30 };
@@ -71,32 +71,32 @@ const LATER = 1.6;
 /** Shows a tip after `LATER`. `note` records that it was shown; a player who leaves earlier sees it another time. */
 export const tip = ({ gameDesk }: mjClientBase, words: string, note: () => void): void =>
   gameDesk.scheduleOnce(() => {
-    explain(0, words);
+    showRuleTip(0, words);
     note();
   }, LATER);
 
 export const redSteps: Steps<mjClientBase> = {
   ...recordSteps,
-  30: { play: beginAndTell, hold: 0 },
+  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
   200: { ...mahjongSteps[200], play: discardWithLight },
   // Ignored, because the board already shows how many red dragons each player has discarded.
   300: {},
-  301: { play: drawBirds, hold: 5, ack: 301 },
+  301: { play: drawBirds, holdSeconds: 5, ackId: 301 },
   // Acknowledged early, so that the server continues. The birds still wait until all winners' patterns have been
   // announced.
-  304: { play: callOut, hold: 5, ack: 304, ackAfter: 1 },
-  305: keeps<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
+  304: { play: callOut, holdSeconds: 5, ackId: 304, ackAfter: 1 },
+  305: storeInData<hzmjData, Message<305>>(({ wanfaVal }) => ({ wanfaVal })),
   306: {
     play: (client, { site }: Message<306>) => {
       if (!isTold(site) || storage.get(TOLD)) return;
       tip(client, '打出红中，赢分翻倍！', () => storage.set(TOLD, 'true'));
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   322: winsStep,
   // Acknowledged early, so that the server continues. Its next messages still wait until the player has seen the hands.
   501: { ...mahjongSteps[501], ackAfter: 0.5 },
-  [Gold_Score]: { play: showSums, hold: 0 },
+  [Gold_Score]: { play: showSums, holdSeconds: 0 },
 };
 
 /** Discards a tile. If it is a red dragon, lightning strikes it. */
@@ -128,13 +128,14 @@ async function callOut(_client: mjClientBase, { huname }: Message<304>, still = 
   const form = await hub.uiManager.getUiFrmPromise('uigamegoldscore');
   if (!form || !still()) return;
   form.show();
-  const isSame = form.opening();
+  const isSame = form.trackOpening();
   await form.showHuType({ extradata: huname.join() });
   // The birds are shown next, so this closes, unless the window is already in use for the amounts won.
   if (isSame()) form.hide();
 }
 
-export const redDragons = (options: MahjongOptions) => mahjong({ steps: redSteps, arrivals: scoresInTurn, ...options });
+export const redDragons = (options: MahjongOptions) =>
+  mahjongTable({ steps: redSteps, arrivals: queuedScoreHandlers, ...options });
 
 export default redDragons({
   messages,

@@ -11,7 +11,7 @@ function late(data: flowData): void {
   const won = tiles('1条 4条 7条 2万 5万 8万 3筒');
   for (const [site, seat] of data.board.seats.entries()) {
     seat.rows.won = won.map((tile) => ({ ...tile }));
-    seat.missing = 1 + (site % 3);
+    seat.givenUpSuit = 1 + (site % 3);
     data.huSites.push(site);
   }
   const own = data.board.seats[0]!;

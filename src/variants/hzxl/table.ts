@@ -2,9 +2,9 @@ import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
 import { sumOf } from '../../table/coins/amounts.ts';
 import { sumsOf } from '../../table/flow/flow.ts';
 import { flowData } from '../../table/flow/flowData.ts';
-import { flowArrivals, flowSteps } from '../../table/flow/flowSteps.ts';
+import { flowArrivalHandlers, flowSteps } from '../../table/flow/flowSteps.ts';
 import { messages } from '../../table/flow/messages.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 
 /** The settlement shows sums, because there are too many wins in a hand to list each. */
@@ -19,14 +19,14 @@ class hzxlData extends flowData {
 }
 
 /** The blood battle in which winners play on and can win again. */
-export default mahjong({
+export default mahjongTable({
   messages,
   data: hzxlData,
   steps: flowSteps,
-  arrivals: flowArrivals,
+  arrivals: flowArrivalHandlers,
   voice: xuezddMjSoundBase,
   replaces: { uigamegoldscore: 'uigamehzxlHuType' },
-  beside: ['uigamehzxlBtns'],
+  sideWindows: ['uigamehzxlBtns'],
   details: 'uigamehzxlLiuShui',
   detailsName: '流水',
   replay: 'blood',

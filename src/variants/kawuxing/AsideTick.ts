@@ -1,19 +1,19 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { playsHere } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere } from '../../table/client/mjClientBase.ts';
 import { atSeat, PANELS } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type kwxData, LAYS_ASIDE } from './kwxData.ts';
 
 /** Below the panel of the player on the right and its badges, which may take two lines. */
 export const tickLayout = screen({
   'root@': atSeat(1, {
-    plate: night(
+    plate: darkPanel(
       { at: [0, -156], size: [PANELS.high[0], 40], radius: 16 },
       { 'tick@Toggle': labelledCheck('自动补牌', { at: [-44, 0], scale: 0.75, color: INK.cream }) },
     ),
@@ -31,7 +31,7 @@ export class AsideTick extends formOf(tickLayout) {
 
   override reload(): void {
     // Spectators have no tiles.
-    this.root.active = playsHere();
+    this.root.active = isPlayingHere();
     this.tick.setSilently(storage.get(LAYS_ASIDE) === '1');
   }
 }

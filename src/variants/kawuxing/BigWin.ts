@@ -1,8 +1,8 @@
 import { tween } from '../../engine/tween.ts';
 import { uigamegoldscore } from '../../table/screens/uigamegoldscore.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 
 declare module '../../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,25 +24,25 @@ const [FOUND, NEXT] = [0.3, 0.12];
 
 /** Announces the most valuable pattern of a hand, wherever it is in the list, and shows all others below it. */
 export class BigWin extends uigamegoldscore {
-  protected override async callOut(names: string, isOwn: boolean): Promise<void> {
+  protected override async announceName(names: string, isOwn: boolean): Promise<void> {
     const all = names.split(' ').filter(Boolean);
     const greatest = all.find((name) => GREAT.includes(name)) ?? all[0] ?? '';
     const others = all.filter((name) => name !== greatest);
     this.root.removeChildren();
     const { x, y } = this.words.node;
-    const row = make(
-      live({ at: [x, y - (isOwn ? BELOW_LARGE : BELOW)], layout: { spacingX: 12 } }, {}),
+    const row = buildNode(
+      autoLayout({ at: [x, y - (isOwn ? BELOW_LARGE : BELOW)], layout: { spacingX: 12 } }, {}),
       'names',
       this.root,
     );
     for (const [at, name] of others.entries()) {
-      const node = make(badge(name, 'gold', { scale: 1.4 }), name, row);
+      const node = buildNode(badge(name, 'gold', { scale: 1.4 }), name, row);
       node.opacity = 0;
       tween(node)
         .delay(FOUND + at * NEXT)
         .to(0.1, { opacity: 255 })
         .start();
     }
-    await super.callOut(greatest, isOwn);
+    await super.announceName(greatest, isOwn);
   }
 }

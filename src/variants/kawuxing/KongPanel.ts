@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { CHI, GANG, HU, type OperButton, OperPanel, PASS, PENG } from '../../table/families/operPanel.ts';
 import { text } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { ALL_ASIDE, ASIDE, SHOW } from './buttons.ts';
 import type { Kong, plainData } from './plainData.ts';
@@ -46,7 +46,7 @@ export class KongPanel extends OperPanel {
       if (!way) continue;
       for (const tile of way.children) tile.opacity = 110;
       const look = { fontSize: 20, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
-      make(text(why, look), 'why', way);
+      buildNode(text(why, look), 'why', way);
     }
   }
 

@@ -1,10 +1,10 @@
 import { tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
 import { amount } from '../../table/coins/amounts.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
+import { colorBackdrop, image, screen, text } from '../../ui/kit/elements/basic.ts';
 import { GILDED, GOLD } from '../../ui/kit/palette.ts';
 
 declare module '../../ui/forms/Forms.ts' {
@@ -23,7 +23,7 @@ export interface Chest {
 const sum = { ...GILDED, weight: 900, outlineWidth: 10 } as const;
 
 export const boxLayout = screen({
-  dim: veil('#12071F', 0.56),
+  dim: colorBackdrop('#12071F', 0.56),
   'rays@': image('art://light-rays', { at: [0, 30], size: [900, 900], glow: true, hidden: true }),
   'closed@': image('art://item-box-closed', { at: [0, 10], size: [260, 260] }),
   'opened@': image('art://item-box-open', { at: [0, 10], size: [260, 260], hidden: true }),
@@ -36,7 +36,7 @@ const [SLOW, FAST, LAST] = [0.4, 0.24, 0.5];
 const SEEN = 1.8;
 
 /** A chest that shakes while the stake doubles, and opens to show the sum of a great win. */
-export class ScoreBox extends ofOneHand(formOf(boxLayout)) {
+export class ScoreBox extends closesAfterHand(formOf(boxLayout)) {
   async open({ stake, doublings, won }: Chest): Promise<void> {
     const { closed, opened, rays, times } = this;
     closed.active = true;

@@ -3,17 +3,17 @@ import { EventName } from '../../core/events/EventName.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
-import { atSeat, inward, isOnPhone, seatPlace } from '../../table/screens/SeatPlace.ts';
+import { atSeat, inwardDirection, isOnPhone, seatPlace } from '../../table/screens/SeatPlace.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import type { kwxData } from './kwxData.ts';
 
@@ -76,7 +76,7 @@ const cellOf = ({ tile, size }: Cells) =>
   );
 
 /** Shows next to each player which tiles their revealed hand waits for. */
-export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
+export class SeatWaits extends closesAfterHand(formOf(waitsLayout)) {
   override reload(): void {
     const data = globalData.gameData as kwxData;
     this.root.removeChildren();
@@ -92,11 +92,13 @@ export class SeatWaits extends ofOneHand(formOf(waitsLayout)) {
       const size = [width + 2 * MARGIN, height + MARGIN] as const;
       const isTaken = view === 1 && (!globalData.isAmongFriends() || isOnPhone());
       const begin = isTaken ? BESIDE : place[0];
-      const at = [begin + (inward(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
-      const plate = make(atSeat(view, { plate: night({ at, size }, {}) }), String(seat), this.root).child('plate')!;
-      const row = make(live({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
+      const at = [begin + (inwardDirection(seatPlace(view)) * size[0]) / 2, place[1] + size[1] / 2] as const;
+      const plate = buildNode(atSeat(view, { plate: darkPanel({ at, size }, {}) }), String(seat), this.root).child(
+        'plate',
+      )!;
+      const row = buildNode(autoLayout({ size: [width, height], layout: { kind: 'grid' } }, {}), 'tiles', plate);
       for (const { value, note, isGone } of tiles) {
-        const node = make(cellOf(cells), String(value), row);
+        const node = buildNode(cellOf(cells), String(value), row);
         node.opacity = isGone ? GONE : 255;
         showFlatTile(node.child('tile')!, value);
         node.child('note')!.component(Label)!.text = note;

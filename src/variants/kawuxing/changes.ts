@@ -1,5 +1,5 @@
-import { type Board, COVERED, handOf, type Tile } from '../../table/board/Board.ts';
-import { changes, drawSeveral, laidAside, severalAside } from '../../table/board/changes.ts';
+import { type Board, COVERED_FLAG, handOf, type Tile } from '../../table/board/Board.ts';
+import { changes, drawSeveral, setAsideTiles, severalAside } from '../../table/board/changes.ts';
 import type { common } from '../../table/protocol/common.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -41,7 +41,7 @@ export function layOpen(board: Board, { pSite, liangDaopaiArr }: Shown): void {
     if (!tile) throw new Error(`no tile ${told.paiVal} in the hand that is shown`);
     const lies = howItLies(told.paiflg);
     if (told.paiVal) Object.assign(tile, { value: told.paiVal, flag: told.paiflg - lies });
-    tile.lies = told.paiVal && !lies ? 'up' : 'down';
+    tile.facing = told.paiVal && !lies ? 'up' : 'down';
   }
   seat.declared = 0;
 }
@@ -56,7 +56,7 @@ const drawUnseen =
   (draw: typeof drawSeveral) =>
   (board: Board, message: Parameters<typeof drawSeveral>[1]): void => {
     draw(board, message);
-    for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.lies;
+    for (const tile of handOf(board.seats[message.pSite]!).slice(-message.paiArr.length)) delete tile.facing;
   };
 
 /** A tile that was drawn for another kong lies face up or down like the rest of its kong. */
@@ -64,7 +64,7 @@ const kong =
   (code: 203 | 204 | 205) =>
   (board: Board, message: MessageOf<typeof common, 203>): void => {
     const { paiArr } = message;
-    const paiflg = paiArr[0]!.paiflg === COVERED ? COVERED : 0;
+    const paiflg = paiArr[0]!.paiflg === COVERED_FLAG ? COVERED_FLAG : 0;
     const told = paiArr.map((tile) => (tile.paiflg === ON_KONG ? { ...tile, paiflg } : tile));
     changes[code]!(board, { ...message, paiArr: told });
   };
@@ -79,7 +79,7 @@ export const kwxChanges = {
     changes[200]!(board, discardOf(message));
     layOpen(board, message);
   },
-  265: laidAside(),
+  265: setAsideTiles(),
   272: severalAside,
   315: drawUnseen(drawSeveral),
 };

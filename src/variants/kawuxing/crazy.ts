@@ -3,7 +3,7 @@ import { hub } from '../../hub.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { explain, showTip } from '../../table/overlays/showTip.ts';
+import { showRuleTip, showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { openWinners, showWins } from '../../table/shows/showWins.ts';
@@ -68,14 +68,14 @@ export const crazySteps: Steps = {
       await hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(MIDDLE, 'shanglou');
       showTip('本局上楼!');
     },
-    hold: 1.5,
+    holdSeconds: 1.5,
   },
   314: {
     play: (_client, { site, type }: Message<314>) => {
       const tip = TIPS[type];
-      if (tip) explain(mjTools.site_2_index(site), tip);
+      if (tip) showRuleTip(mjTools.site_2_index(site), tip);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   316: {
     play: (client, { playerLiangDataArr }: Message<316>) =>
@@ -86,9 +86,9 @@ export const crazySteps: Steps = {
           hulist.map(({ paival, num }) => ({ value: paival, note: countWords(num) })),
         ]),
       ),
-    hold: 0,
+    holdSeconds: 0,
   },
-  322: { change: openWinners, play: showWins, hold: 30 },
+  322: { change: openWinners, play: showWins, holdSeconds: 30 },
 };
 
 export const crazyWindows = {

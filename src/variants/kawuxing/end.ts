@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { keepWinners, showScores, showSums } from '../../table/client/end.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { showScores, showSums, storeWinnerTexts } from '../../table/client/end.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -27,12 +27,12 @@ export function clear(): void {
 
 /** Steps from a win to the settlement. */
 export const endSteps: Steps<Client> = {
-  309: withMore({ play: drawHorses, hold: 8, ack: 309 }, clear),
-  313: withMore({ play: callNames, hold: 3, ack: 313 }, clear),
-  398: { play: keepResults, hold: 0 },
+  309: extendStep({ play: drawHorses, holdSeconds: 8, ackId: 309 }, clear),
+  313: extendStep({ play: callNames, holdSeconds: 3, ackId: 313 }, clear),
+  398: { play: keepResults, holdSeconds: 0 },
   13009: {
-    ...withMore({ play: payOut }, clear),
-    hold: (scores: HandScores) => COINS + (chestOf(scores) ? OPENING : 0),
+    ...extendStep({ play: payOut }, clear),
+    holdSeconds: (scores: HandScores) => COINS + (chestOf(scores) ? OPENING : 0),
   },
 };
 
@@ -73,7 +73,7 @@ function keepResults({ data }: Client, results: Message<398>): void {
     pSite,
     strContent: txt_1 && [txt_1, txt_2].filter(Boolean).join(':'),
   }));
-  keepWinners(data, texts);
+  storeWinnerTexts(data, texts);
 }
 
 /**

@@ -7,8 +7,8 @@ import { showBoard } from '../../table/exampleTable.ts';
 import type { Table } from '../../table/table.ts';
 import type { kwxData } from './kwxData.ts';
 
-const up = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, lies: 'up' }));
-const down = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0, lies: 'down' }));
+const up = (text: string): Tile[] => tiles(text).map((tile) => ({ ...tile, facing: 'up' }));
+const down = (count: number): Tile[] => Array.from({ length: count }, () => ({ value: 0, flag: 0, facing: 'down' }));
 const kong = (text: string) => ({ code: 203, tiles: tiles(text) });
 
 /** Returns a board with two revealed hands, one of them with a covered triplet. */

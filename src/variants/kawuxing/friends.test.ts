@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { answered, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { defaultsOf } from '../../hall/rooms/friends/panels.ts';
@@ -37,12 +37,12 @@ test('a friend who reconnects after choosing a raise still waits for the others 
   await client.until('the question again', () => form.node.active);
   expect(form.lbtips.text).toBe('请等待其他玩家选择漂分...');
   const others = [0, 1, 2].filter((seat) => seat !== globalData.mySite);
-  for (const seat of others) desk.choosing.take(seat, desk.tellRaise(seat, 2));
+  for (const seat of others) desk.choosing.submit(seat, desk.tellRaise(seat, 2));
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
   expect([data().raises[globalData.mySite], ...others.map((seat) => data().raises[seat])]).toEqual([1, 2, 2]);
   (globalData.gameClient as mjClientBase).cmd_506(1);
   await client.until('the scores', () => data().recordData?.list[0]?.score.length, 900);
-  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  await advanceUntilDone(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   expect(problems).toEqual([]);
 });
 
@@ -58,6 +58,6 @@ test('raises that friends choose in the first hand are kept for the second one',
   await client.until('the next hand', () => data().currJu === 2 && data().board.wall > 0, 900);
   expect(raises[globalData.mySite]).toBe(2);
   expect(data().raises).toEqual(raises);
-  await answered(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
+  await advanceUntilDone(client, hub.stateRoomService.dismissStateRoom({ ...room, opt: 0 }));
   expect(problems).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { settingHelper } from '../../core/records/SettingHelper.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
-import { MemoryStore, storage, useStorage } from '../../engine/storage.ts';
+import { MemoryStore, setStorage, storage } from '../../engine/storage.ts';
 import { hub } from '../../hub.ts';
 import { emptyBoard, type Tile } from '../../table/board/Board.ts';
 import { tiles, tileValues } from '../../table/board/notation.ts';
@@ -13,12 +13,12 @@ import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { bountyData } from './bounty/bountyData.ts';
 import { RED } from './bounty/redFives.ts';
 import { kwxChanges, layOpen } from './changes.ts';
-import { cover } from './cover.ts';
 import { crazyData } from './crazy.ts';
 import { kwxData, LAYS_ASIDE } from './kwxData.ts';
 import { shiyan as messages } from './messages.ts';
 import shiyan from './shiyan.ts';
 import { kwxSteps } from './steps.ts';
+import { toggleCovered } from './toggleCovered.ts';
 
 test.each([
   [[], [[1], [2]], 1, [1]],
@@ -35,7 +35,7 @@ test.each([
     [1, 3],
   ],
 ])('with triplets %j covered and %j allowed, tapping %i leaves %j covered', (now, sets, value, then) => {
-  expect(cover(now, sets, value)).toEqual(then);
+  expect(toggleCovered(now, sets, value)).toEqual(then);
 });
 
 test('shows how many horses have hit even if the server sends no number of doublings', () => {
@@ -73,7 +73,7 @@ test.each([
   ['0', 200],
   ['1', 265],
 ])('the checkbox decides whether a dragon is set aside or discarded if both are possible: %s', (tick, code) => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   storage.set(LAYS_ASIDE, tick);
   const options = [265, 200].map((operCode) => ({
     operCode,
@@ -85,7 +85,7 @@ test.each([
 });
 
 test('the checkbox also decides about a dragon if other moves are offered, while a flag is discarded', () => {
-  useStorage(new MemoryStore());
+  setStorage(new MemoryStore());
   storage.set(LAYS_ASIDE, '1');
   const chosen = (aside: number) => {
     const options = [200, aside, 250].map((operCode) => ({
@@ -116,7 +116,7 @@ test('tiles with a bounty lie face up in a revealed hand, and a meld of them sho
       { paiVal: 12, paiflg: 10 },
     ],
   });
-  expect(seat.hand.map(({ lies }) => lies)).toEqual(['up', 'up', 'down']);
+  expect(seat.hand.map(({ facing }) => facing)).toEqual(['up', 'up', 'down']);
   expect(seat.hand.map((tile) => own.markOf(tile))).toEqual(['x2', 'x10', null]);
   // The covered tile is sorted behind the others.
   expect(own.sorted(seat).map(({ flag }) => flag)).toEqual([96, 32, 0]);
@@ -263,7 +263,7 @@ test('in their first hand, a player covers a triplet, reveals the hand, and wins
   await client.until('the shown hand', () => own().declared !== null);
   expect(
     own()
-      .hand.filter(({ lies }) => lies === 'down')
+      .hand.filter(({ facing }) => facing === 'down')
       .map((tile) => tile.value),
   ).toEqual(tileValues('333条'));
   await answer(206, '5条');

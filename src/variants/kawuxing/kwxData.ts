@@ -4,13 +4,19 @@ import { hub } from '../../hub.ts';
 import { handOf, type SeatTiles, type Tile } from '../../table/board/Board.ts';
 import type { Selection } from '../../table/board/HandState.ts';
 import { COMMON } from '../../table/chat/phrases.ts';
-import { type Badge, mjDataBase, perHand, type ReadyOption, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import {
+  type Badge,
+  mjDataBase,
+  type ReadyOption,
+  type SeatMarks,
+  withPerHandFields,
+} from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
-import { cover, isSame } from './cover.ts';
 import type { plain } from './messages.ts';
+import { isSame, toggleCovered } from './toggleCovered.ts';
 import { PHRASES } from './voice.ts';
 
 const { LIANG_DAO, LIANG_DAO_KOU, BU_PAI, QUAN_BU_PAI, CHAQI_PAI, OPT_CHU_PAI } = Opt_Enum_MJ;
@@ -49,7 +55,7 @@ const isShow = ({ operCode }: Option) => operCode === LIANG_DAO;
 
 /** Places the covered tiles of a revealed hand behind the visible ones. */
 export const coveredLast = (tiles: readonly Tile[]): Tile[] =>
-  tiles.toSorted((a, b) => Number(a.lies === 'down') - Number(b.lies === 'down'));
+  tiles.toSorted((a, b) => Number(a.facing === 'down') - Number(b.facing === 'down'));
 
 /** Text for a seat's multiplier: 1 for `number` 1, and twice as much for each step above. */
 function numberWords(number: number): string {
@@ -57,7 +63,7 @@ function numberWords(number: number): string {
   return times > 99 ? `x${times}` : `胡分x${times}`;
 }
 
-export class kwxData extends perHand(
+export class kwxData extends withPerHandFields(
   {
     /** Tiles that the revealed hands wait for, by seat. */
     waits: [] as (Wait[] | undefined)[],
@@ -104,7 +110,7 @@ export class kwxData extends perHand(
   }
 
   override markOf(tile: Tile, isOwn = false) {
-    if (isOwn && (tile.lies === 'down' || this.toCover.includes(tile))) return 'covered';
+    if (isOwn && (tile.facing === 'down' || this.toCover.includes(tile))) return 'covered';
     if (isOwn && !this.locked(globalData.ownerSite) && this.isAwaited(tile.value)) return 'barred';
     return super.markOf(tile, isOwn);
   }
@@ -174,7 +180,7 @@ export class kwxData extends perHand(
 
   override pick(tile: Tile, picks: readonly Tile[]): Tile[] {
     if (this.hand.selecting?.code !== LIANG_DAO_KOU) return super.pick(tile, picks);
-    this.koupai_arr = cover(this.koupai_arr, this.can_koupai, tile.value);
+    this.koupai_arr = toggleCovered(this.koupai_arr, this.can_koupai, tile.value);
     return this.toCover;
   }
 

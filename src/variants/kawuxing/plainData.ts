@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { handOf, type SeatTiles, suitOf, type Tile } from '../../table/board/Board.ts';
-import { perHand } from '../../table/client/mjDataBase.ts';
+import { withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { coveredLast, kwxData } from './kwxData.ts';
 
@@ -19,7 +19,7 @@ const placeOf = ({ value }: Tile): number => [0, 3, 2, 1][suitOf(value)]!;
 export type Kong = Option & { zhang?: number };
 
 /** Data of the table with six tiles of each kind. */
-export class plainData extends perHand(
+export class plainData extends withPerHandFields(
   {
     /** Kongs that can no longer be made. The server sends them separately from the offer. */
     cannotGang_data: [] as Kong[],

@@ -4,9 +4,9 @@ import type { Board } from '../../table/board/Board.ts';
 import { changes } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { hideBeside } from '../../table/client/start.ts';
-import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim, draw, ready, winAloud } from '../../table/client/turns.ts';
+import { hideSideWindows } from '../../table/client/start.ts';
+import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { beginTurnsWithNotice, draw, ready, showMeld, winAloud } from '../../table/client/turns.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -31,25 +31,26 @@ const [NOBODY, EACH_HAND] = [0, 2];
 const wayOfRaising = () => (globalData.entergame?.rule as readonly number[] | undefined)?.[0];
 
 /** After a move, the server may send different triplets that can stay covered, so the old ones are cleared. */
-const move = (step: Step | undefined) => withMore<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
-const aside = (code: 265 | 272) => move({ change: kwxChanges[code], play: claim(code), hold: 2, isEarly: true });
+const move = (step: Step | undefined) => extendStep<Client>(step, ({ data }) => Object.assign(data, { allkoupai: [] }));
+const aside = (code: 265 | 272) =>
+  move({ change: kwxChanges[code], play: showMeld(code), holdSeconds: 2, isOptimistic: true });
 const kong = (code: 203 | 204 | 205) =>
   move({
     ...mahjongSteps[code],
     change: kwxChanges[code],
     play: (client, message: Message<203>) =>
-      claim(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
+      showMeld(message.paiArr.at(-1)?.paiflg === ON_KONG ? Opt_Enum_MJ.GANG_SHANG_GANG : code)(client, message),
   });
 
 export const kwxSteps: Steps<Client> = {
-  30: { play: beginAndTell, hold: 0 },
+  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
   101: { ...mahjongSteps[101], play: begin },
-  110: withMore(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE)),
+  110: extendStep(mahjongSteps[110], () => hub.uiManager.HideFrm(RAISE)),
   111: { ...mahjongSteps[111], change: kwxChanges[111] },
-  115: { play: askForRaise, hold: 0 },
+  115: { play: askForRaise, holdSeconds: 0 },
   116: {
     play: hearRaise,
-    hold: 0,
+    holdSeconds: 0,
   },
   200: move(mahjongSteps[200]),
   203: kong(203),
@@ -61,11 +62,11 @@ export const kwxSteps: Steps<Client> = {
       hideWaits(client);
       return winAloud(client, message);
     },
-    hold: 3,
+    holdSeconds: 3,
   },
   // Ignored, because 310 also contains the tiles that the hand waits for, even with covered triplets.
   210: {},
-  263: { change: layOpen, play: showHand, hold: 2 },
+  263: { change: layOpen, play: showHand, holdSeconds: 2 },
   265: aside(265),
   272: aside(272),
   300: {
@@ -73,18 +74,18 @@ export const kwxSteps: Steps<Client> = {
       for (const shown of playerLiangDataArr) layOpen(board, shown);
     },
     play: restoreHands,
-    hold: 0,
+    holdSeconds: 0,
   },
   301: {},
-  304: keeps<kwxData, Message<304>>(({ piao_arr }) => ({ raises: piao_arr })),
-  310: { play: learnWays, hold: 0 },
-  311: keeps<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
-  312: keeps<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
-  315: { change: kwxChanges[315], play: draw, hold: 1 },
-  501: withMore(mahjongSteps[501], (client: Client) => {
+  304: storeInData<kwxData, Message<304>>(({ piao_arr }) => ({ raises: piao_arr })),
+  310: { play: learnWays, holdSeconds: 0 },
+  311: storeInData<kwxData, Message<311>>(({ pai_data }) => ({ allkoupai: pai_data.map(({ pai_val }) => pai_val) })),
+  312: storeInData<kwxData, Message<312>>(({ hufen }) => ({ userHuNum: hufen })),
+  315: { change: kwxChanges[315], play: draw, holdSeconds: 1 },
+  501: extendStep(mahjongSteps[501], (client: Client) => {
     hideWaits(client);
     // In friend rooms, the checkbox stays, because it can already be set for the next hand.
-    if (globalData.isForCoins()) hideBeside();
+    if (globalData.isForCoins()) hideSideWindows();
   }),
   ...endSteps,
 };

@@ -1,8 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { keeps, type Steps, withMore } from '../../table/client/steps.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { extendStep, type Steps, storeInData } from '../../table/client/steps.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { showTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -23,9 +23,9 @@ const forget = ({ data }: mjClientBase) => void Object.assign(data, { cannotGang
 
 const steps: Steps = {
   ...kwxSteps,
-  110: withMore(kwxSteps[110], ({ data }) => Object.assign(data, { handSortType: null })),
-  111: withMore(kwxSteps[111], forget),
-  315: withMore(kwxSteps[315], forget),
+  110: extendStep(kwxSteps[110], ({ data }) => Object.assign(data, { handSortType: null })),
+  111: extendStep(kwxSteps[111], forget),
+  315: extendStep(kwxSteps[315], forget),
   314: {
     play: (client, { playerList }: Message<314>) =>
       showWaits(
@@ -34,25 +34,25 @@ const steps: Steps = {
           .filter(({ hupaidata }) => hupaidata.length)
           .map(({ huSite, hupaidata }) => [huSite, countedWaits(hupaidata)]),
       ),
-    hold: 0,
+    holdSeconds: 0,
   },
-  316: keeps<plainData, Message<316>>(({ gang_list }) => ({ cannotGang_data: gang_list })),
+  316: storeInData<plainData, Message<316>>(({ gang_list }) => ({ cannotGang_data: gang_list })),
   317: {
     play: (_client, { siteId, id }: Message<317>) => {
       if (siteId === globalData.mySite && id === TOO_LITTLE) showTip('番数不够，不能亮', 2);
     },
-    hold: 0,
+    holdSeconds: 0,
   },
-  318: keeps<plainData, Message<318>>(({ state }) => ({ isFirstGang: state !== 0 })),
+  318: storeInData<plainData, Message<318>>(({ state }) => ({ isFirstGang: state !== 0 })),
 };
 
 export const kawuxing = (options: MahjongOptions) =>
-  mahjong({
+  mahjongTable({
     data: kwxData,
     voice: kwxMjSoundBase,
     // The coins are paid after all hands have been revealed, and after the chest.
-    arrivals: { ...scoresInTurn, 263: (client, message) => client.hear(200, discardOf(message)) },
-    beside: ['uigameshiykwxbupai'],
+    arrivals: { ...queuedScoreHandlers, 263: (client, message) => client.receiveMessage(200, discardOf(message)) },
+    sideWindows: ['uigameshiykwxbupai'],
     calls: { [Opt_Enum_MJ.LIANG_DAO]: { sign: 'liangdao' } },
     tiles: 84,
     ...options,

@@ -1,15 +1,15 @@
 import type { Node } from '../../engine/Node.ts';
 import { storage } from '../../engine/storage.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../ui/kit/elements/labelledCheck.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { type Key, laysAside, setLaysAside } from './layingAside.ts';
 
 export const asideLayout = screen({
-  root: night(
+  root: darkPanel(
     { size: [124, 46], edge: { right: 24, bottom: 240 }, radius: 16 },
     { 'box@Toggle': labelledCheck('补牌', { at: [-32, 0], scale: 0.8, color: INK.cream }) },
   ),
@@ -32,7 +32,7 @@ export const asideToggle = (key: Key) =>
       setLaysAside(key, on);
       const told = `${key}_alreadyshowbutip`;
       if (on || storage.get(told)) return;
-      explain(0, '取消后，皮子和赖子直接打出，不摸牌');
+      showRuleTip(0, '取消后，皮子和赖子直接打出，不摸牌');
       storage.set(told, 'true');
     }
   };

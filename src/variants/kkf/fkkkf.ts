@@ -1,12 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { layDown, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { paymentTime } from '../../table/blood/payments.ts';
-import { mahjongArrivals, mahjongSteps } from '../../table/client/mahjongSteps.ts';
+import { mahjongArrivalHandlers, mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
 import { restoreSeatStates, withoutWinners } from '../../table/client/seatStates.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { win } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -67,11 +67,11 @@ const common = stepsFor('fkkkf');
 const steps: Steps<mjClientBase> = {
   ...common,
   206: { ...mahjongSteps[206], play: (client, message) => (client.data.playsOn ? winAndLeave : win)(client, message) },
-  300: withMore(common[300], restoreWinners),
-  [Gold_Score]: { ...mahjongSteps[Gold_Score], hold: paymentTime },
+  300: extendStep(common[300], restoreWinners),
+  [Gold_Score]: { ...mahjongSteps[Gold_Score], holdSeconds: paymentTime },
   [Reconnect_DeskInfo]: {
     play: (client, reply) => restoreSeatStates(client, withoutWinners(client, reply)),
-    hold: 0,
+    holdSeconds: 0,
   },
 };
 
@@ -81,7 +81,9 @@ const table = kaikoufan('fkkkf', {
   steps,
   voice: fkkkfMjSoundBase,
   // If the first win ends the hand, the scores are only shown after the hands have been revealed.
-  arrivals: { [Gold_Score]: (client, scores) => !client.data.playsOn && mahjongArrivals[Gold_Score]!(client, scores) },
+  arrivals: {
+    [Gold_Score]: (client, scores) => !client.data.playsOn && mahjongArrivalHandlers[Gold_Score]!(client, scores),
+  },
 });
 
 /** In rooms where three players can win, there are no details at the end, because each win has already been shown. */

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
 import type { MahjongDesk } from '../../../localhall/mahjong/MahjongDesk.ts';
-import { answered } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -31,11 +31,11 @@ test('three friends play in random seats with fewer tiles, lose the connection i
   await client.seen('UiBfCreate');
   const form = hub.uiManager.get_loaded_ui('UiBfCreate')!;
   form.showGameContent(4118);
-  await answered(client, form.onBtnCreateRoom());
+  await advanceUntilDone(client, form.onBtnCreateRoom());
   await client.until('a seat', () => shown('uiGameIndesk') && globalData.mySite >= 0);
   const room = { bf_id: globalData.bfID };
-  for (const _ of '12') await answered(client, request(116071, room));
-  await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+  for (const _ of '12') await advanceUntilDone(client, request(116071, room));
+  await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
   for (const hand of [1, 2]) {
     await client.until(
       `hand ${hand}`,
@@ -43,7 +43,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
       90,
     );
     line.cut();
-    await client.until('the table again', () => data().skins.length > 0 && referee()!.open.size, 60);
+    await client.until('the table again', () => data().skins.length > 0 && referee()!.openChoices.size, 60);
     const { board, mySite } = { board: data().board, mySite: globalData.mySite };
     expect(board.seats).toHaveLength(3);
     const mine = handOf(board.seats[mySite]!);
@@ -61,7 +61,7 @@ test('three friends play in random seats with fewer tiles, lose the connection i
   ];
   const before = seen();
   const chosen = ruleLines(data().bfdata.rule, globalData.gameID, '\n');
-  const [record] = (await answered(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
+  const [record] = (await advanceUntilDone(client, hub.fightInfoService.getStateRoomFightInfo()))!.room_record_list;
   eventMananger.sendEvent(EventName.on_gamebf__closeroom);
   await client.until('the hall', () => hub.scenceManager.isInHall());
 

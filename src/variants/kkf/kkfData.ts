@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
-import { inOrder } from '../../table/board/order.ts';
+import { sortHand } from '../../table/board/order.ts';
 import { COMMON } from '../../table/chat/phrases.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -20,7 +20,7 @@ type Message<Id> = MessageOf<typeof kkf, Id>;
 
 const isAside = ({ operCode }: Option) => operCode === SKIN || operCode === WILD;
 
-export class kkfData extends perHand(
+export class kkfData extends withPerHandFields(
   {
     /** Skin tiles (皮子), which can be set aside like the wild tile. */
     skins: [] as number[],
@@ -58,10 +58,10 @@ export class kkfData extends perHand(
   protected readonly minimum: number = 6;
 
   /** Places all skin tiles together, to the left of the wild tiles. */
-  override sorted({ hand, missing }: SeatTiles): Tile[] {
+  override sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
     const isSkin = ({ value }: Tile) => this.skins.includes(value);
     const others = hand.filter((tile) => !isSkin(tile));
-    return [...inOrder(others, this.board.wild, missing), ...inOrder(hand.filter(isSkin), this.skins)];
+    return [...sortHand(others, this.board.wild, givenUpSuit), ...sortHand(hand.filter(isSkin), this.skins)];
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {

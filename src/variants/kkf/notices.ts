@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import { mjTools } from '../../table/mjTools.ts';
-import { explain } from '../../table/overlays/showTip.ts';
+import { showRuleTip } from '../../table/overlays/showTip.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -108,5 +108,5 @@ export function showWarning(code: number): void {
 }
 
 function tip(view: View, { words, title }: Words, after = ''): void {
-  explain(view, words + after, title);
+  showRuleTip(view, words + after, title);
 }

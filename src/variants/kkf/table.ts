@@ -1,17 +1,17 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { COPIED } from '../../table/board/Board.ts';
-import { laidAside } from '../../table/board/changes.ts';
+import { COPIED_FLAG } from '../../table/board/Board.ts';
+import { setAsideTiles } from '../../table/board/changes.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { ruleOf } from '../../table/client/roomOf.ts';
-import { hideBeside } from '../../table/client/start.ts';
-import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { beginAndTell, claim, draw, ready } from '../../table/client/turns.ts';
+import { hideSideWindows } from '../../table/client/start.ts';
+import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { beginTurnsWithNotice, draw, ready, showMeld } from '../../table/client/turns.ts';
 import type { GameDesk } from '../../table/desk/GameDesk.ts';
-import { wildFlip } from '../../table/families/wildFlip.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { wildFlipSteps } from '../../table/families/wildFlip.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -61,8 +61,8 @@ function learnSkins(client: mjClientBase, message: Told): void {
   Object.assign(dataOf(client), { skins, wildSkins: skins.filter((value) => flags.get(value) === LOOKS_WILD) });
 }
 
-const aside = (code: number): Step<mjClientBase> => ({ change: laidAside(), play: claim(code), hold: 1 });
-const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ack: 318 });
+const aside = (code: number): Step<mjClientBase> => ({ change: setAsideTiles(), play: showMeld(code), holdSeconds: 1 });
+const kong = (id: number): Step<mjClientBase> => ({ ...mahjongSteps[id], ackId: 318 });
 
 function takeHints(client: mjClientBase, { pSite, optArr }: Message<500>): void {
   if (pSite !== globalData.mySite) return;
@@ -85,7 +85,7 @@ function showLeft(client: mjClientBase): Promise<void> | undefined {
   if (!own || !leavelPais.length) return undefined;
   const { discards } = own;
   const show = (left: typeof leavelPais) => {
-    own.discards = [...discards, ...left.map(({ paiVal }) => ({ value: paiVal, flag: COPIED }))];
+    own.discards = [...discards, ...left.map(({ paiVal }) => ({ value: paiVal, flag: COPIED_FLAG }))];
     client.align();
   };
   for (const at of leavelPais.keys()) {
@@ -96,22 +96,22 @@ function showLeft(client: mjClientBase): Promise<void> | undefined {
 }
 
 export function stepsFor(key: Key): Steps<mjClientBase> {
-  const flip = wildFlip(`uigameLaizi_${key}`, readWild);
+  const flip = wildFlipSteps(`uigameLaizi_${key}`, readWild);
   return {
-    30: { play: beginAndTell, hold: 0 },
-    111: { ...mahjongSteps[111], play: drawSlowly, hold: 2 },
+    30: { play: beginTurnsWithNotice, holdSeconds: 0 },
+    111: { ...mahjongSteps[111], play: drawSlowly, holdSeconds: 2 },
     113: {
       play: (client) => {
         dataOf(client).hailaoing = true;
         hub.UiToast.showToast('即将开始海捞');
       },
-      hold: 0,
-      ack: 113,
+      holdSeconds: 0,
+      ackId: 113,
       ackAfter: 1,
     },
     114: {
       ...flip[114],
-      hold: 8,
+      holdSeconds: 8,
       play: async (client, message: Message<114>, still) => {
         // The red dragon is always a skin tile. If it was turned up, the other skin tile is shown in its place.
         await (client.gameDesk as GameDesk).turnUp(readWild(message).piziVal[0]!);
@@ -129,11 +129,11 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
         ready(client, message);
         client.data.hand.biggest = [];
       },
-      hold: 0,
+      holdSeconds: 0,
     },
     [SKIN]: aside(SKIN),
     [WILD]: aside(WILD),
-    300: withMore(flip[300], (client, message: Message<300>) => {
+    300: extendStep(flip[300], (client, message: Message<300>) => {
       learnSkins(client, message);
       dataOf(client).userFanNum = message.fanshuArr;
     }),
@@ -147,33 +147,33 @@ export function stepsFor(key: Key): Steps<mjClientBase> {
         showNotice(notice);
         return client.gameDesk.wait(secondsFor(notice));
       },
-      hold: (message) => secondsFor(noticeIn(message)),
+      holdSeconds: (message) => secondsFor(noticeIn(message)),
     },
     304: {
       change: (_board, message) => {
         (globalData.gameData as kkfData).userFanNum = fansIn(message);
       },
-      hold: 0,
+      holdSeconds: 0,
     },
     // Some servers send the warnings only after the offer, others before it.
     311: {
       play: (client, { pai_Arr }: Message<311>) =>
         Object.assign(client.data, client.offer.isOpen ? { warnings: pai_Arr } : { nextWarnings: pai_Arr }),
-      hold: 0,
+      holdSeconds: 0,
     },
-    317: keeps<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
+    317: storeInData<kkfData, Message<317>>(({ pai_Arr }) => ({ leavelPais: pai_Arr })),
     // At other tables, these messages ask the banker whether to stay.
     320: {},
     321: {},
-    500: withMore(mahjongSteps[500], takeHints),
+    500: extendStep(mahjongSteps[500], takeHints),
     // No more tiles are set aside in this hand, so the checkbox for that is hidden.
-    501: withMore(mahjongSteps[501], hideBeside),
+    501: extendStep(mahjongSteps[501], hideSideWindows),
     502: {
       play: (client, message) => {
         mahjongSteps[502]!.play!(client, message);
         return showLeft(client);
       },
-      hold: LEFT,
+      holdSeconds: LEFT,
     },
   };
 }
@@ -182,25 +182,25 @@ const common = stepsFor('kkf');
 
 const steps: Steps<mjClientBase> = {
   ...common,
-  312: keeps<kkfData, Message<312>>(({ s_site }) => ({ jinSite: s_site })),
-  315: keeps<kkfData, Message<315>>(({ s_site, type }) => ({
+  312: storeInData<kkfData, Message<312>>(({ s_site }) => ({ jinSite: s_site })),
+  315: storeInData<kkfData, Message<315>>(({ s_site, type }) => ({
     nextIsJinding: s_site === globalData.mySite && type === 1,
   })),
   316: {
     play: (_client, { siteId, type }: Message<316>) =>
       void (globalData.gameSound as MjSoundBase).playOper(siteId, type),
-    hold: 0,
+    holdSeconds: 0,
   },
   322: winsStep,
   // At other tables, this shows testers the hands of the other players. It isn't needed here.
   390: {},
-  340: keeps<kkfData, Message<340>>((dahuData) => ({ dahuData })),
+  340: storeInData<kkfData, Message<340>>((dahuData) => ({ dahuData })),
 };
 
 export const kaikoufan = (key: Key, options: MahjongOptions & { messages: typeof fkkkf | typeof messages }) =>
-  mahjong({
+  mahjongTable({
     replaces: { UiGameOper: `uigameoper_${key}` },
-    beside: [`uigameSelectBupai_${key}`],
+    sideWindows: [`uigameSelectBupai_${key}`],
     details: `uiGameResult_${key}`,
     replay: 'skins',
     calls: { [SKIN]: { sign: 'gang', voice: 53 }, [WILD]: { sign: 'gang', voice: 53 } },
@@ -217,5 +217,5 @@ export default kaikoufan('kkf', {
   data: kkfData,
   steps,
   voice: kkfMjSoundBase,
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
 });

@@ -21,6 +21,6 @@ test.each([
   const paiArr = [{ paiVal: wild, paiflg: 75, paiOwner: 0 }];
   winWithKong(board, { pSite: 0, paiNum: 1, paiArr, flgReconn: 0, optId, PaiNum: count, PaiArr });
   expect(handOf(winner!)).toHaveLength(left);
-  expect(winner!.drawn).toMatchObject([{ value: wild, lies: 'up' }]);
+  expect(winner!.drawn).toMatchObject([{ value: wild, facing: 'up' }]);
   expect(other!.discards).toEqual([]);
 });

@@ -1,5 +1,5 @@
 import { type Board, handOf, mayDiscard } from '../../table/board/Board.ts';
-import { changes, seatOf, take, tileOf } from '../../table/board/changes.ts';
+import { changes, seatOf, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 
@@ -26,7 +26,7 @@ export function winWithKong(board: Board, message: MessageOf<typeof messages, 25
   if (PaiArr.length) changes[optId as 203]!(board, { ...message, paiArr: PaiArr });
   const seat = seatOf(board, pSite);
   const told = paiArr[0]!;
-  const tile = mayDiscard(seat) ? take(seat, told) : tileOf(told);
+  const tile = mayDiscard(seat) ? takeFromHand(seat, told) : tileOf(told);
   seat.hand = handOf(seat);
-  seat.drawn = [{ ...tile, lies: 'up' }];
+  seat.drawn = [{ ...tile, facing: 'up' }];
 }

@@ -1,14 +1,14 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
 import type { SeatTiles, Tile } from '../../table/board/Board.ts';
-import { inOrder } from '../../table/board/order.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { sortHand } from '../../table/board/order.ts';
+import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { win } from '../../table/client/turns.ts';
 import { handRecord, recordSteps } from '../../table/families/handRecord.ts';
-import { wildFlip } from '../../table/families/wildFlip.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { wildFlipSteps } from '../../table/families/wildFlip.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
 import type { MarkName } from '../../table/tiles/looks.ts';
@@ -17,15 +17,15 @@ import { messages } from './messages.ts';
 
 type Message<Id> = MessageOf<typeof messages, Id>;
 
-export class lymjData extends perHand(handRecord, mjDataBase) {
+export class lymjData extends withPerHandFields(handRecord, mjDataBase) {
   override hava_dachulztip = false;
   override readonly lessAfterMove = 1;
   override gameConfig = { JianziHu: '见字胡', Tingcount: 99 };
   override bigHuType = new Set(['清一色']);
 
   /** Sorts wild tiles within their own suit. */
-  override sorted({ hand, missing }: SeatTiles): Tile[] {
-    return inOrder(hand, [], missing);
+  override sorted({ hand, givenUpSuit }: SeatTiles): Tile[] {
+    return sortHand(hand, [], givenUpSuit);
   }
 
   override markOf(tile: Tile, isOwn = false): MarkName | null {
@@ -50,16 +50,16 @@ async function winWithWild(client: mjClientBase, message: Message<251>): Promise
   await won;
 }
 
-export default mahjong({
+export default mahjongTable({
   messages,
   data: lymjData,
   steps: {
-    ...wildFlip('uigameLaizi_lymj', readWild),
+    ...wildFlipSteps('uigameLaizi_lymj', readWild),
     ...recordSteps,
-    [CI]: { change: winWithKong, play: winWithWild, hold: 3 },
+    [CI]: { change: winWithKong, play: winWithWild, holdSeconds: 3 },
     322: winsStep,
   },
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
   replaces: { UiGameOper: 'uiGamelymjOper' },
   details: 'UiGamelymjResult',
 });

@@ -1,15 +1,15 @@
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { hub } from '../../hub.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { window } from '../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
 import { image, screen } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { FLIGHT } from './ciHu.ts';
 import type { messages } from './messages.ts';
 
@@ -25,19 +25,19 @@ const HAND = -230;
 
 const layout = screen({
   'rays@': image('art://light-rays', { at: [0, 40], size: [900, 900], glow: true }),
-  'tiles@': live({ at: [0, 40], layout: { spacingX: 4 } }, {}),
+  'tiles@': autoLayout({ at: [0, 40], layout: { spacingX: 4 } }, {}),
 });
 
 /** Shows the winning kong with the wild tile next to it. Both then drop onto the player's hand. */
 @window('ui_lymj://uigamelymjfly', layout)
-export class uigamelymjfly extends ofOneHand(formOf(layout)) {
+export class uigamelymjfly extends closesAfterHand(formOf(layout)) {
   /** In a recorded hand, the kong was a separate move, so `PaiArr` is missing. */
   override reload({ PaiArr = [], paiArr }: MessageOf<typeof messages, 251>): void {
     const { tiles, rays } = this;
     tiles.removeChildren();
-    for (const { paiVal } of PaiArr) showFlatTile(make(flatTile(TILE), 'kong', tiles), paiVal);
-    make(flatTile(TILE / 3, { opacity: 0 }), 'gap', tiles);
-    showFlatTile(make(flatTile(TILE), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
+    for (const { paiVal } of PaiArr) showFlatTile(buildNode(flatTile(TILE), 'kong', tiles), paiVal);
+    buildNode(flatTile(TILE / 3, { opacity: 0 }), 'gap', tiles);
+    showFlatTile(buildNode(flatTile(TILE), 'wild', tiles), paiArr[0]!.paiVal, 'ci');
     for (const node of [tiles, rays]) stopTweens(node);
     rays.opacity = 255;
     tiles.setPosition(0, 40).setScale(1.5);

@@ -4,12 +4,12 @@ import { escapeRich } from '../../engine/text/richText.ts';
 import type { RichText } from '../../engine/widgets/RichText.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import { rich } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { tileGame } from './tileGame.ts';
 
-const layout = night(
+const layout = darkPanel(
   { at: [0, 171], size: [420, 48], hidden: true },
   { 'txt@RichText': rich('', { fontSize: 24, color: INK.cream }) },
 );
@@ -19,7 +19,7 @@ export class HouNote implements DeskPart {
   private readonly words: RichText;
 
   constructor({ node }: CardTableView) {
-    this.words = fieldsOf(make(layout, 'uigamehouwait', node), layout).txt;
+    this.words = fieldsOf(buildNode(layout, 'uigamehouwait', node), layout).txt;
   }
 
   align({ landlord, own, seats, isOver }: CardBoard): void {

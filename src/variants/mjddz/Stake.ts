@@ -4,15 +4,15 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { roomOf } from '../../table/client/roomOf.ts';
 import { image, text } from '../../ui/kit/elements/basic.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { TileBoard } from './TileBoard.ts';
 
 /** Highest amount that is written out in full. */
 const PLAIN = 9_999_999;
 
-const layout = night(
+const layout = darkPanel(
   { size: [134, 44], edge: { left: 24, top: 84 }, radius: 16, hidden: true },
   {
     'coin@': image('art://item-coin', { at: [-48, 0], size: [26, 26] }),
@@ -27,7 +27,7 @@ export class Stake implements DeskPart {
   private multiple = 0;
 
   constructor({ node }: CardTableView) {
-    this.parts = fieldsOf(make(layout, 'uigamemjddzbeishu', node), layout);
+    this.parts = fieldsOf(buildNode(layout, 'uigamemjddzbeishu', node), layout);
   }
 
   align(board: CardBoard): void {

@@ -42,7 +42,7 @@ export function multiply(board: TileBoard, { intbeishu, fengding }: Message<300>
 /** 305: everybody gives three tiles to their partner. After a reconnect, `chosen` has already been restored. */
 export function askToGive(board: TileBoard): void {
   if (!board.chosen.length) board.chosen = board.seats.map(() => false);
-  changes.turnTo(board, board.own, 'give');
+  changes.setTurn(board, board.own, 'give');
 }
 
 export function hearChoice(board: TileBoard, { pSite, isHuan }: Message<310>): void {
@@ -74,7 +74,7 @@ export function endExchange(board: TileBoard): void {
 }
 
 /** 303: asks whether to play alone. Only sent to the player who has to decide. */
-export const askForHou = (board: TileBoard): void => changes.turnTo(board, board.own, 'call');
+export const askForHou = (board: TileBoard): void => changes.setTurn(board, board.own, 'call');
 
 /** 304: a player plays alone against the other three, so nobody else is asked any more. */
 export function callHou(board: TileBoard, { site }: Message<304>): void {
@@ -82,7 +82,7 @@ export function callHou(board: TileBoard, { site }: Message<304>): void {
   board.landlord = site;
 }
 
-export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.say(board, site, 'bujiao');
+export const refuseHou = (board: TileBoard, { site }: Message<323>): void => changes.setSeatWord(board, site, 'bujiao');
 
 const LEADS = 1;
 

@@ -6,9 +6,9 @@ import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, text } from '../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../ui/kit/elements/buttons.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import type { TileClient } from './TileClient.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
@@ -28,7 +28,7 @@ export class TileCounter implements DeskPart {
     private readonly client: CardClient,
   ) {
     const place = { size: [48, 48], iconSize: 36, edge: { left: 164, top: 82 } } as const;
-    this.button = make(roundBtn('art://item-counter', place), 'btnjipaiqi', desk.node);
+    this.button = buildNode(roundBtn('art://item-counter', place), 'btnjipaiqi', desk.node);
     UIEventListener.Get(this.button, false).Press((isHeld) => this.hold(isHeld));
   }
 
@@ -52,15 +52,15 @@ export class TileCounter implements DeskPart {
   private lay(left: [value: number, count: number][]): Node {
     const lines = Math.ceil(left.length / ROW);
     const size = [STEP * Math.min(ROW, left.length) + MARGIN, HEIGHT * lines + MARGIN] as const;
-    const panel = make(night({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
+    const panel = buildNode(darkPanel({ at: [0, 40], size }, {}), 'uigamemjddzjipaiqi', this.desk.node);
     for (const [at, [value, count]] of left.entries()) {
       const [column, line] = [at % ROW, Math.floor(at / ROW)];
       const x = (column - (Math.min(ROW, left.length) - 1) / 2) * STEP;
-      const cell = make(group({ at: [x, ((lines - 1) / 2 - line) * HEIGHT] }, {}), String(value), panel);
-      const tile = make(flatTile(52, { at: [-10, 0] }), 'pai', cell);
+      const cell = buildNode(group({ at: [x, ((lines - 1) / 2 - line) * HEIGHT] }, {}), String(value), panel);
+      const tile = buildNode(flatTile(52, { at: [-10, 0] }), 'pai', cell);
       showFlatTile(tile, faceOfTile(value), isFlower(value) ? 'lai' : null);
       const look = { at: [28, -22], fontSize: 28, weight: 900, color: GOLD[1], outline: '#3A1020', outlineWidth: 7 };
-      make(text(String(count), look as object), 'num', cell);
+      buildNode(text(String(count), look as object), 'num', cell);
     }
     return panel;
   }

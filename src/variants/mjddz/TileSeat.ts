@@ -5,7 +5,7 @@ import { SeatArea } from '../../cards/view/SeatArea.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make, type Place } from '../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../ui/kit/layout.ts';
 import { faceOfTile, isFlower } from './tileGame.ts';
 
 /** Signs for playing alone. They replace the card tables' signs for becoming the landlord. */
@@ -35,8 +35,8 @@ export class TileSeat extends SeatArea {
   private shownPlace = 0;
 
   /** At the sides, the number of tiles is next to the panel, because the badges are below it. */
-  protected override get counted(): Place {
-    const places: Record<number, Place> = {
+  protected override get counted(): NodeProps {
+    const places: Record<number, NodeProps> = {
       1: { at: [0, 42], edge: { right: 164 } },
       3: { at: [0, 42], edge: { left: 164 } },
     };
@@ -44,7 +44,7 @@ export class TileSeat extends SeatArea {
   }
 
   protected override addBack(): void {
-    showFlatTile(make(flatTile(40), 'back', this.badge), 0);
+    showFlatTile(buildNode(flatTile(40), 'back', this.badge), 0);
   }
 
   /** Never shows a countdown, because the compass does that for all players. */
@@ -58,15 +58,16 @@ export class TileSeat extends SeatArea {
     if (place === this.shownPlace) return;
     this.shownPlace = place;
     this.node.child('rank')?.destroy();
-    if (place) make(image(`art://cards/place-${place}`, { at: OUT[this.view], size: [120, 60] }), 'rank', this.node);
+    if (place)
+      buildNode(image(`art://cards/place-${place}`, { at: OUT[this.view], size: [120, 60] }), 'rank', this.node);
   }
 
   protected override makeCards(): null {
     return null;
   }
 
-  protected override say(name: string, size: Point): void {
-    super.say(WORDS[name] ?? name, size);
+  protected override showSeatWord(name: string, size: Point): void {
+    super.showSeatWord(WORDS[name] ?? name, size);
   }
 
   /** Shows a revealed hand as flat tiles next to its player. */
@@ -78,7 +79,7 @@ export class TileSeat extends SeatArea {
     for (const [at, id] of [...ids].sort((a, b) => b - a).entries()) {
       const place = [1.02 * width * (at % line), -1.39 * width * Math.floor(at / line)] as const;
       showFlatTile(
-        make(flatTile(width, { at: place }), 'tile', this.open),
+        buildNode(flatTile(width, { at: place }), 'tile', this.open),
         faceOfTile(cardValue(id)),
         isFlower(cardValue(id)) ? 'lai' : null,
       );

@@ -8,7 +8,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import type { Stop } from '../../engine/clock.ts';
 import { Node } from '../../engine/Node.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import { Camera } from '../../engine/space/Camera.ts';
 import { hub } from '../../hub.ts';
 import type { Tile } from '../../table/board/Board.ts';
@@ -20,7 +20,7 @@ import type { View } from '../../table/protocol/seats.ts';
 import { type Motion, TilePictures } from '../../table/tiles/TilePictures.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { TileBoard } from './TileBoard.ts';
 import { TileHand } from './TileHand.ts';
 import { TileSeat } from './TileSeat.ts';
@@ -42,7 +42,7 @@ const BESIDE_PLAYS = [388, -47, 0.75] as const;
 const SHAKEN = 0.04;
 
 /** Shows a card game with tiles: the desk of the mahjong tables, with announcements and buttons above it. */
-@named('TileTable')
+@registerClass('TileTable')
 export class TileTable extends CardTableView {
   private desk!: Node;
   private pictures!: TilePictures;
@@ -210,7 +210,7 @@ export class TileTable extends CardTableView {
   showExchange(then: () => void): void {
     // Translucent, so that the tiles can be seen through the arrows.
     const look = { at: [0, 80], size: [380, 300], opacity: 120 } as const;
-    const arrows = make(image('art://tiles/swap-across', look), 'way', this.shows.node);
+    const arrows = buildNode(image('art://tiles/swap-across', look), 'way', this.effects.node);
     this.client.later(CROSSING + 0.2, () => {
       arrows.destroy();
       then();
@@ -220,15 +220,15 @@ export class TileTable extends CardTableView {
   /** Announces patterns like the table for three players, but lets bombs hit the middle of the table. */
   protected override cross(site: number, view: View, code: number, kind?: string): [sound: string, seconds: number] {
     if (kind) {
-      this.shows.bomb(this.areaOf(site)!.middleOfPlay, MIDDLE, () => {});
+      this.effects.bomb(this.areaOf(site)!.middleOfPlay, MIDDLE, () => {});
       return ['effect_zhadan', 1];
     }
     if (code === t._2n0) {
-      this.shows.pattern(view, 'liandui');
+      this.effects.pattern(view, 'liandui');
       return ['eff_shunzi', 0.8];
     }
     if (!isPlane(code)) return super.cross(site, view, code);
-    this.shows.plane(view);
+    this.effects.plane(view);
     return ['effect_feiji', 0.8];
   }
 }

@@ -6,10 +6,10 @@ import { cardValue } from '../../cards/rules/cardIds.ts';
 import { pokerHandType as t } from '../../cards/rules/patterns.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { callDrawn } from '../../table/client/end.ts';
+import { announceDraw } from '../../table/client/end.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { shareDesk } from '../../table/client/sharedDesk.ts';
-import { hearReady } from '../../table/client/start.ts';
+import { handleReady } from '../../table/client/start.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import { showJackpot } from '../../table/shows/jackpot/showJackpot.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
@@ -74,7 +74,7 @@ function showHou({ gameDesk }: CardClient, { site, con }: Message<304>): void {
   const area = gameDesk.areaOf(site);
   if (con !== 0 || !area) return;
   playEffect('effect_dizhu');
-  gameDesk.shows.word('tiles/call-hou', area.middleOfPlay, 1, [231, 110]);
+  gameDesk.effects.showWord('tiles/call-hou', area.middleOfPlay, 1, [231, 110]);
 }
 
 function showWild(client: CardClient): void {
@@ -89,7 +89,7 @@ export const tileSteps: CardSteps = {
   30: undefined,
   // At other card tables this stops all requests until the next hand, but here the server still accepts them.
   70: undefined,
-  100: { play: (client, message: Message<100>) => hearReady({ data: dataOf(client) }, message) },
+  100: { play: (client, message: Message<100>) => handleReady({ data: dataOf(client) }, message) },
   101: {
     ...common[101],
     change: withOwnPart(changes.clear),
@@ -127,8 +127,8 @@ export const tileSteps: CardSteps = {
   303: { change: askForHou },
   304: { change: callHou, play: showHou },
   305: { change: askToGive },
-  306: { change: exchange, play: showExchange, ack: 306, ackAfter: 1.5 },
-  309: { play: showWild, ack: 309, ackAfter: 1 },
+  306: { change: exchange, play: showExchange, ackId: 306, ackAfter: 1.5 },
+  309: { play: showWild, ackId: 309, ackAfter: 1 },
   310: { change: hearChoice },
   312: { change: setPlace },
   315: { change: refresh },
@@ -141,10 +141,10 @@ export const tileSteps: CardSteps = {
       common[501]!.play!(client, message);
       hub.AudioHelper.Self?.playClip(AudioName.desk_daopai);
     },
-    ack: 501,
+    ackId: 501,
     ackAfter: 3,
   },
-  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN && callDrawn() },
+  502: { play: (_client, { overtype }: Message<502>) => overtype === DRAWN && announceDraw() },
   13008: {
     play: (client, message) => {
       common[13008]!.play!(client, message);

@@ -3,7 +3,7 @@ import type { SentCard } from '../../cards/rules/CardGame.ts';
 import { type CardId, cardValue } from '../../cards/rules/cardIds.ts';
 import type { View } from '../../table/protocol/seats.ts';
 import { FACE_VALUES } from '../../table/tileFaces.ts';
-import { COVERED, LYING, type Place, putOn, STANDING } from '../../table/tiles/places.ts';
+import { COVERED, LYING, putOn, STANDING, type TilePose } from '../../table/tiles/places.ts';
 import { faceOfTile } from './tileGame.ts';
 
 const LINE = 16;
@@ -32,7 +32,7 @@ const GIFT = { scale: 0.45, z: -0.66 };
 export interface Laid {
   key: string;
   face: number;
-  place: Place;
+  place: TilePose;
   from: number;
 }
 /** Heights from which tiles drop: new tiles of a hand are put down gently, and played ones are slapped down. */
@@ -52,11 +52,11 @@ function laid(
   key: string,
   face: number,
   at: readonly [x: number, y: number, z: number],
-  more: Partial<Place>,
+  more: Partial<TilePose>,
   turn: readonly [number, number, number] = STANDING,
   from = SOFTLY,
 ): Laid {
-  const places = new Map<0, Place>();
+  const places = new Map<0, TilePose>();
   putOn(view, places)(0, ...at, turn, more);
   return { key, face, place: places.get(0)!, from };
 }

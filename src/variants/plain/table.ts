@@ -1,4 +1,4 @@
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 
 /** Mahjong without regional rules. */
-export default mahjong({ details: 'UiGameResult' });
+export default mahjongTable({ details: 'UiGameResult' });

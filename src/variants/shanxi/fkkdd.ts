@@ -1,4 +1,4 @@
-import { wildFlip } from '../../table/families/wildFlip.ts';
+import { wildFlipSteps } from '../../table/families/wildFlip.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { messages } from './messages.ts';
 import { shanxi, shanxiSteps } from './table.ts';
@@ -6,7 +6,7 @@ import { shanxi, shanxiSteps } from './table.ts';
 type Restored = MessageOf<typeof messages, 300>;
 type Told = MessageOf<typeof messages, 114> & Partial<Restored>;
 
-const flip = wildFlip('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => ({
+const flip = wildFlipSteps('uigameLaizi_fkkdd', ({ laiz, have_laizi }: Told) => ({
   paiVal: have_laizi ? (have_laizi[0]?.LaiziZI ?? 0) : laiz,
   piziVal: [],
 }));

@@ -1,9 +1,9 @@
 import { openForm } from '../../demo/shots.ts';
 import { clock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
-import { COVERED } from '../../table/board/Board.ts';
+import { COVERED_FLAG } from '../../table/board/Board.ts';
 import { tiles } from '../../table/board/notation.ts';
-import { keepTexts } from '../../table/client/end.ts';
+import { storeResultTexts } from '../../table/client/end.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { showTableOf } from '../../table/exampleTable.ts';
 import type { OperPanel } from '../../table/families/operPanel.ts';
@@ -17,7 +17,7 @@ const table = (prepare: (data: shanxkddData) => void = () => {}): Promise<void> 
   showTableOf(new shanxkddData(), (data) => {
     const opposite = data.board.seats[2]!;
     opposite.declared = 0;
-    opposite.discards.at(-1)!.flag = COVERED;
+    opposite.discards.at(-1)!.flag = COVERED_FLAG;
     prepare(data);
   });
 
@@ -65,7 +65,7 @@ export const shots = {
     await table((data) => {
       Object.assign(data.board.seats[0]!, { hand: tiles('123456789万 456筒 2条'), drawn: tiles('2条'), declared: 0 });
       data.huSites = [0];
-      keepTexts(data, [{ pSite: 0, strContent: '一条龙 自摸:4倍' }]);
+      storeResultTexts(data, [{ pSite: 0, strContent: '一条龙 自摸:4倍' }]);
     });
     await openForm('uiGameshanxkddResult');
   },

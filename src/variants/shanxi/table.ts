@@ -1,13 +1,20 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hasDeclared, type Tile } from '../../table/board/Board.ts';
-import { changes, declares } from '../../table/board/changes.ts';
-import { keepNames, namesFrom } from '../../table/client/end.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { changes, declareWithDiscard } from '../../table/board/changes.ts';
+import { namesFrom, storeWinNames } from '../../table/client/end.ts';
+import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
 import { showWild } from '../../table/client/restore.ts';
 import type { Steps } from '../../table/client/steps.ts';
-import { beginAndTell, declare, learnWaits, offerInLight, ready, winAloud } from '../../table/client/turns.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import {
+  beginTurnsWithNotice,
+  learnWaits,
+  offerInLight,
+  ready,
+  showDeclaringDiscard,
+  winAloud,
+} from '../../table/client/turns.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { winsStep } from '../../table/shows/showWins.ts';
@@ -44,26 +51,26 @@ export class shanxkddData extends mjDataBase {
 }
 
 export const shanxiSteps: Steps = {
-  30: { play: beginAndTell, hold: 0 },
+  30: { play: beginTurnsWithNotice, holdSeconds: 0 },
   206: {
     change: changes[206],
     play: winAloud,
-    hold: 1.5,
+    holdSeconds: 1.5,
   },
   208: {
-    change: declares({ isCovered: true }),
+    change: declareWithDiscard({ isCovered: true }),
     play: (client, message: Message<208>) => {
       // From now on, the player is shown which tiles they wait for, beginning with this discard.
       if (message.pSite === globalData.mySite) client.data.isTing = true;
-      return declare(208)(client, message);
+      return showDeclaringDiscard(208)(client, message);
     },
-    hold: 3,
-    isEarly: true,
+    holdSeconds: 3,
+    isOptimistic: true,
   },
   210: {
     play: (client, message) =>
       client.data.locked(globalData.mySite) ? ready(client, message) : learnWaits(client.data, message),
-    hold: 0,
+    holdSeconds: 0,
   },
   300: {
     change: (board, { have_laizi, player_data }: Message<300>) => {
@@ -71,27 +78,27 @@ export const shanxiSteps: Steps = {
       for (const [site, hasDeclared] of player_data.entries()) if (hasDeclared) board.seats[site]!.declared = 0;
     },
     play: showWild,
-    hold: 0,
+    holdSeconds: 0,
   },
   301: {},
   302: {
     play: (client, { playerdata }: Message<302>) => {
       const texts = playerdata.map(({ psite: pSite, hunamedata: strContent }) => ({ pSite, strContent }));
-      keepNames(client, namesFrom(client.data, texts));
+      storeWinNames(client, namesFrom(client.data, texts));
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   315: {},
   322: winsStep,
-  500: { play: offerInLight, hold: 0 },
+  500: { play: offerInLight, holdSeconds: 0 },
 };
 
 export const shanxi = (options: MahjongOptions) =>
-  mahjong({
+  mahjongTable({
     messages,
     data: shanxkddData,
     steps: shanxiSteps,
-    arrivals: scoresInTurn,
+    arrivals: queuedScoreHandlers,
     calls: { 208: { sign: 'ting' } },
     ...options,
   });

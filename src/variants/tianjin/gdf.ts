@@ -26,8 +26,8 @@ export default tianjin({
         show(board, true);
         await gameDesk.wait(TURN_UP);
       },
-      hold: 5,
-      ack: 114,
+      holdSeconds: 5,
+      ackId: 114,
     },
     300: {
       change: (board, { laizp, laiziArr }: Message<300>) => {
@@ -37,7 +37,7 @@ export default tianjin({
         data.raises = la_jiArr;
         show(board);
       },
-      hold: 0,
+      holdSeconds: 0,
     },
   },
   details: 'UiGametgResult',

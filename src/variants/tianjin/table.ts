@@ -3,8 +3,8 @@ import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Step } from '../../table/client/steps.ts';
-import { claim } from '../../table/client/turns.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { showMeld } from '../../table/client/turns.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { WIN_CLIPS } from './winNames.ts';
 
@@ -22,10 +22,14 @@ class tianjmjHuSound extends MjSoundBase {
 const KONG = { sign: 'gang', voice: 53 };
 
 /** A group of tiles that counts as a kong by the regional rules. */
-export const kong = (code: number): Step<mjClientBase> => ({ change: meld(code), play: claim(code), hold: 2 });
+export const kong = (code: number): Step<mjClientBase> => ({
+  change: meld(code),
+  play: showMeld(code),
+  holdSeconds: 2,
+});
 
 export const tianjin = ({ data: Data = mjDataBase, steps, calls, ...options }: MahjongOptions = {}) =>
-  mahjong({
+  mahjongTable({
     voice: tianjmjHuSound,
     data: class extends Data {
       override readonly wildMark = 'hun';

@@ -1,10 +1,10 @@
 import { hub } from '../../hub.ts';
 import { handOf } from '../../table/board/Board.ts';
-import { mahjongSteps, scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { mahjongSteps, queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import { restoreTable, showWild } from '../../table/client/restore.ts';
-import { withMore } from '../../table/client/steps.ts';
+import { extendStep } from '../../table/client/steps.ts';
 import { askForStake, resumeStakes } from '../../table/families/stakes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -18,7 +18,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 const WINDOW = 'UiGameTianjtdhjiapiao';
 
 /** In addition to the raises against the banker, everybody has a stake of their own. */
-class tianjtdhData extends perHand({ stakes: [] as number[] }, mjDataBase) {
+class tianjtdhData extends withPerHandFields({ stakes: [] as number[] }, mjDataBase) {
   override seatMarks(seat: Seat): SeatMarks {
     const marks = super.seatMarks(seat);
     const stake = this.stakes[seat];
@@ -52,12 +52,12 @@ function restore(client: mjClientBase, message: Message<503>): void {
 export default tianjin({
   messages,
   data: tianjtdhData,
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
   steps: {
-    115: { play: (client) => askForStake(client, WINDOW), hold: 5 },
-    116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), hold: 0 },
+    115: { play: (client) => askForStake(client, WINDOW), holdSeconds: 5 },
+    116: { play: (client, { piaoArr }: Message<116>) => showStakes(client, piaoArr), holdSeconds: 0 },
     // What his last kong has brought may still stand where the win is called out.
-    206: withMore(mahjongSteps[206], (_, { pSite }: Message<206>) => {
+    206: extendStep(mahjongSteps[206], (_, { pSite }: Message<206>) => {
       hub.uiManager.getUiFrm('uigamescore', (form) => form.clearPlace(pSite));
     }),
     300: {
@@ -67,9 +67,9 @@ export default tianjin({
         const stakes = infoList.map(({ piao }) => piao);
         return showStakes(client, stakes);
       },
-      hold: 5,
+      holdSeconds: 5,
     },
-    503: { play: restore, hold: 0 },
+    503: { play: restore, holdSeconds: 0 },
   },
   replaces: { uigamescore: 'uigamescoretdh' },
   details: 'UiGameResult',

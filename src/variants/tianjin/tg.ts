@@ -1,9 +1,9 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { declares } from '../../table/board/changes.ts';
+import { declareWithDiscard } from '../../table/board/changes.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import { mjDataBase, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { declare, discard, offerInLight } from '../../table/client/turns.ts';
+import { discard, offerInLight, showDeclaringDiscard } from '../../table/client/turns.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
@@ -39,16 +39,16 @@ export default tianjin({
   steps: {
     257: kong(257),
     258: kong(258),
-    261: { change: declares(), play: declare(261), hold: 2, isEarly: true },
+    261: { change: declareWithDiscard(), play: showDeclaringDiscard(261), holdSeconds: 2, isOptimistic: true },
     262: {
-      change: declares({ level: levelOf }),
+      change: declareWithDiscard({ level: levelOf }),
       play: (client, message: Message<262>) => {
         const sign = `shangtai-${levelOf(message)}`;
         void hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(message.pSite), sign);
         return discard(client, message);
       },
-      hold: 2,
-      isEarly: true,
+      holdSeconds: 2,
+      isOptimistic: true,
     },
     300: {
       ...mahjongSteps[300],
@@ -59,7 +59,7 @@ export default tianjin({
         }
       },
     },
-    500: { play: offerInLight, hold: 0 },
+    500: { play: offerInLight, holdSeconds: 0 },
   },
   calls: { 261: { sign: 'dubao-alone' } },
   replaces: { UiGameOper: 'uiGameTianjtgOper', uigamescore: 'uigametgscore' },

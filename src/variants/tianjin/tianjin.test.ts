@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { answered, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
+import { advanceUntilDone, endRoom, sitWithFriends } from '../../../testing/friendsRoom.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
@@ -128,12 +128,12 @@ test('a friend who has chosen a stake still waits for the others after a reconne
   await time.pass(8000);
   expect(form.node.active).toBe(true);
   expect(form.lbtips.text).toBe('请等待其他玩家选择下炮...');
-  for (const seat of [0, 1, 2, 3]) desk().choosing?.take(seat, 2);
+  for (const seat of [0, 1, 2, 3]) desk().choosing?.submit(seat, 2);
   await client.until('the deal', () => !form.node.active && data().board.wall > 0);
 
   // The server doesn't send the wild tiles again after a reconnect.
   await client.until('the wild tiles', () => {
-    desk().choosing?.take(globalData.mySite, 0);
+    desk().choosing?.submit(globalData.mySite, 0);
     return data().board.wild.length;
   });
   const { wild } = data().board;
@@ -160,11 +160,11 @@ test.each([
     form.showGameContent(game);
     form.lastRuleChosee.createData.user_num = players;
     form.lastRuleChosee.initDefultShow();
-    await answered(client, form.onBtnCreateRoom());
+    await advanceUntilDone(client, form.onBtnCreateRoom());
     await client.until('a seat', () => hub.uiManager.getUIVisible('uiGameIndesk') && globalData.mySite >= 0);
     const room = { bf_id: globalData.bfID };
-    for (let others = players - 1; others > 0; others--) await answered(client, request(116071, room));
-    await answered(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
+    for (let others = players - 1; others > 0; others--) await advanceUntilDone(client, request(116071, room));
+    await advanceUntilDone(client, hub.stateRoomService.operateReadyState({ ...room, opt: 1 }));
     for (const hand of [1, 2]) {
       for (let step = 1; !(data()?.currJu === hand && globalData.deskStateType === DeskState.over); step++) {
         if (step > 400) throw new Error('the hand has no end');

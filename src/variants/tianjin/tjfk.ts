@@ -2,10 +2,10 @@ import { dovTools } from '../../core/tools/DovTools.ts';
 import { hub } from '../../hub.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { mjDataBase, perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
+import { mjDataBase, type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
 import { restoreWild } from '../../table/client/restore.ts';
-import { keeps } from '../../table/client/steps.ts';
+import { storeInData } from '../../table/client/steps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -18,7 +18,7 @@ type Message<Id> = MessageOf<typeof messages, Id>;
 /** Message with the amount that the next offered win would bring. */
 const WORTH = 13065;
 
-class tianjfkData extends perHand({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
+class tianjfkData extends withPerHandFields({ fanbei: [1, 1, 1, 1], worth: 0 }, mjDataBase) {
   override readonly recommends = true;
 
   override seatMarks(seat: Seat): SeatMarks {
@@ -45,7 +45,7 @@ export default tianjin({
         dataOf(client).fanbei[pSite]! *= 2;
         return hub.uiManager.get_loaded_ui('UiGameMain')?.show_sign(mjTools.site_2_index(pSite), 'guohu');
       },
-      hold: 2,
+      holdSeconds: 2,
     },
     300: {
       ...mahjongSteps[300],
@@ -54,7 +54,7 @@ export default tianjin({
         restoreWild(client, message);
       },
     },
-    [WORTH]: keeps<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
+    [WORTH]: storeInData<tianjfkData, { real_score: number }>(({ real_score }) => ({ worth: real_score })),
   },
   replaces: { UiGameOper: 'UiGameOperTjfk' },
   details: 'UiGameResult',

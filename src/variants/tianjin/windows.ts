@@ -1,8 +1,8 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { mjDataBase } from '../../table/client/mjDataBase.ts';
 import type { Option } from '../../table/client/offer.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { handResult, handResultLayout } from '../../table/families/handResult.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
 import { first, GANG, openEnded, operLayout, operPanel, withTile } from '../../table/families/operPanel.ts';
 import { choiceLayout, timedChoice } from '../../table/families/timedChoice.ts';
 import { pointsLayout, uigamescore } from '../../table/friends/uigamescore.ts';
@@ -45,7 +45,7 @@ window(
   'ui_tianjin://uigametgscore',
   pointsLayout,
 )(
-  class extends ofOneHand(uigamescore) {
+  class extends closesAfterHand(uigamescore) {
     override setpiaofen(scores: Parameters<uigamescore['setpiaofen']>[0], seconds?: number): void {
       const goesOn = globalData.IsReplaying || globalData.matchID > 0;
       super.setpiaofen(scores, goesOn ? seconds : undefined);

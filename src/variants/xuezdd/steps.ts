@@ -2,7 +2,7 @@ import { globalData } from '../../core/state/GlobalData.ts';
 import { sleep } from '../../core/timers/sleep.ts';
 import { bloodSteps, layDown, restoreExchange, restoreOwnWin, winAndLeave } from '../../table/blood/bloodSteps.ts';
 import { restorePayments } from '../../table/blood/payments.ts';
-import { keepTexts } from '../../table/client/end.ts';
+import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import { withoutWinners } from '../../table/client/seatStates.ts';
@@ -32,14 +32,14 @@ function restore(client: mjClientBase, message: Message<300>): void {
  */
 const answered = (id: number) => ({
   play: (_client: mjClientBase, { delay }: Message<318>) => (delay === 1 ? sleep(2000) : undefined),
-  hold: 0,
-  ack: id,
+  holdSeconds: 0,
+  ackId: id,
 });
 
 export const steps: Steps<mjClientBase> = {
   ...bloodSteps,
   206: { ...mahjongSteps[206], play: winAndLeave },
-  300: { play: restore, hold: 0 },
+  300: { play: restore, holdSeconds: 0 },
   318: answered(318),
   319: answered(319),
   398: {
@@ -47,15 +47,15 @@ export const steps: Steps<mjClientBase> = {
       // A hand can have a name even if its player has only paid.
       const winners = playArr.filter(({ turn }) => turn > 0).sort((a, b) => a.turn - b.turn);
       if (winners.length) data.huSites = winners.map(({ site }) => site);
-      keepTexts(
+      storeResultTexts(
         data,
         playArr.map(({ site: pSite, huName: strContent }) => ({ pSite, strContent })),
       );
     },
-    hold: 0,
+    holdSeconds: 0,
   },
   [Opt_Enum_MJ.Reconnect_DeskInfo]: {
     play: (client, reply) => restorePayments(client, withoutWinners(client, reply)),
-    hold: 0,
+    holdSeconds: 0,
   },
 };

@@ -1,8 +1,8 @@
 import { bloodData, placeOf } from '../../table/blood/bloodData.ts';
 import { xuezddMjSoundBase } from '../../table/blood/xuezddMjSoundBase.ts';
-import { scoresInTurn } from '../../table/client/mahjongSteps.ts';
+import { queuedScoreHandlers } from '../../table/client/mahjongSteps.ts';
 import type { SeatMarks } from '../../table/client/mjDataBase.ts';
-import { mahjong } from '../../table/mahjong.ts';
+import { mahjongTable } from '../../table/mahjong.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { messages } from './messages.ts';
 import { steps } from './steps.ts';
@@ -14,11 +14,11 @@ class xuezddData extends bloodData {
 }
 
 /** The blood battle in which winners leave while the others play on. */
-export default mahjong({
+export default mahjongTable({
   messages,
   data: xuezddData,
   steps,
-  arrivals: scoresInTurn,
+  arrivals: queuedScoreHandlers,
   voice: xuezddMjSoundBase,
   details: 'UiGamexzResult',
   replay: 'blood',

@@ -4,18 +4,18 @@ import type { Node } from '../../engine/Node.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { exampleFor, isText, type RuleEntry, type RuleFile } from '../../hall/school/rules/ruleFile.ts';
 import { hub } from '../../hub.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { formOf, UI_ANI_TYPE } from '../../ui/forms/UiFrmBase.ts';
-import { fromLeft, group, text } from '../../ui/kit/elements/basic.ts';
+import { group, leftAligned, text } from '../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../ui/kit/elements/dialog.ts';
 import { check } from '../../ui/kit/elements/inputs.ts';
 import { list } from '../../ui/kit/elements/lists.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { fieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../ui/kit/layout.ts';
 import { listRow } from '../../ui/kit/skins/panels.ts';
 import { openAdvice, opensAdvice } from './adviceSteps.ts';
 import { shortly, type zodiacData } from './zodiacData.ts';
@@ -27,8 +27,8 @@ const hand = rowCard(
   { size: [660, 150] },
   {
     'name@Label': text('', { at: [-306, 50], anchor: [0, 0.5], fontSize: 26, weight: 700, color: '#A8301F' }),
-    'des@Label': text('', { at: [-306, 18], ...fromLeft(612, 28), fontSize: 20 }),
-    'tiles@': live({ at: [-306, -34], anchor: [0, 0.5], layout: { spacingX: 1 } }, {}),
+    'des@Label': text('', { at: [-306, 18], ...leftAligned(612, 28), fontSize: 20 }),
+    'tiles@': autoLayout({ at: [-306, -34], anchor: [0, 0.5], layout: { spacingX: 1 } }, {}),
   },
 );
 
@@ -50,7 +50,7 @@ export const adviceLayout = layout(380, 20, 158);
 export const severalLayout = layout(430, -31, 318);
 
 /** Shows the kinds of hands that the player could aim for, with their own tiles or an example. */
-export class Advice extends ofOneHand(formOf(adviceLayout)) {
+export class Advice extends closesAfterHand(formOf(adviceLayout)) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
@@ -65,7 +65,7 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
   }
 
   private async list(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!still()) return;
@@ -92,8 +92,8 @@ export class Advice extends ofOneHand(formOf(adviceLayout)) {
     row.des.text = `${des ?? ''}`;
     row.tiles.removeChildren();
     for (const group of triplets.length + rest.length ? [triplets, rest] : exampleOf(entry)) {
-      if (row.tiles.children.length) make(flatTile(GAP, { opacity: 0 }), 'gap', row.tiles);
-      for (const value of group) showFlatTile(make(flatTile(TILE), `${value}`, row.tiles), value);
+      if (row.tiles.children.length) buildNode(flatTile(GAP, { opacity: 0 }), 'gap', row.tiles);
+      for (const value of group) showFlatTile(buildNode(flatTile(TILE), `${value}`, row.tiles), value);
     }
   }
 }

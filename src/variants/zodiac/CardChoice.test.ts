@@ -2,21 +2,21 @@ import { beforeEach, expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { pictureAt } from '../../engine/assets/pictures.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { Sprite } from '../../engine/widgets/Sprite.ts';
 import { hub } from '../../hub.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { FLAT_TILES } from '../../ui/kit/elements/tiles.ts';
 import '../../ui/common/forms.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import './forms.ts';
 import { angrySteps } from './steps.ts';
 
 let time: VirtualClock;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  time = setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   globalData.gameID = 4123;
   const stop = app.run();
   return () => {

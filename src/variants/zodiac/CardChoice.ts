@@ -1,20 +1,20 @@
 import { shuffleArray } from '../../core/tools/random.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { Countdown } from '../../table/families/Countdown.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import { without } from '../../table/rules/hand.ts';
 import { showFlatTile } from '../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
-import { live } from '../../ui/kit/elements/rows.ts';
+import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { type Element, make } from '../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 
 const FLIP = 'zodiac://flip';
@@ -40,8 +40,8 @@ const [GAP, ROOM] = [24, 1200];
 const TIP = { fontSize: 28, weight: 700, color: INK.cream, outline: '#12071F', outlineWidth: 6 } as const;
 
 export const cardLayout = screen({
-  dim: veil('#12071F', 0.6),
-  'cards@': live({ at: [0, 20], layout: { spacingX: GAP, align: 'middle' } }, {}),
+  dim: colorBackdrop('#12071F', 0.6),
+  'cards@': autoLayout({ at: [0, 20], layout: { spacingX: GAP, align: 'middle' } }, {}),
   'time@Label': text('', { at: [0, 190], fontSize: 44, weight: 900, color: GOLD[1] }),
   'tip@Label': text('', { ...TIP, at: [0, -130] }),
 });
@@ -66,7 +66,7 @@ const MULTIPLE: Face = {
     front.active = value > 0;
     front.removeChildren();
     if (!value) return;
-    make(
+    buildNode(
       text(`×${value}`, {
         at: [0, 14],
         fontSize: 54,
@@ -84,7 +84,7 @@ const MULTIPLE: Face = {
 const LAST_TILE: Face = { card: flatTile(TILE), show: (card, value) => showFlatTile(card, value) };
 
 /** Face-down cards over a darkened table. The chosen one is turned over, and the others after a short pause. */
-export class CardChoice extends ofOneHand(formOf(cardLayout)) {
+export class CardChoice extends closesAfterHand(formOf(cardLayout)) {
   protected readonly face: Face = MULTIPLE;
   /** Texts for the player who chooses, and for the others. */
   protected readonly tips: readonly [own: string, others: string] = ['选一张卡，本次胡牌按它加倍', '怒气爆发'];
@@ -114,13 +114,13 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     this.tip.text = '';
     this.cards.removeChildren();
     for (const [at, value] of values.entries()) {
-      const card = make(this.face.card, `${at}`, this.cards);
+      const card = buildNode(this.face.card, `${at}`, this.cards);
       this.face.show(card, value);
       card.setScale(0.4);
       tween(card).to(0.2, { scale: 1 }, { ease: 'backOut' }).start();
       UIEventListener.Get(card).Click(() => this.choose(at));
     }
-    const length = this.cards.children.reduce((sum, card) => sum + sizeOf(card).width + GAP, -GAP);
+    const length = this.cards.children.reduce((sum, card) => sum + transformOf(card).width + GAP, -GAP);
     this.cards.setScale(ROOM / Math.max(ROOM, length));
   }
 
@@ -132,7 +132,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
     const { length } = this.cards.children;
     const byChance = () => this.choose(Math.floor(Math.random() * length));
     this.countdown.start(CHOOSING, pick && byChance);
-    const still = claim(this, 'cards');
+    const still = trackLatest(this, 'cards');
     this.scheduleOnce(() => void (still() && this.hide()), CHOOSING + PATIENCE);
   }
 
@@ -153,7 +153,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
 
   /** Turns all cards over. `values` are their numbers by position. */
   async reveal(picked: number, values: readonly number[]): Promise<void> {
-    claim(this, 'cards');
+    trackLatest(this, 'cards');
     this.pick = null;
     this.countdown.stop();
     this.pointTo(picked);
@@ -179,7 +179,7 @@ export class CardChoice extends ofOneHand(formOf(cardLayout)) {
   }
 
   override onPlayHideEnd(): void {
-    claim(this, 'cards');
+    trackLatest(this, 'cards');
     this.pick = null;
     this.isOwn = false;
     this.countdown.stop();
@@ -196,7 +196,7 @@ export class TileChoice extends CardChoice {
   private tapped = -1;
 
   async offerTiles(values: readonly number[], pick: ((value: number) => void) | null, name = ''): Promise<void> {
-    const still = claim(this, 'cards');
+    const still = trackLatest(this, 'cards');
     this.hidden = shuffleArray(values);
     this.tapped = -1;
     this.lay(values);

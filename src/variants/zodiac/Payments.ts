@@ -8,7 +8,7 @@ import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { type Paid, partsOf } from './partsOf.ts';
 import { isMost, type zodiacData } from './zodiacData.ts';
 
@@ -60,7 +60,7 @@ export class Payments extends uigamehzxlHuType {
     this.scheduleOnce(() => {
       loss.active = false;
       const gain = this.floatScore({ ...player, real_score: -player.real_score }, line);
-      if (gain && !line) make(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
+      if (gain && !line) buildNode(image('art://bell-gold', { at: [0, 64], size: [72, 72] }), 'bell', gain);
       hub.AudioHelper.Self?.playClip(BELL);
     }, LOST);
   }

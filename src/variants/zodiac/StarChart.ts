@@ -1,18 +1,18 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { claim } from '../../engine/claim.ts';
 import type { Node } from '../../engine/Node.ts';
 import { registerSounds } from '../../engine/sound/sounds.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
-import { ofOneHand } from '../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../table/families/closesAfterHand.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { formOf } from '../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, veil } from '../../ui/kit/elements/basic.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { colorBackdrop, group, image, screen, text } from '../../ui/kit/elements/basic.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { GOLD } from '../../ui/kit/palette.ts';
 import { plain } from '../../ui/kit/skins/parts.ts';
 import { placeOfSign, signs } from './faces.ts';
@@ -35,7 +35,7 @@ const STEP = 0.06;
 const SEEN = 1.6;
 
 export const chartLayout = screen({
-  'back@': veil('#12071F', 0.6),
+  'back@': colorBackdrop('#12071F', 0.6),
   chart: group(
     { size: [900, 600] },
     {
@@ -46,11 +46,11 @@ export const chartLayout = screen({
   ),
   'maps@': screen({}),
   'stars@': screen({}),
-  'sums@': numbered(3, (at) => text('', { at: [132 * (at - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] })),
+  'sums@': numberedKids(3, (at) => text('', { at: [132 * (at - 1), 8], fontSize: 28, weight: 700, color: GOLD[1] })),
 });
 
 /** Shows which stars a player has lit, and the star maps that these form. */
-export class StarChart extends ofOneHand(formOf(chartLayout)) {
+export class StarChart extends closesAfterHand(formOf(chartLayout)) {
   private isLighting = false;
   private site: Seat = -1;
 
@@ -75,7 +75,11 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
     const lit = stars[site] ?? { stars: [], maps: [] };
     this.stars.removeChildren();
     for (const { value, face } of signs()) {
-      const star = make(image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE }), `${value}`, this.stars);
+      const star = buildNode(
+        image(`art://tiles/tile-${face}`, { at: ringOf(value), size: FACE }),
+        `${value}`,
+        this.stars,
+      );
       star.opacity = lit.stars.includes(value) ? 255 : UNLIT;
     }
     const worth = starWorth[site] ?? 0;
@@ -85,7 +89,8 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
     this.maps.removeChildren();
     for (const map of maps) {
       const places = starsOfMap(map).map(ringOf);
-      for (const [at, place] of places.slice(1).entries()) make(lineBetween(places[at]!, place), `${map}`, this.maps);
+      for (const [at, place] of places.slice(1).entries())
+        buildNode(lineBetween(places[at]!, place), `${map}`, this.maps);
     }
   }
 
@@ -94,7 +99,7 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
    * completes.
    */
   async runTo(value: number): Promise<void> {
-    const still = claim(this, 'light');
+    const still = trackLatest(this, 'light');
     this.isLighting = true;
     const { children } = this.stars;
     const fresh = children[placeOfSign(value)]!;
@@ -118,7 +123,7 @@ export class StarChart extends ofOneHand(formOf(chartLayout)) {
   }
 
   override onPlayHideEnd(): void {
-    claim(this, 'light');
+    trackLatest(this, 'light');
     this.isLighting = false;
   }
 }

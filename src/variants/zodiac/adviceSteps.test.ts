@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import { hub } from '../../hub.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
 import '../../ui/common/forms.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import { adviceSteps, severalAdvised } from './adviceSteps.ts';
 import './forms.ts';
 import { zodiacSteps } from './steps.ts';
 import { zodiacData } from './zodiacData.ts';
 
 beforeEach(() => {
-  useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   const stop = app.run();
   return () => {
     stop();

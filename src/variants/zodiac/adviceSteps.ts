@@ -1,6 +1,6 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import { hub } from '../../hub.ts';
-import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import type { animals, stars } from './messages.ts';
@@ -26,7 +26,7 @@ export function openAdvice(on: boolean): void {
 function keep(client: mjClientBase, advice: ReturnType<typeof dataOf>['advice']): void {
   const data = dataOf(client);
   // Advice about the last discard may arrive after the hand has ended.
-  if (!playsHere() || data.isOver) return;
+  if (!isPlayingHere() || data.isOver) return;
   const isNew = !data.isBack;
   Object.assign(data, { advice, isBack: false });
   hub.uiManager.get_loaded_ui('uigame12xzBtns')?.refresh();
@@ -48,7 +48,7 @@ export const adviceSteps: Steps<mjClientBase> = {
         rest: told(shouPaiInfo),
       });
     },
-    hold: 0,
+    holdSeconds: 0,
   },
 };
 
@@ -58,6 +58,6 @@ export const severalAdvised: Steps<mjClientBase> = {
     play: (client, { PaiXingIds }: MessageOf<typeof stars, 313>) => {
       keep(client, { kinds: [...new Set(PaiXingIds)].filter(Boolean) });
     },
-    hold: 0,
+    holdSeconds: 0,
   },
 };

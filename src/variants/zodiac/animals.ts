@@ -1,7 +1,7 @@
 import { globalData } from '../../core/state/GlobalData.ts';
-import { COPIED, wonBy } from '../../table/board/Board.ts';
+import { COPIED_FLAG, wonTilesOf } from '../../table/board/Board.ts';
 import type { mjClientBase } from '../../table/client/mjClientBase.ts';
-import { keeps, type Step } from '../../table/client/steps.ts';
+import { type Step, storeInData } from '../../table/client/steps.ts';
 import { flowSteps } from '../../table/flow/flowSteps.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -22,7 +22,7 @@ const SEEN = 319;
 class AnimalVoice extends voiceFor(animalKinds) {
   override async playOper(site: Seat, code: number, tile = 0): Promise<void> {
     const { board } = globalData.gameData as animalData;
-    const isShared = code === Opt_Enum_MJ.OPT_HU && wonBy(board.seats[site]!).at(-1)?.flag === COPIED;
+    const isShared = code === Opt_Enum_MJ.OPT_HU && wonTilesOf(board.seats[site]!).at(-1)?.flag === COPIED_FLAG;
     if (!isShared) await super.playOper(site, code, tile);
   }
 }
@@ -30,7 +30,7 @@ class AnimalVoice extends voiceFor(animalKinds) {
 /** The client confirms some payments immediately; for the others, the server asks it to. */
 export const confirming = (confirms: (scores: HandScores) => boolean): Step<mjClientBase> => ({
   ...flowSteps[Opt_Enum_MJ.Gold_Score],
-  ack: (scores: HandScores) => (confirms(scores) ? SEEN : undefined),
+  ackId: (scores: HandScores) => (confirms(scores) ? SEEN : undefined),
 });
 
 /** The table with animals and stars. The stars multiply the wins. */
@@ -47,6 +47,6 @@ export default zodiac({
     ...starSteps,
     [Opt_Enum_MJ.Gold_Score]: confirming(({ players2 }) => !!players2?.length),
     /** The amount that the offered win would bring. */
-    13065: keeps<animalData, { score: number }>(({ score }) => ({ coins: score })),
+    13065: storeInData<animalData, { score: number }>(({ score }) => ({ coins: score })),
   },
 });

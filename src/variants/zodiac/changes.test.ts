@@ -52,7 +52,7 @@ test.each([
   coverHand(seat);
   changes[111]!(board, { pSite: 1, paiNum: 1, paiArr: [{ paiVal: 0, paiflg: 0, paiIndex: 0 }], showAni: 0 });
   zodiacChanges[id]!(board, { pSite: 1, paiArr: [{ paiVal: value, paiflg: 0, paiOwner: 1 }], flgReconn: 0 });
-  expect(seat.hand.map(({ lies }) => lies)).toEqual(Array(13).fill('down'));
+  expect(seat.hand.map(({ facing }) => facing)).toEqual(Array(13).fill('down'));
 });
 
 test('an announced concealed kong can be won on, and is only made if nobody does', () => {

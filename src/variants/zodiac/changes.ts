@@ -1,5 +1,5 @@
-import { type Board, COPIED, handOf, liesOpen, type Tile, wonBy } from '../../table/board/Board.ts';
-import { changes, laidAside, seatOf, take, tileOf } from '../../table/board/changes.ts';
+import { type Board, COPIED_FLAG, handOf, isHandOpen, type Tile, wonTilesOf } from '../../table/board/Board.ts';
+import { changes, seatOf, setAsideTiles, takeFromHand, tileOf } from '../../table/board/changes.ts';
 import { wonTileChanges } from '../../table/flow/wonTiles.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { discardCode, FLIPS, isFlower, isTreasure, STAGES, WINS } from './codes.ts';
@@ -12,7 +12,7 @@ type Operation = MessageOf<typeof animals, 253>;
 const treasure = (board: Board, message: Operation): void => {
   const [told, more] = message.paiArr;
   const count = Math.max(1, more?.paiVal ?? 1);
-  laidAside('bao')(board, { ...message, paiArr: Array(count).fill(told) });
+  setAsideTiles('bao')(board, { ...message, paiArr: Array(count).fill(told) });
 };
 
 /** Decides where a turned-over tile is placed if nobody has won with it. */
@@ -34,12 +34,12 @@ function flip(board: Board, message: Parameters<typeof flipOf>[0]): void {
   const left: Tile[] = [];
   for (const told of paiJsskArr) {
     const at = drawn.findIndex(({ value }) => value === told.paiVal || !value);
-    const tile = Object.assign(at < 0 ? take(from, told) : drawn.splice(at, 1)[0]!, tileOf(told));
-    delete tile.lies;
+    const tile = Object.assign(at < 0 ? takeFromHand(from, told) : drawn.splice(at, 1)[0]!, tileOf(told));
+    delete tile.facing;
     if (!told.siteArr.length) left.push(tile);
     for (const [k, site] of told.siteArr.entries()) {
       const { rows } = seatOf(board, site);
-      rows.won = [...(rows.won ?? []), k ? { ...tile, flag: COPIED } : tile];
+      rows.won = [...(rows.won ?? []), k ? { ...tile, flag: COPIED_FLAG } : tile];
     }
   }
   for (const tile of left) layOut(board, pJsskSite, tile);
@@ -75,9 +75,9 @@ function concealedKong(board: Board, message: Operation): void {
     return;
   }
   const seat = seatOf(board, message.pSite);
-  const isOpen = liesOpen(seat);
-  const tile = take(seat, message.paiArr[0]!);
-  if (isOpen) tile.lies = 'up';
+  const isOpen = isHandOpen(seat);
+  const tile = takeFromHand(seat, message.paiArr[0]!);
+  if (isOpen) tile.facing = 'up';
   seat.drawn = [tile];
   board.latest = { seat: message.pSite, tiles: [tile] };
 }
@@ -106,18 +106,18 @@ function layOpen(board: Board, { site, paiArr, rightPai }: MessageOf<typeof anim
     // The tile that was just drawn may be sent in a separate field.
     const { val: value, flag } = paiArr[at] ?? { val: rightPai, flag: 0 };
     if (!tile.value) Object.assign(tile, { value, flag });
-    tile.lies = 'up';
+    tile.facing = 'up';
   }
 }
 
 function restore(board: Board, { playerData }: Pick<MessageOf<typeof dbxl, 300>, 'playerData'>): void {
   for (const [site, { mingpai, huData, baoData }] of playerData.entries()) {
     const seat = seatOf(board, site);
-    seat.rows.won = huData.map(({ paiValu, huFlag }): Tile => ({ value: paiValu, flag: huFlag ? COPIED : 0 }));
+    seat.rows.won = huData.map(({ paiValu, huFlag }): Tile => ({ value: paiValu, flag: huFlag ? COPIED_FLAG : 0 }));
     seat.rows.bao = baoData.map(({ baoPai }): Tile => ({ value: baoPai, flag: 0 }));
     if (!mingpai) continue;
     seat.declared = 0;
-    for (const tile of handOf(seat)) tile.lies = 'up';
+    for (const tile of handOf(seat)) tile.facing = 'up';
   }
 }
 
@@ -128,7 +128,7 @@ export const zodiacChanges: Record<number, (board: Board, message: any) => void>
   200: discard,
   204: concealedKong,
   ...each(WINS, win),
-  207: laidAside('flowers'),
+  207: setAsideTiles('flowers'),
   253: treasure,
   ...each(FLIPS, flip),
   ...each(STAGES, beginStage),
@@ -136,4 +136,4 @@ export const zodiacChanges: Record<number, (board: Board, message: any) => void>
   301: layOpen,
 };
 
-export const hasWon = (board: Board, site: number): boolean => wonBy(seatOf(board, site)).length > 0;
+export const hasWon = (board: Board, site: number): boolean => wonTilesOf(seatOf(board, site)).length > 0;

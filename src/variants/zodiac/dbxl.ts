@@ -3,8 +3,8 @@ import { registerSounds } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
-import { type Steps, withMore } from '../../table/client/steps.ts';
+import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
+import { extendStep, type Steps } from '../../table/client/steps.ts';
 import { trustees } from '../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
@@ -28,7 +28,7 @@ function offerFate(client: mjClientBase, { pSite: Site, PaiVal: values }: Messag
   const choose = (PaiVal: number) => client.sendOwn(320, requests[320], { Site, PaiVal });
   hub.uiManager.getUiFrm('uigamedbxlTMSelect', (form) => {
     form.show();
-    void form.offerTiles(values, Site === globalData.mySite && playsHere() ? choose : null, nameAt(Site));
+    void form.offerTiles(values, Site === globalData.mySite && isPlayingHere() ? choose : null, nameAt(Site));
   });
 }
 
@@ -60,9 +60,9 @@ const steps: Steps<mjClientBase> = {
   ...angrySteps,
   ...adviceSteps,
   ...codedSteps,
-  ...Object.fromEntries(FLIPS.map((id) => [id, withMore(codedSteps[id], callFlip)])),
-  320: { play: offerFate, hold: 0 },
-  321: { play: showFate, hold: SHOW.fate },
+  ...Object.fromEntries(FLIPS.map((id) => [id, extendStep(codedSteps[id], callFlip)])),
+  320: { play: offerFate, holdSeconds: 0 },
+  321: { play: showFate, holdSeconds: SHOW.fate },
 };
 
 /** Blood battle with treasures, played to the last tile. */
@@ -73,7 +73,7 @@ export default zodiac({
   arrivals: {
     506: (client, message) => {
       // While the table is being restored, the message has to wait, because the restored table would reset auto-play.
-      if (client.isAsking) return false;
+      if (client.isTableRequested) return false;
       trustees(client, message);
       return true;
     },

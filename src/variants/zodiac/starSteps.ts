@@ -39,12 +39,12 @@ function restore(client: mjClientBase, message: Message<300>): void {
 /** Steps for the tables where tiles with signs light up stars. */
 export const starSteps: Steps<mjClientBase> = {
   300: { ...zodiacSteps[300], play: restore },
-  320: { play: light, hold: SHOW.star },
+  320: { play: light, holdSeconds: SHOW.star },
   321: {
     play: (client, { xzArr }: Message<321>) => {
       const { starWorth } = dataOf(client);
       for (const { site, beishu } of xzArr) starWorth[site] = beishu;
     },
-    hold: 0,
+    holdSeconds: 0,
   },
 };

@@ -3,17 +3,17 @@ import { sleep } from '../../core/timers/sleep.ts';
 import { hub } from '../../hub.ts';
 import { hallMessage } from '../../net/hall/hallBase.ts';
 import { nameAt } from '../../services/player/showPlayer.ts';
-import { keepTexts } from '../../table/client/end.ts';
+import { storeResultTexts } from '../../table/client/end.ts';
 import { mahjongSteps } from '../../table/client/mahjongSteps.ts';
-import { type mjClientBase, playsHere } from '../../table/client/mjClientBase.ts';
+import { isPlayingHere, type mjClientBase } from '../../table/client/mjClientBase.ts';
 import { startHand } from '../../table/client/start.ts';
-import { keeps, type Step, type Steps, withMore } from '../../table/client/steps.ts';
-import { claim, discard } from '../../table/client/turns.ts';
+import { extendStep, type Step, type Steps, storeInData } from '../../table/client/steps.ts';
+import { discard, showMeld } from '../../table/client/turns.ts';
 import { coverWinners, flowSteps, keepTiles } from '../../table/flow/flowSteps.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import type { MessageOf } from '../../table/protocol/TableMessages.ts';
 import { without } from '../../table/rules/hand.ts';
-import { SIGN } from '../../table/screens/callOut.ts';
+import { SIGN } from '../../table/screens/announceOper.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { hasWon, winOfStage, zodiacChanges } from './changes.ts';
 import { discardCode, FLIPS, STAGES, WINS } from './codes.ts';
@@ -87,7 +87,7 @@ function layOpen({ gameDesk }: mjClientBase, { site }: Message<301>): void {
 
 /** Lets a player who wins in anger turn over a card. */
 function askForCard(client: mjClientBase, { pSite: Site, AngerBeiNum }: Message<324>): void {
-  if (Site !== globalData.mySite || !playsHere()) return;
+  if (Site !== globalData.mySite || !isPlayingHere()) return;
   hub.uiManager.getUiFrm('uigame12xzAngerSelect', (form) => {
     form.show();
     form.offer(AngerBeiNum, (Index) => client.sendOwn(324, requests[324], { Site, Index }));
@@ -113,7 +113,7 @@ async function showCard(_client: mjClientBase, { Site, Index, BeiVal, BeiVals }:
 async function beginLastPhase(client: mjClientBase, { jueSheng }: Message<322>): Promise<void> {
   dataOf(client).isLastPhase = jueSheng > 0;
   const form = await hub.uiManager.getUiFrmPromise('uigame12xzJssk');
-  await hub.uiManager.get_loaded_ui('UiGameMain')?.called;
+  await hub.uiManager.get_loaded_ui('UiGameMain')?.announcementShown;
   form?.show();
   await showFor(SHOW.phase, form, form?.play_ani());
 }
@@ -125,13 +125,13 @@ function keepNames(client: mjClientBase, message: Message<398>): void {
     const wins = board.seats[pSite]?.rows.won?.length ?? 0;
     return { pSite, strContent: wins ? `共胡${wins}次 ${txt}` : '未胡牌' };
   });
-  keepTexts(data, texts);
+  storeResultTexts(data, texts);
   keepTiles(client, message);
 }
 
 function showDiscard(client: mjClientBase, message: Message<253>): unknown {
   const code = discardCode(message.paiArr[0]!.paiVal);
-  return code === 200 ? discard(client, message) : claim(code)(client, message);
+  return code === 200 ? discard(client, message) : showMeld(code)(client, message);
 }
 
 /** Clears the value of a win, because the server sends a new one with each offer. */
@@ -150,26 +150,26 @@ function endAdvice(client: mjClientBase, { pSite }: Message<206>): void {
 /** Steps that the three tables have in common. */
 export const zodiacSteps: Steps<mjClientBase> = {
   ...flowSteps,
-  101: withMore({ play: startHand, hold: 0 }, tellOfHand),
-  111: withMore(mahjongSteps[111], forgetWorth),
-  200: { ...withMore({ ...mahjongSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
+  101: extendStep({ play: startHand, holdSeconds: 0 }, tellOfHand),
+  111: extendStep(mahjongSteps[111], forgetWorth),
+  200: { ...extendStep({ ...mahjongSteps[200], play: showDiscard }, forgetWorth), change: zodiacChanges[200] },
   204: {
     ...flowSteps[204],
     change: zodiacChanges[204],
     play: (client, message) => (message.flgReconn ? undefined : flowSteps[204]!.play!(client, message)),
-    ack: ({ flgReconn }) => (flgReconn ? undefined : 318),
+    ackId: ({ flgReconn }) => (flgReconn ? undefined : 318),
   },
-  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: claim(id), hold: 2, isEarly: true })),
-  206: { ...withMore(flowSteps[206], endAdvice), change: zodiacChanges[206], ack: 318 },
+  ...each([207, 253], (id) => ({ change: zodiacChanges[id], play: showMeld(id), holdSeconds: 2, isOptimistic: true })),
+  206: { ...extendStep(flowSteps[206], endAdvice), change: zodiacChanges[206], ackId: 318 },
   254: {
     change: zodiacChanges[254],
     play: showFlip,
-    hold: 2,
-    ack: (message) => (isWonOn(message) ? 318 : undefined),
+    holdSeconds: 2,
+    ackId: (message) => (isWonOn(message) ? 318 : undefined),
   },
-  300: { change: zodiacChanges[300], play: restore, hold: 0 },
-  301: { change: zodiacChanges[301], play: layOpen, hold: 1 },
-  302: keeps<zodiacData, Message<302>>(({ playerDatas }) => ({
+  300: { change: zodiacChanges[300], play: restore, holdSeconds: 0 },
+  301: { change: zodiacChanges[301], play: layOpen, holdSeconds: 1 },
+  302: storeInData<zodiacData, Message<302>>(({ playerDatas }) => ({
     treasures: playerDatas.map(({ MultiFlag, Multi }) => (MultiFlag ? Multi : 0)),
     treasureKinds: playerDatas.map(({ MultiFlag }) => MultiFlag),
   })),
@@ -177,20 +177,20 @@ export const zodiacSteps: Steps<mjClientBase> = {
   303: {},
   304: {},
   315: {},
-  319: { ack: 319 },
+  319: { ackId: 319 },
   // Advice is hidden when the player gets an offer and at the end of the hand, because it would cover the table.
-  500: withMore(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
-  501: withMore(flowSteps[501], hideAdvice),
-  322: { play: beginLastPhase, hold: SHOW.phase + SIGN },
-  387: keeps<zodiacData, Message<387>>((worth) => ({ worth })),
-  398: { play: keepNames, hold: 0 },
+  500: extendStep(mahjongSteps[500], (_client, { pSite }) => void (pSite === globalData.mySite && hideAdvice())),
+  501: extendStep(flowSteps[501], hideAdvice),
+  322: { play: beginLastPhase, holdSeconds: SHOW.phase + SIGN },
+  387: storeInData<zodiacData, Message<387>>((worth) => ({ worth })),
+  398: { play: keepNames, holdSeconds: 0 },
 };
 
 /** Steps for the tables with anger. */
 export const angrySteps: Steps<mjClientBase> = {
-  324: { play: askForCard, hold: 0 },
-  325: { play: showCard, hold: SHOW.card, ack: 325 },
-  326: keeps<zodiacData, Message<326>>(({ angerInfo }) => ({
+  324: { play: askForCard, holdSeconds: 0 },
+  325: { play: showCard, holdSeconds: SHOW.card, ackId: 325 },
+  326: storeInData<zodiacData, Message<326>>(({ angerInfo }) => ({
     anger: angerInfo.map(({ angerVal, enableGray }) => (enableGray ? 0 : angerVal)),
   })),
 };
@@ -204,5 +204,5 @@ function beginStage(client: mjClientBase, message: Flipped, still?: () => boolea
 export const codedSteps: Steps<mjClientBase> = {
   ...each(WINS, () => zodiacSteps[206]!),
   ...each(FLIPS, () => zodiacSteps[254]!),
-  ...each(STAGES, (id) => ({ ...zodiacSteps[254], change: zodiacChanges[id], play: beginStage, hold: 3 })),
+  ...each(STAGES, (id) => ({ ...zodiacSteps[254], change: zodiacChanges[id], play: beginStage, holdSeconds: 3 })),
 };

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { deskOf } from '../../../localhall/Desk.ts';
-import { countOf, give } from '../../../localhall/handlers/bagItems.ts';
-import { decide } from '../../../localhall/mahjong/ComputerPlayer.ts';
+import { addItems, countOf } from '../../../localhall/handlers/bagItems.ts';
+import { chooseMove } from '../../../localhall/mahjong/ComputerPlayer.ts';
 import type { ZodiacHand } from '../../../localhall/zodiac/ZodiacHand.ts';
 import { WholeClient } from '../../../testing/wholeClient.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
@@ -42,8 +42,8 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
     'the cards',
     () => {
       const { offer } = table()!;
-      if (offer.isOpen && hand().open.has(globalData.mySite)) {
-        const { code: operCode, tiles } = decide(hand(), globalData.mySite);
+      if (offer.isOpen && hand().openChoices.has(globalData.mySite)) {
+        const { code: operCode, tiles } = chooseMove(hand(), globalData.mySite);
         const paiArr = tiles.map((paiVal) => ({ paiVal, paiflg: 0 }));
         beishu = data().worth?.beishu ?? 0;
         offer.answer({ operCode, flgAuto: 0, paiNum: tiles.length, paiArr });
@@ -78,7 +78,7 @@ test('in their first hand, a player sets a flower and a treasure aside, wins in 
 
 test('a golden bell turns a loss into a gain of the same amount', async () => {
   const player = hall.players.find(globalData.myUid)!;
-  give(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
+  addItems(hall, player, [{ prop_id: BELL, prop_num: 1 }]);
   const lines = () => data().Score_details[globalData.mySite] ?? [];
   const hasLost = () => lines().some(({ score }) => score < 0);
   const isOver = () => hub.uiManager.getUIVisible('uiGamediss');

@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { soundAt } from '../../engine/sound/sounds.ts';
 import { hub } from '../../hub.ts';
-import { COPIED } from '../../table/board/Board.ts';
+import { COPIED_FLAG } from '../../table/board/Board.ts';
 import type { MjSoundBase } from '../../table/client/MjSoundBase.ts';
 import { uigamehzxlHuType } from '../../table/flow/uigamehzxlHuType.ts';
 import table from './animals.ts';
@@ -12,7 +12,7 @@ import type { zodiacData } from './zodiacData.ts';
 
 test.each([
   ['a win is announced', 206, 0, 1],
-  ['the second win on one discard isn’t announced', 206, COPIED, 0],
+  ['the second win on one discard isn’t announced', 206, COPIED_FLAG, 0],
   ['setting a flower aside isn’t announced', 207, 0, 0],
   ['setting a treasure aside is announced', 253, 0, 1],
 ])('%s by voice', async (_, code, flag, times) => {

@@ -2,7 +2,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
-import { useClock, VirtualClock } from '../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
 import { hub } from '../../hub.ts';
@@ -10,13 +10,13 @@ import { tileName, tileValues } from '../../table/board/notation.ts';
 import type { Option } from '../../table/client/offer.ts';
 import type { HandScores } from '../../table/handResults.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../ui/interface.ts';
+import { createUiServices } from '../../ui/uiServices.ts';
 import './forms.ts';
 import { zodiacData } from './zodiacData.ts';
 
 beforeEach(() => {
-  useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   D.roomRule = {};
   globalData.gameID = 4146;
   const stop = app.run();

@@ -21,7 +21,7 @@ function late(): Board {
   Object.assign(own, { hand: tiles('鼠鼠鼠牛牛牛 234567筒 虎'), drawn: tiles('虎龙 5筒'), melds: [] });
   own.rows = { won: tiles('虎虎'), flowers: tiles('春梅'), bao: tiles('元宝') };
   Object.assign(right, { hand: tiles('猴猴猴鸡鸡鸡 123筒 马'), declared: 0, melds: [] });
-  for (const tile of right.hand) tile.lies = 'up';
+  for (const tile of right.hand) tile.facing = 'up';
   for (const seat of [right, across, left])
     seat.rows = { won: tiles('龙 5筒 羊狗'), flowers: tiles('夏菊'), bao: tiles('宝') };
   return board;

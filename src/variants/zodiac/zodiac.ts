@@ -1,5 +1,5 @@
-import { flowArrivals } from '../../table/flow/flowSteps.ts';
-import { type MahjongOptions, mahjong } from '../../table/mahjong.ts';
+import { flowArrivalHandlers } from '../../table/flow/flowSteps.ts';
+import { type MahjongOptions, mahjongTable } from '../../table/mahjong.ts';
 import { CODE } from './codes.ts';
 import { TREASURE_WORD } from './voice.ts';
 
@@ -12,10 +12,10 @@ const REPLACES = {
 
 /** Creates a table with everything that the three tables of this family have in common. */
 export const zodiac = ({ replaces, arrivals, ...options }: MahjongOptions) =>
-  mahjong({
+  mahjongTable({
     replaces: { ...REPLACES, ...replaces },
-    arrivals: { ...flowArrivals, ...arrivals },
-    beside: ['uigamehzxlBtns', 'uigame12xzBtns'],
+    arrivals: { ...flowArrivalHandlers, ...arrivals },
+    sideWindows: ['uigamehzxlBtns', 'uigame12xzBtns'],
     details: 'uigamehzxlLiuShui',
     detailsName: '流水',
     replay: 'blood',

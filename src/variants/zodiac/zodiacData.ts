@@ -2,8 +2,8 @@ import { D } from '../../core/config/D.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { dovTools } from '../../core/tools/DovTools.ts';
 import { hasDeclared } from '../../table/board/Board.ts';
-import { perHand, type SeatMarks } from '../../table/client/mjDataBase.ts';
-import { automatic, type Option } from '../../table/client/offer.ts';
+import { type SeatMarks, withPerHandFields } from '../../table/client/mjDataBase.ts';
+import { autoPlayOption, type Option } from '../../table/client/offer.ts';
 import { amount } from '../../table/coins/amounts.ts';
 import { flowData } from '../../table/flow/flowData.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
@@ -42,7 +42,7 @@ interface Stars {
 }
 
 /** Data of a hand with treasures, stars and anger. Contains everything that multiplies a win. */
-export class zodiacData extends perHand(
+export class zodiacData extends withPerHandFields(
   {
     /** The multiplier that a win gets from treasures, by seat. */
     treasures: [] as number[],
@@ -86,7 +86,7 @@ export class zodiacData extends perHand(
    * Without auto-play, only makes moves that the server marks as automatic. Winners turn over their tiles themselves.
    */
   override autoAnswer(options: readonly Option[]): Option | undefined {
-    return this.trusteeshipState ? automatic(options) : options.find(({ flgAuto }) => flgAuto === 1);
+    return this.trusteeshipState ? autoPlayOption(options) : options.find(({ flgAuto }) => flgAuto === 1);
   }
 
   /**

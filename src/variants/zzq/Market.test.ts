@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { seeded } from '../../../localhall/mahjong/seeded.ts';
+import { seededRandom } from '../../../localhall/mahjong/seededRandom.ts';
 import { prices } from '../../../localhall/market/computer.ts';
 import { tileValues } from '../../table/board/notation.ts';
 import { PLAIN_VALUES } from '../../table/rules/blocks.ts';
@@ -98,7 +98,7 @@ test.each([
   'tells of hand and crystals after it has answered',
   'tells of hand and crystals before it answers',
 ])('despite refusals and delays, the client ends up with the same market as the server if the server %s', (way) => {
-  const below = seeded(7);
+  const below = seededRandom(7);
   const any = () => ({ value: PLAIN_VALUES[below(PLAIN_VALUES.length)]!, flag: below(12) ? 0 : MARKED });
   for (let game = 0; game < 300; game++) {
     const server: Market = { ...emptyMarket(), crystals: 30, shop: Array.from({ length: 6 }, any) };

@@ -4,14 +4,14 @@ import type { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { Button } from '../../engine/widgets/Button.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { sizeOf } from '../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
 import { hub } from '../../hub.ts';
 import { mjTools } from '../../table/mjTools.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { type FieldsOf, make } from '../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf } from '../../ui/kit/layout.ts';
 import { INK } from '../../ui/kit/palette.ts';
 import { middleOf, type Point } from './gestures.ts';
 import type { marketLayout } from './layout.ts';
@@ -139,9 +139,13 @@ export class MarketSigns {
     this.unfold(false);
     bgLayer.removeChildren();
     for (const [at, optPai] of values.entries()) {
-      const item = make(group({ at: [82 * (at - (values.length - 1) / 2), 0], size: [76, 76] }, {}), 'gang', bgLayer);
-      showTile(make(flatTile(46, { at: [-12, 0] }), 'tile', item), { value: optPai, flag: 0 });
-      make(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', item);
+      const item = buildNode(
+        group({ at: [82 * (at - (values.length - 1) / 2), 0], size: [76, 76] }, {}),
+        'gang',
+        bgLayer,
+      );
+      showTile(buildNode(flatTile(46, { at: [-12, 0] }), 'tile', item), { value: optPai, flag: 0 });
+      buildNode(text('×4', { at: [26, -18], fontSize: 20, weight: 900, color: INK.sum }), 'num', item);
       item.addComponent(Button);
       UIEventListener.Get(item, true, true).Click(() => this.act({ act: ACT.merge, optPai }));
     }
@@ -182,9 +186,9 @@ export class MarketSigns {
     const tiles = laidOut(hand);
     cardLayer.removeChildren();
     for (const [at, tile] of tiles.entries()) {
-      showTile(make(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), tile);
+      showTile(buildNode(flatTile(SMALL, { at: [16 + (SMALL + 2) * (at + 0.5), 0] }), 'hand', cardLayer), tile);
     }
-    sizeOf(cardLayer).width = tiles.length * (SMALL + 2) + 32;
+    transformOf(cardLayer).width = tiles.length * (SMALL + 2) + 32;
     cardLayer.setPosition(BESIDE, y);
     cardLayer.active = true;
     stopTweens(cardLayer);

@@ -1,7 +1,7 @@
 import { Node } from '../../engine/Node.ts';
 import { stopTweens, tween } from '../../engine/tween.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import type { Point } from './gestures.ts';
 import type { MarketTile } from './Market.ts';
 import { showTile } from './showTile.ts';
@@ -20,7 +20,7 @@ export interface TilePlace {
 }
 
 function lay(tile: MarketTile, parent: Node): Node {
-  const node = make(flatTile(TILE), 'tile', parent);
+  const node = buildNode(flatTile(TILE), 'tile', parent);
   showTile(node, tile);
   return node;
 }

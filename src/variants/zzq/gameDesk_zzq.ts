@@ -1,18 +1,18 @@
+import { combineStops } from '../../core/events/combineStops.ts';
 import { eventMananger } from '../../core/events/EventMananger.ts';
 import { EventName } from '../../core/events/EventName.ts';
-import { stopAll } from '../../core/events/stopAll.ts';
 import { globalData } from '../../core/state/GlobalData.ts';
 import { app } from '../../engine/app.ts';
 import { Component } from '../../engine/Component.ts';
 import type { Stop } from '../../engine/clock.ts';
-import { named } from '../../engine/registry.ts';
+import { registerClass } from '../../engine/registry.ts';
 import type { Touch } from '../../engine/touch/Touch.ts';
 import { touches } from '../../engine/touch/touches.ts';
 import { hub } from '../../hub.ts';
 import { AudioName } from '../../ui/audio/AudioName.ts';
 import { frameRate } from '../../ui/forms/frameRate.ts';
-import { type FieldsOf, fieldsOf, make } from '../../ui/kit/layout.ts';
-import { dropped, middleOf, type Point, ROW_NAMES, rowOf, type Spot, spotAt, tapped } from './gestures.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../ui/kit/layout.ts';
+import { dropped, middleOf, moveForTap, type Point, ROW_NAMES, rowOf, type Spot, spotAt } from './gestures.ts';
 import { marketLayout } from './layout.ts';
 import { ACT, KONG, type Market, type MarketTile, type Move, saleOf } from './Market.ts';
 import type { Message } from './MarketBoard.ts';
@@ -36,7 +36,7 @@ const SPENDS: readonly number[] = [ACT.buy, ACT.extend, ACT.refresh];
 const SELLS: readonly number[] = [ACT.sell, ACT.sellFromBox];
 
 /** The market with its shop, boxes and hand, whose tiles can be tapped or dragged. */
-@named('gameDesk_zzq')
+@registerClass('gameDesk_zzq')
 export class gameDesk_zzq extends Component {
   readonly deskLeftNum = { startTimer: () => {}, stopTimer: () => {} };
   private parts!: FieldsOf<typeof marketLayout>;
@@ -53,10 +53,10 @@ export class gameDesk_zzq extends Component {
 
   override onLoad(): void {
     frameRate.set(60);
-    this.parts = fieldsOf(make(marketLayout, 'market', app.scene.canvas), marketLayout);
+    this.parts = fieldsOf(buildNode(marketLayout, 'market', app.scene.canvas), marketLayout);
     this.tiles = new MarketTiles(this.parts.cards);
     this.signs = new MarketSigns(this.parts, (move) => this.move(move));
-    this.stop = stopAll(
+    this.stop = combineStops(
       touches.free.on((event, touch) => this.follow(event, touch)),
       // The next game starts with an empty table.
       eventMananger.AddListener(EventName.gold_re_start_match, () => {
@@ -119,7 +119,7 @@ export class gameDesk_zzq extends Component {
     const at = rowOf(market, row).indexOf(tile);
     if (at < 0) return;
     const isTap = Math.hypot(to[0] - from[0], to[1] - from[1]) < STILL;
-    const move = isTap ? tapped({ row, at }, market) : dropped({ row, at }, to, market);
+    const move = isTap ? moveForTap({ row, at }, market) : dropped({ row, at }, to, market);
     if (typeof move === 'string') zzqToast.showToast(move);
     else if (move) this.move(move);
   }

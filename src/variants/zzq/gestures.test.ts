@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { dropped, middleOf, type Spot, tapped } from './gestures.ts';
+import { dropped, middleOf, moveForTap, type Spot } from './gestures.ts';
 import { ACT, emptyMarket } from './Market.ts';
 
 const tile = (value: number, flag = 0) => ({ value, flag });
@@ -17,12 +17,12 @@ const spot = (row: Spot['row'], at: number): Spot => ({ row, at });
 test.each<[string, unknown, unknown]>([
   [
     'tapping a tile in the shop buys it',
-    tapped(spot('shop', 1), market),
+    moveForTap(spot('shop', 1), market),
     { act: ACT.buy, optPai: 12, optIdx: 1, optIdx1: 0 },
   ],
   [
     'tapping a tile in the shop while all boxes are full shows the reason',
-    tapped(spot('shop', 1), full),
+    moveForTap(spot('shop', 1), full),
     '背包已满，不能继续购买棋子了',
   ],
   [
@@ -43,7 +43,7 @@ test.each<[string, unknown, unknown]>([
   ],
   [
     'a kong takes the space of three tiles, so a tapped tile from a box no longer fits into the hand',
-    tapped(spot('box', 1), kong),
+    moveForTap(spot('box', 1), kong),
     null,
   ],
   [

@@ -53,7 +53,7 @@ const hasRoom = ({ hand, groups }: Market) => hand.length < roomOf(hand, groups.
 const emptyBox = ({ boxes }: Market) => boxes.findIndex(({ value }) => !value);
 
 /** Returns the move for a tap on a tile, or a text that explains why it isn't possible. */
-export function tapped({ row, at }: Spot, market: Market): Move | string | null {
+export function moveForTap({ row, at }: Spot, market: Market): Move | string | null {
   if (row === 'group') return null;
   const { value: optPai } = rowOf(market, row)[at]!;
   if (row === 'box') return hasRoom(market) ? { act: ACT.take, optPai, optIdx: at } : null;

@@ -1,11 +1,11 @@
 import { pond } from '../../table/desk/pond.ts';
-import { fromLeft, group, image, screen, text, title } from '../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, screen, text, title } from '../../ui/kit/elements/basic.ts';
 import { btn } from '../../ui/kit/elements/buttons.ts';
 import { badge } from '../../ui/kit/elements/rewards.ts';
-import { numbered } from '../../ui/kit/elements/rows.ts';
-import { night } from '../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import type { Place } from '../../ui/kit/layout.ts';
+import type { NodeProps } from '../../ui/kit/layout.ts';
 import { GOLD, INK } from '../../ui/kit/palette.ts';
 import { litPanel } from '../../ui/kit/skins/litPanel.ts';
 import { middleOf, type Spot } from './gestures.ts';
@@ -16,7 +16,7 @@ const SHOP = 6;
 const HAND = 14;
 
 /** Shows an amount of crystals: a price or a gain. */
-const crystals = (place: Place, fontSize = 22) =>
+const crystals = (place: NodeProps, fontSize = 22) =>
   group(place, {
     icon: image('art://item-crystal', { at: [-16, 0], size: [fontSize + 4, fontSize + 4] }),
     num: text('', { at: [2, 0], anchor: [0, 0.5], fontSize, weight: 900, color: GOLD[1] }),
@@ -24,34 +24,34 @@ const crystals = (place: Place, fontSize = 22) =>
 
 /** Marks the places of a row where tiles can lie. */
 const slots = (row: Spot['row'], count: number) =>
-  numbered(count, (at) => flatTile(TILE, { at: middleOf({ row, at }), opacity: 36 }));
+  numberedKids(count, (at) => flatTile(TILE, { at: middleOf({ row, at }), opacity: 36 }));
 
 const flame = (at: number) => {
   const [x, y] = middleOf({ row: 'hand', at });
   return image('art://flame-small', { at: [x, y + 66], anchor: [0.5, 0], size: [34, 42], hidden: true });
 };
 
-const round = (words: string, color: 'gold' | 'jade' | 'paper', place: Place) =>
+const round = (words: string, color: 'gold' | 'jade' | 'paper', place: NodeProps) =>
   btn(words, { size: [116, 58], color, ...place });
 
 export const marketLayout = screen({
   pond: image(pond),
   keeper: image('art://cat-treasurer', { at: [-408, 96], size: [190, 201] }),
-  topLayer: night(
+  topLayer: darkPanel(
     { at: [10, 318], size: [300, 52] },
     {
       'label_level@Label': text('', { at: [-30, 0], fontSize: 26, weight: 700, color: INK.cream }),
       'timeNode@': group({ at: [104, 0] }, {}),
     },
   ),
-  'shopLayer@': night({ at: [10, 174], size: [680, 166] }, { name: badge('商店', 'gold', { at: [-296, 83] }) }),
-  bagLayer: night({ at: [10, 8], size: [680, 126] }, { name: badge('背包', 'jade', { at: [-296, 63] }) }),
-  handLayer: night({ at: [64, -250], size: [1094, 126] }, {}),
+  'shopLayer@': darkPanel({ at: [10, 174], size: [680, 166] }, { name: badge('商店', 'gold', { at: [-296, 83] }) }),
+  bagLayer: darkPanel({ at: [10, 8], size: [680, 126] }, { name: badge('背包', 'jade', { at: [-296, 63] }) }),
+  handLayer: darkPanel({ at: [64, -250], size: [1094, 126] }, {}),
   slots: group(
     {},
     { 'offers@': slots('shop', SHOP), 'boxes@': slots('box', MOST_BOXES), 'places@': slots('hand', HAND) },
   ),
-  'prices@': numbered(SHOP, (at) => {
+  'prices@': numberedKids(SHOP, (at) => {
     const [x] = middleOf({ row: 'shop', at });
     return crystals({ at: [x, 108] });
   }),
@@ -63,7 +63,7 @@ export const marketLayout = screen({
       price: crystals({ at: [0, -26] }),
     },
   ),
-  diamond: night(
+  diamond: darkPanel(
     // Next to the activities in the corner.
     { at: [440, 244], size: [146, 50] },
     {
@@ -77,12 +77,12 @@ export const marketLayout = screen({
   'refreshCost@': crystals({ at: [545, 106] }),
   'btn_ready@': btn('准备', { at: [485, 20], size: [220, 84], hidden: true }),
   'waiting@Label': text('等待其他玩家...', { at: [485, 20], fontSize: 26, color: INK.cream, hidden: true }),
-  cardtypeLayer: night(
+  cardtypeLayer: darkPanel(
     { at: [-214, -112], size: [540, 64] },
     {
       'label_type@Label': text('', {
         at: [-252, 0],
-        ...fromLeft(160, 40),
+        ...leftAligned(160, 40),
         fontSize: 28,
         weight: 700,
         color: INK.cream,
@@ -102,23 +102,23 @@ export const marketLayout = screen({
   'optLayer@': group(
     { at: [330, -112], hidden: true },
     {
-      'bgLayer@': night({ at: [-48, 0], size: [360, 84], hidden: true }, {}),
+      'bgLayer@': darkPanel({ at: [-48, 0], size: [360, 84], hidden: true }, {}),
       'btn_gang@': btn('合成', { at: [210, 0], size: [130, 62] }),
       'btn_guo@': btn('收起', { at: [210, 0], size: [130, 62], color: 'paper', hidden: true }),
     },
   ),
-  'huoLayer@': numbered(HAND, flame),
+  'huoLayer@': numberedKids(HAND, flame),
   'cards@': group({}, {}),
-  'locks@': numbered(SHOP, (at) => {
+  'locks@': numberedKids(SHOP, (at) => {
     const [x, y] = middleOf({ row: 'shop', at });
     const lock = image('art://glyph-lock', { size: [22, 22], color: INK.cream });
-    return night({ at: [x + 24, y - 36], size: [34, 34], radius: 17, hidden: true }, { lock });
+    return darkPanel({ at: [x + 24, y - 36], size: [34, 34], radius: 17, hidden: true }, { lock });
   }),
   'changeLayer@': image(litPanel(), { size: [TILE + 14, 116], hidden: true }),
   'gain@': crystals({ hidden: true }, 32),
-  'sendCardLayer@': night(
+  'sendCardLayer@': darkPanel(
     { at: [10, 100], size: [1000, 210], hidden: true },
     { 'label_title@Label': title('', { at: [0, 70], fontSize: 34 }) },
   ),
-  'cardLayer@': night({ size: [10, 92], anchor: [0, 0.5], hidden: true }, {}),
+  'cardLayer@': darkPanel({ size: [10, 92], anchor: [0, 0.5], hidden: true }, {}),
 });

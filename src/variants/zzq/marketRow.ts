@@ -1,12 +1,12 @@
 import { globalData } from '../../core/state/GlobalData.ts';
 import type { Node } from '../../engine/Node.ts';
 import { Label } from '../../engine/widgets/Label.ts';
-import { showPlace } from '../../hall/widgets/placeMark.ts';
+import { showRankPlace } from '../../hall/widgets/placeMark.ts';
 import type { Seat } from '../../table/protocol/seats.ts';
 import { addPlayerRow, type PlayerRow } from '../../table/screens/playerRow.ts';
 import { image } from '../../ui/kit/elements/basic.ts';
 import { flatTile } from '../../ui/kit/elements/tiles.ts';
-import { make } from '../../ui/kit/layout.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
 import { type MarketTile, roomOf } from './Market.ts';
 import { held, type Message } from './MarketBoard.ts';
 import { showTile } from './showTile.ts';
@@ -19,9 +19,12 @@ export function addMarketRow(parent: Node, site: Seat, rank = 0): PlayerRow {
   const hand = result?.playerInfos.find(({ pSite }) => pSite === site);
   const row = addPlayerRow(parent, site, hand ? `${hand.huName}:${hand.score}倍` : '');
   row.order.node.active = rank > 0;
-  showPlace(row.order.node, rank);
+  showRankPlace(row.order.node, rank);
   // The number is shown on top of the portrait's frame, so it needs an outline.
-  row.order.node.child('place')!.need(Label).assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
+  row.order.node
+    .child('place')!
+    .ensureComponent(Label)
+    .assign({ color: '#ffffff', outline: '#3A1424', outlineWidth: 5 });
   if (!hand) return row;
   row.tiles.y = 14;
   row.kinds.y = -32;
@@ -44,14 +47,14 @@ export const laidOut = ({ handInfos, aGangInfos }: Told): MarketTile[] => [
 export function showHand(row: Node, hand: Told, width: number): void {
   row.removeChildren();
   const tiles = laidOut(hand);
-  for (const tile of tiles) showTile(make(flatTile(width), 'tile', row), tile);
+  for (const tile of tiles) showTile(buildNode(flatTile(width), 'tile', row), tile);
   const free = roomOf(tiles) - tiles.length;
-  for (let at = 0; at < free; at++) make(flatTile(width, { opacity: 90 }), 'free', row);
+  for (let at = 0; at < free; at++) buildNode(flatTile(width, { opacity: 90 }), 'free', row);
 }
 
 /** Marks a player who has no coins left. */
 export function markBroke(row: PlayerRow): void {
   const { parent } = row.tiles;
   row.tiles.opacity = row.kinds.opacity = 110;
-  make(image('art://tiles/call-pochan', { at: [0, 0], size: [168, 80] }), 'loseMask', parent!);
+  buildNode(image('art://tiles/call-pochan', { at: [0, 0], size: [168, 80] }), 'loseMask', parent!);
 }

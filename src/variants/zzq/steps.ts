@@ -4,7 +4,7 @@ import type { HallReply } from '../../core/wire/hallMessages.ts';
 import { hub } from '../../hub.ts';
 import { settle } from '../../table/client/end.ts';
 import { sitDownAgain } from '../../table/client/restore.ts';
-import { hearDesk, offerCoins } from '../../table/client/seatStates.ts';
+import { handleDeskInfo, offerCoins } from '../../table/client/seatStates.ts';
 import { takeSeats } from '../../table/client/start.ts';
 import type { Steps } from '../../table/client/steps.ts';
 import type { HandResult, HandScores } from '../../table/handResults.ts';
@@ -43,7 +43,7 @@ function startGame(client: zzqClient): Promise<void> {
 /** 113008 after a reconnect: which players are out, and whether the player still has to decide about buying coins. */
 function hearStates(client: zzqClient, reply: HallReply<113008>): void {
   if (reply.ret !== 1) return;
-  hearDesk(reply);
+  handleDeskInfo(reply);
   // The players' balances only change once the game has ended, so the current scores are used instead.
   for (const player of globalData.deskPlayers) player.score = reply.cur_score_list?.[player.site] ?? player.score;
   hub.uiManager.get_loaded_ui('UiGameUser')?.reflash();
@@ -121,29 +121,29 @@ async function endGame(client: zzqClient, result: HandResult): Promise<void> {
 
 /** How the market handles each message. */
 export const marketSteps: Steps<zzqClient> = {
-  101: { play: startGame, hold: 2, ack: 101 },
-  104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), hold: 4 },
-  300: { change: changes[300], play: startRound, hold: 0 },
-  301: { play: hearAnswer, hold: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0) },
+  101: { play: startGame, holdSeconds: 2, ackId: 101 },
+  104: { play: (_client, { deskId, playerArr }: Message<104>) => takeSeats(deskId, playerArr), holdSeconds: 4 },
+  300: { change: changes[300], play: startRound, holdSeconds: 0 },
+  301: { play: hearAnswer, holdSeconds: ({ act, ret }: Message<301>) => (act === ACT.merge && ret === 0 ? 1.2 : 0) },
   302: { change: changes[302] },
-  303: { play: (client, last: Message<303>) => client.market.showLast(last), hold: 0 },
+  303: { play: (client, last: Message<303>) => client.market.showLast(last), holdSeconds: 0 },
   304: { change: changes[304] },
   312: { change: changes[312] },
   313: { change: changes[313] },
   314: { change: changes[314] },
   315: { change: changes[315] },
   316: { change: changes[316] },
-  317: { play: (_client, { errinfo }: Message<317>) => zzqToast.showToast(errinfo), hold: 0 },
-  318: { change: changes[318], play: (client) => client.market.showGrant(), hold: 2 },
-  319: { change: changes[319], play: (client) => client.market.showGift(), hold: 1.5 },
-  503: { play: restore, hold: 0 },
+  317: { play: (_client, { errinfo }: Message<317>) => zzqToast.showToast(errinfo), holdSeconds: 0 },
+  318: { change: changes[318], play: (client) => client.market.showGrant(), holdSeconds: 2 },
+  319: { change: changes[319], play: (client) => client.market.showGift(), holdSeconds: 1.5 },
+  503: { play: restore, holdSeconds: 0 },
   [Opt_Enum_MJ.Gold_Score]: {
     play: showRound,
-    hold: 9,
-    ack: ({ is_over }: HandScores) => (is_over ? undefined : 302),
+    holdSeconds: 9,
+    ackId: ({ is_over }: HandScores) => (is_over ? undefined : 302),
   },
-  [Opt_Enum_MJ.Gold_Result]: { play: endGame, hold: 0 },
-  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: hearStates, hold: 0 },
-  13050: { play: setCoins, hold: 0 },
-  13054: { play: (client, { op_user_id }: { op_user_id: number }) => leave(client, op_user_id), hold: 0 },
+  [Opt_Enum_MJ.Gold_Result]: { play: endGame, holdSeconds: 0 },
+  [Opt_Enum_MJ.Reconnect_DeskInfo]: { play: hearStates, holdSeconds: 0 },
+  13050: { play: setCoins, holdSeconds: 0 },
+  13054: { play: (client, { op_user_id }: { op_user_id: number }) => leave(client, op_user_id), holdSeconds: 0 },
 };

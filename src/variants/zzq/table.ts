@@ -1,8 +1,8 @@
 import { Node } from '../../engine/Node.ts';
 import '../../table/client/GameEntrance.ts';
 import { MjSoundBase } from '../../table/client/MjSoundBase.ts';
-import { mahjongArrivals } from '../../table/client/mahjongSteps.ts';
-import type { Arrivals } from '../../table/client/mjClientBase.ts';
+import { mahjongArrivalHandlers } from '../../table/client/mahjongSteps.ts';
+import type { ArrivalHandlers } from '../../table/client/mjClientBase.ts';
 import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
 import type { SeatPlace } from '../../table/screens/SeatPlace.ts';
 import type { Table } from '../../table/table.ts';
@@ -16,8 +16,8 @@ import './sounds.ts';
 
 /** Here, messages about coins wait for their turn and are handled by steps. */
 const inTurn = () => false;
-const arrivals: Arrivals = {
-  ...mahjongArrivals,
+const arrivals: ArrivalHandlers = {
+  ...mahjongArrivalHandlers,
   [Opt_Enum_MJ.Gold_Score]: inTurn,
   [Opt_Enum_MJ.Gold_Changes]: inTurn,
   [Opt_Enum_MJ.Gold_Defeat]: inTurn,

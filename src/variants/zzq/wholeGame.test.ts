@@ -140,7 +140,7 @@ test('advice that is requested again stays open for its full time, and describes
 
 test('a tile that is bought while the table is being restored stays in its box', async () => {
   await sitDown();
-  client().askAnew();
+  client().requestFullTable();
   tapFirst('shop');
   const bought = () => client().data.moves.shown.boxes[0]!.value;
   const value = bought();

@@ -64,7 +64,7 @@ export class zzqClient extends mjClientBase {
   move(move: Move): boolean {
     if (!this.data.moves.make(move)) return false;
     const callbackid = ++this.lastId;
-    const stop = clock.after(1000 * PATIENCE, () => this.toldUpTo === null && this.askAnew());
+    const stop = clock.after(1000 * PATIENCE, () => this.toldUpTo === null && this.requestFullTable());
     this.sent.set(callbackid, { move, stop });
     this.sendOwn(301, requests[301], { callbackid, ...move });
     this.align();
@@ -80,9 +80,9 @@ export class zzqClient extends mjClientBase {
     if (sent.move.act === ACT.merge) this.board.merged = [...hand];
   }
 
-  override askAnew(): void {
+  override requestFullTable(): void {
     this.toldUpTo = this.lastId;
-    super.askAnew();
+    super.requestFullTable();
   }
 
   /**

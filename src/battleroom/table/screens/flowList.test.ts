@@ -2,19 +2,19 @@ import { beforeEach, expect, test } from 'vitest';
 import { tap } from '../../../../testing/fakeFinger.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { ListView } from '../../../ui/list/ListView.ts';
 import { flowList, showFlow } from './flowList.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 beforeEach(() => app.run());
 
 test('scrolling the list hides the full name shown by a tap', () => {
   Object.assign(globalData, { mySite: 0, pNumMax: 4, entergame: null });
   Object.assign(hub, { AudioHelper: { Self: null } });
-  const list = make(flowList({ size: [500, 400] }), 'list', app.scene.canvas);
+  const list = buildNode(flowList({ size: [500, 400] }), 'list', app.scene.canvas);
   const line = { detail: '自摸(清一色 对对胡 三暗刻)', beishu: 64, hu_type: 1, score: 100, from: [1] };
   const view = list.component(ListView)!;
   showFlow(view, Array(20).fill(line));

@@ -3,7 +3,7 @@ import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
 import { tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { signed } from '../../../table/coins/amounts.ts';
 import type { FlowLine } from '../../../table/flow/flow.ts';
 import { colorOf } from '../../../table/flow/paymentWords.ts';
@@ -12,8 +12,8 @@ import type { Seat } from '../../../table/protocol/seats.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
+import { darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
 import type { battleData } from '../battleData.ts';
@@ -58,7 +58,7 @@ function rowLayout(width: number) {
 const anyRow = rowLayout(REST);
 
 /** List of what the player has won and paid in a hand, the newest first. */
-export const flowList = (place: Place & { size: readonly [width: number, height: number] }) =>
+export const flowList = (place: NodeProps & { size: readonly [width: number, height: number] }) =>
   list({ ...place, item: rowLayout(place.size[0]), gap: 8 });
 
 export const ownFlow = (): readonly FlowLine[] =>
@@ -78,7 +78,8 @@ export function showFlow(view: ListView, lines: readonly FlowLine[], toTop = tru
     labels.dir.text = from.map((site: Seat) => SEATS[mjTools.site_2_index(site)] ?? '').join(' ');
     for (const label of Object.values(labels)) label.color = colorOf(score);
     touch.active =
-      textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) > sizeOf(touch).width;
+      textWidth(detail, { font: 'text', weight: NAME.weight, size: NAME.fontSize, spacing: 0 }) >
+      transformOf(touch).width;
     UIEventListener.Get(touch).Click(() => showWhole(view, node, detail), null);
   };
   view.setAdapterV2([...lines], show, toTop);
@@ -89,8 +90,8 @@ function showWhole({ node: list, scrollView }: ListView, node: Node, words: stri
   list.child('whole')?.destroy();
   const { x, y } = list.toLocal(node.worldPosition);
   const label = text(words, { ...NAME, color: INK.cream });
-  const tip = make(night({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
-  sizeOf(tip).width = sizeOf(tip.child('words')!).width + 32;
+  const tip = buildNode(darkPanel({ at: [x, y + 52], size: [0, 46] }, { words: label }), 'whole', list);
+  transformOf(tip).width = transformOf(tip.child('words')!).width + 32;
   const stop = scrollView!.scrolled.on(() => hide());
   const hide = () => {
     stop();

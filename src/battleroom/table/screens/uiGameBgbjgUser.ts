@@ -9,8 +9,8 @@ import { atSeat } from '../../../table/screens/SeatPlace.ts';
 import { UiGameUser } from '../../../table/screens/UiGameUser.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, rich, screen } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { ITEMS_CHANGED } from '../../model/RoleData.ts';
 import { itemPicture } from '../../offers/showItem.ts';
 import { heldItems } from '../heldItems.ts';
@@ -25,7 +25,7 @@ const layout = screen({
   // The player's melds are next to the panel, and their badges below it. The column of items has to fit in between the
   // badges and the tiles of the player on the left.
   above: atSeat(0, {
-    'items@': live({ at: [62, 40], size: [200, 0], anchor: [1, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
+    'items@': autoLayout({ at: [62, 40], size: [200, 0], anchor: [1, 0], layout: { kind: 'column', spacingY: 0 } }, {}),
   }),
 });
 
@@ -42,7 +42,7 @@ export class uiGameBgbjgUser extends UiGameUser {
 
   override init(node: Node): void {
     super.init(node);
-    this.whenGone(eventMananger.AddListener(EventName.on_change_songjing, () => this.onCoins()));
+    this.stopOnDestroy(eventMananger.AddListener(EventName.on_change_songjing, () => this.onCoins()));
   }
 
   override showMarks(): void {
@@ -80,7 +80,7 @@ export class uiGameBgbjgUser extends UiGameUser {
         icon: image(itemPicture(id), { size: ICON }),
         words: rich(words, { fontSize: 18, weight: 700, outline: '#12071F', outlineWidth: 5 }),
       };
-      make(live({ size: [0, 18], anchor: [1, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
+      buildNode(autoLayout({ size: [0, 18], anchor: [1, 0.5], layout: { spacingX: 4 } }, row), String(id), this.items);
     }
   }
 }

@@ -5,24 +5,24 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
-import { wonBy } from '../../../table/board/Board.ts';
+import { wonTilesOf } from '../../../table/board/Board.ts';
 import { amount, signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import { closeCard } from '../../../table/players/openCard.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { addPlayerRow, setGround } from '../../../table/screens/playerRow.ts';
-import { seatWord } from '../../../table/screens/seatWord.ts';
+import { seatPositionText } from '../../../table/screens/seatPositionText.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, setText } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live, numbered } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import type { BattleClient } from '../BattleClient.ts';
 import type { battleData } from '../battleData.ts';
 import { flowList, ownFlow, showFlow, timesOf } from './flowList.ts';
@@ -48,16 +48,16 @@ const [GAIN, LOSS] = ['#8c2305', '#1b5295'];
 const [LOOKED, ANSWERED] = [1.5, 0.6];
 
 const layout = dialog(
-  { size: [1120, 628], title: '本局结算', stays: true },
+  { size: [1120, 628], title: '本局结算', staysOpen: true },
   {
-    'rows@': numbered(4, () => group({}, {}), { at: [0, 170], step: [0, -105] }),
+    'rows@': numberedKids(4, () => group({}, {}), { at: [0, 170], step: [0, -105] }),
     'content@ListView': flowList({ at: [-4, 14], size: [1030, 400], hidden: true }),
-    'downLayer@': live(
+    'downLayer@': autoLayout(
       { at: [0, -248], layout: { spacingX: 24 } },
       {
         'showLiuShui@': btn('流水', { color: 'jade', size: [150, 72] }),
         'btn_share@': btn('分享', { color: 'jade', size: [150, 72] }),
-        'btn_back@': closing(btn('返回大厅', { color: 'paper', size: [200, 72] })),
+        'btn_back@': closeOnTap(btn('返回大厅', { color: 'paper', size: [200, 72] })),
         'btnNext@': btn('再来一局', { size: [240, 76] }),
       },
     ),
@@ -111,7 +111,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
     row.lb_name.color = color;
     Object.assign(row.lb_score, { text: signed(score), color });
     row.target.active = true;
-    make(badge(seatWord(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
+    buildNode(badge(seatPositionText(site), isOwn ? 'gold' : 'jade'), 'dir', row.target);
     if (hasGained || isOwn) setGround(row, hasGained ? 'chosen' : 'read');
   }
 
@@ -120,7 +120,7 @@ export class uiGamebgbjgdiss extends formOf(layout) {
    * none, the payment with the highest factor.
    */
   private wordsFor(site: Seat, isOut: boolean): string {
-    const wins = wonBy((globalData.gameData as battleData).board.seats[site]!).length;
+    const wins = wonTilesOf((globalData.gameData as battleData).board.seats[site]!).length;
     const lines = site === globalData.mySite ? ownFlow() : [];
     const won = lines.filter(({ score }) => score > 0);
     const [best] = (won.length ? won : lines).toSorted((a, b) => b.beishu - a.beishu);

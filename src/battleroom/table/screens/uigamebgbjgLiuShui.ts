@@ -1,7 +1,7 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../../table/families/closesAfterHand.ts';
 import { totalOf } from '../../../table/flow/paymentWords.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -30,7 +30,7 @@ const layout = dialog(
 
 /** Window with what the player has won and paid in the current hand. New payments appear while it is open. */
 @window('ui_bgbjg://uigamebgbjgLiuShui', layout)
-export class uigamebgbjgLiuShui extends ofOneHand(formOf(layout)) {
+export class uigamebgbjgLiuShui extends closesAfterHand(formOf(layout)) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;

@@ -4,13 +4,13 @@ import { tween } from '../../../engine/tween.ts';
 import { signed } from '../../../table/coins/amounts.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat, View } from '../../../table/protocol/seats.ts';
-import { lettering } from '../../../table/screens/lettering.ts';
 import { sumAt } from '../../../table/screens/SeatPlace.ts';
 import { floatIn, scoreLayout, sumLook, uigamegoldscore } from '../../../table/screens/uigamegoldscore.ts';
+import { winNamePicture } from '../../../table/screens/winNamePicture.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { BattleUtils } from '../../model/BattleUtils.ts';
 import { itemPicture } from '../../offers/showItem.ts';
 import { fanOf } from '../../rules/FanConfig.ts';
@@ -54,7 +54,7 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
       const isOwn = site === globalData.mySite;
       if (!fan || fan.multiple < 2) continue;
       if (seats.size === 1 && fan.multiple >= (isOwn ? GREAT.own : GREAT.other)) {
-        await this.callOut(fan.name, true, LARGE);
+        await this.announceName(fan.name, true, LARGE);
         this.reload();
       } else void this.showHuName(mjTools.site_2_index(site), fan.name);
     }
@@ -62,15 +62,15 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
 
   /** Shows a short text at a player's seat. */
   async showHuName(view: View, words: string): Promise<void> {
-    const still = this.opening();
-    const picture = await lettering(words);
+    const still = this.trackOpening();
+    const picture = await winNamePicture(words);
     if (!still()) return;
     const [x, y] = this.placeOf(view);
     const place = { at: [x, y + (view === 0 ? NAME.own : NAME.other)] as const };
     const label = picture
       ? image(picture, { ...place, size: [168, 80] })
       : text(words, { ...place, ...sumLook(true, view), fontSize: 38 });
-    const node = make(label, 'name', this.root);
+    const node = buildNode(label, 'name', this.root);
     node.setScale(0.9);
     tween(node)
       .to(0.2, { scale: 1 })
@@ -91,13 +91,13 @@ export class uigamebgbjggoldscore extends uigamegoldscore {
     const lines = linesOf(pays, (globalData.gameData as battleData).cardsOf(site));
     if (!(view >= 0) || !lines.length) return null;
     if (pays.some(({ playouts_gold }) => playouts_gold)) void this.showHuName(view, '免输');
-    const column = make(group({ at: this.placeOf(view) }, {}), 'score', this.root);
+    const column = buildNode(group({ at: this.placeOf(view) }, {}), 'score', this.root);
     let y = 0;
     for (const [row, line] of lines.entries()) {
       const look = sumLook(line.sum > 0, view);
       // The lines below the first one are smaller.
       const fontSize = row ? 0.7 * look.fontSize : look.fontSize;
-      make(lineLayout(line, { ...look, fontSize }, y), `line${row}`, column);
+      buildNode(lineLayout(line, { ...look, fontSize }, y), `line${row}`, column);
       y -= LINE * fontSize;
     }
     floatIn(column);
@@ -115,5 +115,5 @@ function lineLayout({ sum, items }: ScoreLine, look: ReturnType<typeof sumLook>,
   const side = 1.1 * look.fontSize;
   const icons = items.map((id, at) => [`item${at}`, image(itemPicture(id), { size: [side, side] })] as const);
   const words = text(signed(sum), look);
-  return live({ at: [0, y], layout: { spacingX: 4, align: 'middle' } }, { words, ...Object.fromEntries(icons) });
+  return autoLayout({ at: [0, y], layout: { spacingX: 4, align: 'middle' } }, { words, ...Object.fromEntries(icons) });
 }

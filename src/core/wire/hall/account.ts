@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 /** Requests about the account's levels and privileges, and about the features that are open to it. */
@@ -26,7 +26,7 @@ export const leftOut = {
   117055: { reward: [] },
   117057: { is_open: 0 },
   117065: { is_open: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** What the player's level grants today. */
 export interface Privileges {

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   107002: { target_user_id: 'int', achieve_ver: 'int' },
@@ -14,7 +14,7 @@ export const leftOut = {
   107002: { achieve_list: [ACHIEVEMENT], achieve_lv: [{ status: 0 }], achieve_point: 0 },
   107005: { task_info: ACHIEVEMENT, achieve_point: 0 },
   7700: { task_list: [] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 export interface Claimable {
   id: number;

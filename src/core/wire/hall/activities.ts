@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -165,7 +165,7 @@ export interface ActivityEntry {
   state?: number;
 }
 
-export const leftOut = { 108024: { lists: [{ act_list: [] }] } } as const satisfies Record<number, Blank>;
+export const leftOut = { 108024: { lists: [{ act_list: [] }] } } as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { type Blank, zeros } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 const whom = { assistant_id: 'int' } as const;
@@ -140,7 +140,7 @@ export interface AssistantGameRecord {
 }
 
 /** Default values: an assistant that isn't owned and is idle. */
-const ASSISTANT = zeros(`
+const ASSISTANT = zeroDefaults(`
   a_id is_lock sort star_lv xp1 xp2 hp cohesion tech_val luck_val assistant_status1 assistant_status2
   assistant_status3 give_coins_now coins_max adv_free_play_tour adv_free_add_hp dispatch_min_gold_nums
   dispatch_max_gold_nums gold_num_1 gold_num_2 bag_golds room_id desk_id expire_time`);
@@ -150,14 +150,14 @@ export const leftOut = {
   141002: { plus_max_gold: 0 },
   141004: { xp1: 0, xp2: 0 },
   141008: {
-    ...zeros(`
+    ...zeroDefaults(`
       long_time gold_nums game_nums win_nums consume_hp get_xp1 bag_golds gold_num_2 busness_type diamond_nums
       stop_punish_gold_nums`),
     busness_times: 1,
     prop_info: [{ gold_num: 0, drop_prop_info: [] }],
   },
   141009: { assistant_record: [{ gold_num: 0, desk_id: 0 }] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -51,7 +51,7 @@ export const leftOut = {
   107024: { new_title_id: [] },
   5008: ITEMS,
   7800: { all_title_id: [], new_title_id: [] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** The player's state in a summon, which is a prize draw. */
 export interface SummonState {

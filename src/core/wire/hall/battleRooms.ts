@@ -1,5 +1,5 @@
+import { zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { zeros } from '../leftOut.ts';
 
 export const requests = describe({
   /** Claims relief for a player who has run out of coins. `watch_adv` is 1 after an advertisement, 2 without one. */
@@ -7,7 +7,7 @@ export const requests = describe({
   117105: null,
 });
 
-export const leftOut = { 117105: zeros('take_subsidies_num total_subsidies_num') };
+export const leftOut = { 117105: zeroDefaults('take_subsidies_num total_subsidies_num') };
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { type Blank, zeros } from '../leftOut.ts';
 
 export const requests = describe({
   145001: null,
@@ -45,8 +45,8 @@ export const leftOut = {
   145004: { gold_num: 0 },
   145006: { data: [{ ju: 0, score: 0, recv: 0 }] },
   /** The result of a hand. */
-  45101: zeros('total_score cur_score single_type single_cost multi_n multi_cost'),
-} as const satisfies Record<number, Blank>;
+  45101: zeroDefaults('total_score cur_score single_type single_cost multi_n multi_cost'),
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** Fetches the state of each level's rewards. */
@@ -17,7 +17,7 @@ export const leftOut = {
   107019: { task_bounty_schedule: { user_lv: 0, current_exp: 0, next_exp: 0, schedule_state: 0 }, bounty_block: 0 },
   107020: { reward_id: [] },
   107022: { get_user_exp: 0, task_id: [] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** The state of a level's free reward and of its paid reward. */
 export interface BountyReward {

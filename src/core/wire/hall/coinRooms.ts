@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 const wish = { room_id: 'int', is_new: 'int?', target_anchor: 'int?', use_item_id: 'int[]?' } as const;
@@ -104,7 +104,7 @@ export const leftOut = {
   13098: { players: [{ now_buff: 0 }] },
   46086: { players: [{ num: 0 }] },
   8028: { reward_pool_gold: [], prop_num: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

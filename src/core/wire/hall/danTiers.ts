@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** `uid` is 0 if the player requests their own data. */
@@ -49,7 +49,7 @@ export const leftOut = {
   117076: { season_list: [{ records: [{ dan_id: 0, score: 0, sort: 0, all: 0, win: 0 }] }] },
   117079: { grade_list: [STANDING] },
   117081: { max_reward_id: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import { UNPLACED } from './puzzles.ts';
 
 export const requests = describe({
@@ -10,7 +10,7 @@ export const requests = describe({
 
 export const leftOut = { 155026: { rank_list: [UNPLACED], user_rank: UNPLACED } } as const satisfies Record<
   number,
-  Blank
+  DefaultFields
 >;
 
 interface Placed {

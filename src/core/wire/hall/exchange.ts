@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type FieldsOf, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 /**
@@ -44,7 +44,7 @@ export const leftOut = {
     award_list: [{ remain_stock: 0, current_ex_count: 0, can_ex: 0, possess: 0 }],
     default_addr: { name: '', phone: 0, location: '', address: '' },
   },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

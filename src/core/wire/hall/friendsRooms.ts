@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 const room = { bf_id: 'int' } as const;
 
@@ -118,7 +118,7 @@ export const leftOut = {
   16014: { time: 0, room_user: [{ uid: 0, state: 0 }] },
   16045: { jushu: 0, rule: [], players: [{ user_id: 0, score: 0 }], exp: [{ account_exp: 0, final_account_exp: 0 }] },
   16094: SCORES,
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** A friend room that has ended. Scores are in hundredths. */
 export interface FriendsRecord {

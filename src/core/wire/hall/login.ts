@@ -1,5 +1,5 @@
+import { zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { zeros } from '../leftOut.ts';
 
 export const requests = describe({
   100001: { apk_id: 'int?', ver: 'int?', acctype: 'text?', ipv4: 'text?' },
@@ -7,12 +7,12 @@ export const requests = describe({
 });
 
 /** The player's A/B test groups. A group without a start time has always been active. */
-const GROUPS = [zeros('char_group_id start_time end_time')];
+const GROUPS = [zeroDefaults('char_group_id start_time end_time')];
 
 export const leftOut = {
-  4: zeros('client_id reason'),
-  100001: zeros('client_id is_real register_time desk_id play_type room_id game_id match_entry_id'),
-  100002: { ...zeros('char_id is_first_login'), group_list: GROUPS },
+  4: zeroDefaults('client_id reason'),
+  100001: zeroDefaults('client_id is_real register_time desk_id play_type room_id game_id match_entry_id'),
+  100002: { ...zeroDefaults('char_id is_first_login'), group_list: GROUPS },
   17278: { char_id: 0, group_list: GROUPS },
 };
 

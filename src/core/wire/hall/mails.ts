@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** Claims the attachments of the listed mails, or of all mails if the list is empty. */
@@ -14,7 +14,7 @@ export const leftOut = {
   106001: { data: { reward_count: 0, del_mail_ids: [] } },
   106002: { data: [{ state: 0, prop_state: 0 }] },
   106003: { data: { state: 0, prop_info: [] } },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 export interface MailBody {
   title: string;

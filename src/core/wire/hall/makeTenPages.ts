@@ -1,5 +1,5 @@
+import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { type Blank, zeros } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -14,15 +14,15 @@ export const requests = describe({
   117095: { game_id: 'int' },
 });
 
-const RANKED = zeros('rank grade all_score');
-const STEP = zeros('old_dan_id old_score cur_dan_id cur_score');
+const RANKED = zeroDefaults('rank grade all_score');
+const STEP = zeroDefaults('old_dan_id old_score cur_dan_id cur_score');
 
 export const leftOut = {
-  117092: zeros('cur_dan_id cur_score'),
+  117092: zeroDefaults('cur_dan_id cur_score'),
   117094: { rank_list: [RANKED], user_rank: RANKED },
-  117095: { ...STEP, ...zeros('status old_sort cur_sort') },
+  117095: { ...STEP, ...zeroDefaults('status old_sort cur_sort') },
   17244: STEP,
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** `rank` is 0 for players without a rank. */
 export interface TenRanked {

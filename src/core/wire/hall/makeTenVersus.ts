@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** Challenges the winner of a make-ten game to another game. */
@@ -11,7 +11,7 @@ export const requests = describe({
 });
 
 /** `opt` is 0 for a new challenge. */
-export const leftOut = { 113026: { opt: 0 } } as const satisfies Record<number, Blank>;
+export const leftOut = { 113026: { opt: 0 } } as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /** Starts a game in the story for new players. */
@@ -23,7 +23,7 @@ export const leftOut = {
   117061: { value: 0 },
   117062: { step: 0, package_status: 0 },
   117077: { is_received: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

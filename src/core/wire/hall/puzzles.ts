@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 
 export const requests = describe({
   /**
@@ -47,7 +47,7 @@ export const leftOut = {
   117089: { energy_num: 0, add_energy_time: 0 },
   117091: { rank_list: [UNPLACED], user_rank_info: UNPLACED },
   155022: { transcend_user: [], transcend_user_cnt: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** `score` is a time in seconds in rankings by time. `rank` is 0 for players without a rank. */
 export interface Ranked {

@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Prop } from '../Prop.ts';
 
 export const requests = describe({
@@ -39,7 +39,7 @@ export const leftOut = {
   119012: { reward: [] },
   // `currency` has no default here. For goods requested by id, the client's table of goods says how they are paid for.
   119014: { goods_info: [STANDING] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** Goods in a shop, with their state for the player. */
 export interface ShopEntry {

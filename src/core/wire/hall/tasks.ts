@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { Chest } from './makeTenPages.ts';
 
 export const requests = describe({
@@ -12,7 +12,7 @@ export const requests = describe({
 
 export const leftOut = {
   107001: { task_list: [{ status: 0, progress: 0 }], active_point_list: [{ status: 0 }] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 export interface Task {
   id: number;

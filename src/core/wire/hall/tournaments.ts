@@ -1,5 +1,5 @@
+import type { DefaultFields } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import type { Blank } from '../leftOut.ts';
 import type { EnrolList, MatchInstance, MatchRecord } from '../matchTypes.ts';
 
 export const requests = describe({
@@ -52,7 +52,7 @@ export const leftOut = {
   27045: { num: 0 },
   27030: { players: [{ score_now: 0, score_change: 0 }] },
   48201: { app_user_list: [] },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 declare module '../hallMessages.ts' {
   interface HallRequests extends RequestsOf<typeof requests> {}

@@ -1,5 +1,5 @@
+import { type DefaultFields, zeroDefaults } from '../defaultFields.ts';
 import { describe, type RequestsOf } from '../fieldKinds.ts';
-import { type Blank, zeros } from '../leftOut.ts';
 
 const who = { target_user_id: 'int', target_type: 'int?', index: 'int?' } as const;
 
@@ -32,7 +32,7 @@ export const requests = describe({
 });
 
 /** Fields of equipped skins. The server leaves them out once the skin has expired. */
-const WORN = zeros('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
+const WORN = zeroDefaults('chat_pop eff_paizhuo eff_paibei eff_hupai eff_chupai eff_daopai eff_special_opt title');
 /** A player without coins. */
 const BROKE = { gold_bean: 0 };
 
@@ -47,7 +47,7 @@ export const leftOut = {
   17094: { account_exp: 0 },
   17254: { score: 0 },
   17261: { charm: 0 },
-} as const satisfies Record<number, Blank>;
+} as const satisfies Record<number, DefaultFields>;
 
 /** The data that players see of each other. */
 interface User {

@@ -3,7 +3,7 @@ import type { Component } from '../../Component.ts';
 import { Change, changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
 import type { Node } from '../../Node.ts';
-import { sizeOf, UITransform } from '../../widgets/UITransform.ts';
+import { transformOf, UITransform } from '../../widgets/UITransform.ts';
 import { type View, viewOf } from './views.ts';
 
 /** How long the pictures of something hidden are kept, in milliseconds. */
@@ -118,7 +118,7 @@ export class FlatPainter {
       views.set(component, view);
     }
     if (!views.size) return;
-    const size = sizeOf(node);
+    const size = transformOf(node);
     let moved = false;
     for (const [component, view] of views) {
       view.update(size);

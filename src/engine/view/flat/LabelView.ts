@@ -1,5 +1,5 @@
 import { ImageSource, Sprite as Quad, Texture } from 'pixi.js';
-import { expected } from '../../assets/expected.ts';
+import { preloadRequested } from '../../assets/preloading.ts';
 import { Change, changes } from '../../changes.ts';
 import type { Run } from '../../text/layout.ts';
 import { cssFont, paintText, textMargin } from '../../text/paintText.ts';
@@ -7,7 +7,7 @@ import { Label } from '../../widgets/Label.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 import { paintCanvas } from '../canvas.ts';
 import { textures } from './textures.ts';
-import { drawWith, type View } from './views.ts';
+import { registerView, type View } from './views.ts';
 
 /** Draws a label. Each text has a texture of its own, which is painted again when the text changes. */
 class LabelView implements View {
@@ -75,7 +75,7 @@ function partsWithoutFont(label: Label): Run[] {
   return label.lines.lines.flatMap((line) => line.parts).filter((part) => !hasFont(part));
 }
 
-drawWith(Label, (label) => new LabelView(label));
-expected.on((what, loads) => {
+registerView(Label, (label) => new LabelView(label));
+preloadRequested.on((what, loads) => {
   if (what instanceof Label) loads.push(...partsWithoutFont(what).map(loadFont));
 });

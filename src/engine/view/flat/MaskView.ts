@@ -2,7 +2,7 @@ import type { Container } from 'pixi.js';
 import { Mask } from '../../widgets/Mask.ts';
 import type { UITransform } from '../../widgets/UITransform.ts';
 import { Stencil } from './Stencil.ts';
-import { drawWith, type View } from './views.ts';
+import { registerView, type View } from './views.ts';
 
 class MaskView implements View {
   readonly picture = new Stencil();
@@ -26,4 +26,4 @@ class MaskView implements View {
   }
 }
 
-drawWith(Mask, (mask, container) => new MaskView(mask, container));
+registerView(Mask, (mask, container) => new MaskView(mask, container));

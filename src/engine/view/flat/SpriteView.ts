@@ -4,7 +4,7 @@ import { Sprite, type SpriteLook } from '../../widgets/Sprite.ts';
 import type { Rect, UITransform } from '../../widgets/UITransform.ts';
 import { Stencil } from './Stencil.ts';
 import { textures } from './textures.ts';
-import { drawWith, type View } from './views.ts';
+import { registerView, type View } from './views.ts';
 
 const FLUSH = [0, 0, 0, 0] as const;
 
@@ -95,4 +95,4 @@ function showPie(part: Stencil, { fill, fillBack }: SpriteLook, { x, y, width, h
   part.pie(x + width / 2, -y - height / 2, Math.hypot(width, height) / 2, turn);
 }
 
-drawWith(Sprite, (sprite) => new SpriteView(sprite));
+registerView(Sprite, (sprite) => new SpriteView(sprite));

@@ -1,5 +1,5 @@
 import { groupD8, ImageSource, Texture } from 'pixi.js';
-import { expected } from '../../assets/expected.ts';
+import { preloadRequested } from '../../assets/preloading.ts';
 import { changes } from '../../changes.ts';
 import { clock } from '../../clock.ts';
 import { log } from '../../log.ts';
@@ -153,7 +153,7 @@ class Textures {
 }
 
 export const textures = new Textures();
-expected.on((what, loads) => {
+preloadRequested.on((what, loads) => {
   if (what instanceof Label || what instanceof Material) return;
   const texture = textures.get(what);
   if (texture.source.resource === clearPixel) loads.push(new Promise((done) => texture.once('update', done)));

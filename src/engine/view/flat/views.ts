@@ -16,7 +16,7 @@ export type ViewMaker<C extends Component> = (component: C, container: Container
 
 const makers: [new () => Component, ViewMaker<any>][] = [];
 
-export function drawWith<C extends Component>(type: new () => C, make: ViewMaker<C>): void {
+export function registerView<C extends Component>(type: new () => C, make: ViewMaker<C>): void {
   makers.push([type, make]);
 }
 

@@ -29,7 +29,7 @@ export class Batch {
     private readonly look: MeshLook,
   ) {}
 
-  takes({ mesh, face, back }: MeshLook): boolean {
+  canTake({ mesh, face, back }: MeshLook): boolean {
     return mesh === this.look.mesh && face === this.look.face && back === this.look.back;
   }
 

@@ -105,7 +105,7 @@ export class SpacePainter implements Painter {
 }
 
 function batchOf({ look }: MeshRenderer, { scene, batches }: View): Batch {
-  const known = batches.find((batch) => batch.takes(look));
+  const known = batches.find((batch) => batch.canTake(look));
   if (known) return known;
   const batch = new Batch(scene, { ...look });
   batches.push(batch);

@@ -1,11 +1,11 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { log } from '../../../engine/log.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import { typeButton } from './addresses.ts';
 
 /** An activity bar with buttons of its own, for a window whose scene never changes. No window uses it yet. */
-@named('ActBtnTypeBar')
+@registerClass('ActBtnTypeBar')
 export class ActBtnTypeBar extends ActivityBtnEnter {
   actSceneType: number = SCENE_TYPE.TYPE_0;
 

@@ -1,12 +1,12 @@
 import { entrancePrefab } from '../../../core/constants/ActBtnEntrance.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
 /** The activity bar of a holiday window. It shows large buttons, at most one for each position in the window. */
-@named('ActivityBtnEnter_ActCollection')
+@registerClass('ActivityBtnEnter_ActCollection')
 export class ActivityBtnEnter_ActCollection extends ActivityBtnEnter {
   /** The positions of the buttons, set by the window. */
   posArr: Node[] = [];

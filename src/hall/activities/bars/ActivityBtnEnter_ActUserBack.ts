@@ -2,13 +2,13 @@ import { entrancePrefab } from '../../../core/constants/ActBtnEntrance.ts';
 import { ActUserBackUiConFig } from '../../../core/constants/activityWindows.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
 /** The activity bar of the window for returning players, which shows some of the activities as pages of its own. */
-@named('ActivityBtnEnter_ActUserBack')
+@registerClass('ActivityBtnEnter_ActUserBack')
 export class ActivityBtnEnter_ActUserBack extends ActivityBtnEnter {
   override getPrefabName(_scene: number, type: number): string | undefined {
     return entrancePrefab(type, 'user_back');

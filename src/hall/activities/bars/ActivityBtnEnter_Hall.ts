@@ -1,6 +1,6 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 
@@ -11,7 +11,7 @@ declare module '../../../ui/kit/layout.ts' {
 }
 
 /** The activity bar of the hall. It reports whether it has more buttons than fit. */
-@named('ActivityBtnEnter_Hall')
+@registerClass('ActivityBtnEnter_Hall')
 export class ActivityBtnEnter_Hall extends ActivityBtnEnter {
   /** The number of buttons that fit, counting any that are always in the bar. */
   room = 8;

@@ -2,7 +2,7 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
@@ -23,7 +23,7 @@ const MARKS: Record<number, string> = {
 };
 
 /** Lists the activities that give free coins, each with its current state. */
-@named('FreeCoinBar')
+@registerClass('FreeCoinBar')
 export class FreeCoinBar extends ActivityBtnEnter {
   override scene_type: number = SCENE_TYPE.TYPE_30;
   /** A red dot that is shown while any reward is waiting. */

@@ -3,7 +3,7 @@ import { enterHall, overHall } from '../../../demo/enterHall.ts';
 import { app } from '../../../engine/app.ts';
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { activityStrip } from './strip.ts';
 
 const strip = activityStrip({ scene: 5, at: [-480, 0], size: [92, 600], kind: 'column' });
@@ -28,13 +28,13 @@ export const shots = {
     await enterHall();
     // The hall has an activity strip of its own.
     hub.uiManager.HideFrm('UiHallMain');
-    make(strip, 'strip', app.scene.canvas);
+    buildNode(strip, 'strip', app.scene.canvas);
     await hub.activityManager.checkStaticActive(5);
   },
   /** Shows every kind of activity button. */
   activityButtons: async () => {
     const grid = activityStrip({ scene: 99, size: [1240, 700], kind: 'grid' });
-    make(grid, 'strip', app.scene.canvas);
+    buildNode(grid, 'strip', app.scene.canvas);
     hub.activityService.getActiveDetail = async () => anything();
     hub.activityManager.getActiveTriggerList = async () => ({
       ret: 1,

@@ -5,14 +5,14 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { findAsset } from '../../../engine/assets/assets.ts';
-import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
 import type { ActBtnData } from '../../../services/activity/activityTypes.ts';
 import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { ActivityBtnEnter_ActCollection } from './ActivityBtnEnter_ActCollection.ts';
 import { ActivityBtnEnter_ActUserBack } from './ActivityBtnEnter_ActUserBack.ts';
 import { ActivityBtnEnter_Hall } from './ActivityBtnEnter_Hall.ts';
@@ -28,7 +28,7 @@ let detail: object | null;
 let opened: unknown[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   loads = [];
   opened = [];
   detail = {};
@@ -52,7 +52,7 @@ beforeEach(() => {
     UiToast: { showToast: (text: string) => opened.push(text) },
   });
   globalData.setServerTime(time.now());
-  bar = make(activityStrip({ scene: SCENE }), 'bar', app.scene.canvas);
+  bar = buildNode(activityStrip({ scene: SCENE }), 'bar', app.scene.canvas);
   return () => bar.destroy();
 });
 
@@ -67,7 +67,7 @@ function list(types: number[], scene_id = SCENE): void {
 
 async function load(order: 1 | -1 = 1): Promise<void> {
   for (const done of loads.splice(0).sort(() => order)) done();
-  await settle();
+  await flushPromises();
 }
 
 const shown = () => bar.children.filter((button) => button.active).map((button) => Number(button.name));
@@ -90,7 +90,7 @@ test('the buttons follow the order of the newest list, in whatever order they lo
   time.advance(100);
   list([FRIENDS]);
   list([GIFT, SIGN, FRIENDS]);
-  await settle();
+  await flushPromises();
   expect(shown()).toEqual([SIGN, TASK, GIFT]);
   time.advance(400);
   const late = loads.splice(0);
@@ -135,7 +135,7 @@ test.each<[number, object, string[]]>([
     hub.activityService.getActiveDetail = () => new Promise(() => {});
     time.advance(500);
     list([type]);
-    await settle();
+    await flushPromises();
     expect(textsOn(type)).toEqual(expected);
   },
 );
@@ -149,7 +149,7 @@ test('a countdown continues with the next offer, and its button disappears if th
     for (let i = 0; i < count; i++) {
       time.advance(1000);
       app.frame(1);
-      await settle();
+      await flushPromises();
     }
   };
   await seconds(1);

@@ -5,7 +5,7 @@ import { actBtnTimeComponent } from '../../../services/activity/actBtnTimeCompon
 import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fitted, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { dayPlate } from '../../../ui/kit/skins/days.ts';
 
@@ -35,24 +35,24 @@ export function entryButton(
   return element<'Button'>({ size: [width, height] }, (node) => {
     // In this variant the button selects a page next to it, so the selected button is marked.
     if (variant === 'user_back') {
-      make(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
+      buildNode(image(dayPlate('today'), { size: [width + 32, height + 18], hidden: true }), 'chosen', node);
     }
-    make(fitted(`art://${kind.icon}`, picture), 'icon', node);
-    make(badge(kind.name, 'red', plate), 'name', node);
+    buildNode(fitted(`art://${kind.icon}`, picture), 'icon', node);
+    buildNode(badge(kind.name, 'red', plate), 'name', node);
     for (const [name, words] of Object.entries(kind.marks ?? {})) {
-      make(badge(words, 'red', { ...plate, hidden: true }), name, node);
+      buildNode(badge(words, 'red', { ...plate, hidden: true }), name, node);
     }
     for (const name of kind.countsHands ? ['sprite1', 'sprite2'] : []) {
-      const stage = make(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
+      const stage = buildNode(image(`art://${kind.icon}`, { ...picture, hidden: true }), name, node);
       const at = [0, plate.at[1] - picture.at[1]] as const;
-      make(badge('', 'red', { ...plate, at }), 'plate', stage);
-      make(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stage);
+      buildNode(badge('', 'red', { ...plate, at }), 'plate', stage);
+      buildNode(text('', { at, fontSize: 20, weight: 700, color: INK.cream }), 'tip', stage);
     }
     if (kind.countsDown) {
-      const label = make(text('', { ...time, at: [0, (TIME - height) / 2 - 2], hidden: true }), 'cutTime', node);
+      const label = buildNode(text('', { ...time, at: [0, (TIME - height) / 2 - 2], hidden: true }), 'cutTime', node);
       node.addComponent(actBtnTimeComponent, { cutTime: label.component(Label) });
     }
-    make(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
+    buildNode(dot({ at: [width / 2 - 12, height / 2 - 8] }), 'redPoint', node);
     node.addComponent(Button);
   });
 }

@@ -3,7 +3,7 @@ import type { ActivityKind } from '../../../services/activity/kinds.ts';
 import { element, fitted, heading, text } from '../../../ui/kit/elements/basic.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 /** Width and height of a card. */
@@ -17,12 +17,12 @@ export function coinCard(
   const size = CARD;
   const state = { at: [0, -78], color: INK.second, hidden: true } as const;
   return element<'Button'>({ size }, (node) => {
-    make(card({ size }, {}), 'bg', node);
-    make(fitted(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
-    make(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
-    make(text('已领取', state), 'get', node);
-    make(text('已结束', state), 'finish', node);
-    make(dot({ at: [66, 86], hidden: true }), dotName, node);
+    buildNode(card({ size }, {}), 'bg', node);
+    buildNode(fitted(`art://${icon}`, { at: [0, 28], size: [96, 96] }), 'icon', node);
+    buildNode(heading(name, { at: [0, -46], align: 'center' }), 'name', node);
+    buildNode(text('已领取', state), 'get', node);
+    buildNode(text('已结束', state), 'finish', node);
+    buildNode(dot({ at: [66, 86], hidden: true }), dotName, node);
     node.addComponent(Button);
   });
 }

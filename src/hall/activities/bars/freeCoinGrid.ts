@@ -1,8 +1,8 @@
 import type { Node } from '../../../engine/Node.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import type { Element, Kids, Place } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import type { Element, Kids, NodeProps } from '../../../ui/kit/layout.ts';
 import { FreeCoinBar } from './FreeCoinBar.ts';
 import { CARD } from './freeCoinCards.ts';
 
@@ -12,13 +12,13 @@ const EDGES = 20;
 
 /** A scrolling grid of cards. The cards in `before` are always shown and come first. */
 export function freeCoinGrid(
-  place: Place & { size: readonly [number, number] },
+  place: NodeProps & { size: readonly [number, number] },
   before: Kids = {},
 ): Element<'FreeCoinBar' | 'UITransform'> {
   const [width] = place.size;
   const spacingX = Math.floor((width - EDGES - COLUMNS * CARD[0]) / (COLUMNS - 1));
   const layout = { kind: 'grid', spacingX, spacingY: 14, padding: [2, 8, 2, 8] } as const;
-  const cards = live({ size: [width, 0], layout }, before);
+  const cards = autoLayout({ size: [width, 0], layout }, before);
   return element<'FreeCoinBar'>(place, (node: Node) => {
     scroll({ ...place, flow: 0 }, { cards }).build(node);
     node.addComponent(FreeCoinBar, { contentPath: 'view/content/cards' });

@@ -1,9 +1,9 @@
 import { ActivityBtnEnter } from '../../../services/activity/ActivityBtnEnter.ts';
-import { withPart } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import type { Element, Place } from '../../../ui/kit/layout.ts';
+import { withComponent } from '../../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
-interface StripOptions extends Place {
+interface StripOptions extends NodeProps {
   /** A value of `SCENE_TYPE`. */
   scene: number;
   kind?: 'row' | 'column' | 'grid';
@@ -16,7 +16,7 @@ interface StripOptions extends Place {
 export function activityStrip(options: StripOptions): Element<'ActivityBtnEnter' | 'Layout' | 'UITransform'> {
   const { scene, kind = 'row', gap = 8, align = 'start' } = options;
   const layout = { kind, spacingX: gap, spacingY: gap, align, fit: !options.size } as const;
-  return withPart(live({ ...options, layout }, {}), 'ActivityBtnEnter', ActivityBtnEnter, () => ({
+  return withComponent(autoLayout({ ...options, layout }, {}), 'ActivityBtnEnter', ActivityBtnEnter, () => ({
     scene_type: scene,
   }));
 }

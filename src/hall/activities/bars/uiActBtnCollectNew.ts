@@ -52,7 +52,7 @@ export class uiActBtnCollectNew extends formOf(layout) {
 
   /** Opens another window and hides this one, which returns when the other one closes. */
   async onClickGotoBtn(name: string): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const form = await showForm(name);
     if (!form || !still()) return;
     form.setFrom(this.node.name);

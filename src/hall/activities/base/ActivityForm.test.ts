@@ -5,25 +5,25 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
 import { bundle } from '../../../engine/assets/bundles.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
 import { registerForms } from '../../../ui/forms/UI_CONFIG.ts';
 import { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import { createInterface } from '../../../ui/interface.ts';
 import { AnswerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
-import { activityOf } from './ActivityForm.ts';
+import { activityFormOf } from './ActivityForm.ts';
 import { activityWindow } from './activityWindow.ts';
 import { HostedPages } from './HostedPages.ts';
 
 const page = group({ size: [200, 100] }, { 'words@Label': text('') });
 
 @activityWindow('test_activity://TestActivity', { title: '活动', hostedAt: 'test_page://one' }, page)
-class TestActivity extends activityOf(page) {
+class TestActivity extends activityFormOf(page) {
   take = () => this.claim();
 
   protected override draw({ left }: { left: number }): void {
@@ -43,7 +43,7 @@ let left: number;
 let dots: [number, number][];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   left = 2;
   dots = [];
   const act_data = () => JSON.stringify({ left });
@@ -56,7 +56,7 @@ beforeEach(() => {
     },
   });
   const activityManager = { clearDetailCache: () => {}, act_center_list: {} };
-  Object.assign(hub, createInterface(), { activityService, activityManager });
+  Object.assign(hub, createUiServices(), { activityService, activityManager });
   hub.redPointHelper = { setActValChange: (...change: [number, number]) => dots.push(change) } as never;
   hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
   const stop = app.run();
@@ -146,7 +146,7 @@ test('a window closes automatically if its activity no longer exists', async () 
   expect((await open(9)).node.active).toBe(false);
 });
 
-@named('TestHost')
+@registerClass('TestHost')
 class TestHost extends UiFrmBase {}
 
 function openHost() {
@@ -179,7 +179,7 @@ test('a page whose request failed can be loaded again', async () => {
   await time.pass(100);
   expect([host.active, hall.toasts]).toEqual([true, []]);
   hall.replies[108002] = answer;
-  holder.componentsBelow(AnswerNote)[0]!.again.emit();
+  holder.componentsBelow(AnswerNote)[0]!.retried.emit();
   await time.pass(100);
   expect(holder.componentsBelow(TestActivity)[0]!.words.text).toBe('1: 2');
 });

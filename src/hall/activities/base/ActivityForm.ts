@@ -1,13 +1,13 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { ActivityDetail } from '../../../core/wire/hall/activities.ts';
 import type { HallReply, HallRequests } from '../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../engine/Component.ts';
-import { claim as newest } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest as newest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { SPENDING_PATIENCE } from '../../../net/spending.ts';
@@ -18,7 +18,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formAround, UI_ANI_TYPE, UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { AnswerNote, answerNote } from '../../../ui/kit/elements/answerNote.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { fieldsIn } from '../../../ui/rules/activityPage.ts';
 
 /**
@@ -63,7 +63,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   override init(node: Node): void {
     super.init(node);
     // Doesn't use the listener decorator, because a subclass with listeners of its own would lose this one.
-    this.whenGone(eventMananger.AddListener(EventName.on_bought, this.hearSale, this));
+    this.stopOnDestroy(eventMananger.AddListener(EventName.on_bought, this.hearSale, this));
     // Only a window of its own has an opening animation; a page appears together with its host.
     if (this.root) this.aniType = UI_ANI_TYPE.ani_from_mini;
     if (this.btn_close) UIEventListener.Get(this.btn_close).Click(() => this.leave(), AudioName.btnclose);
@@ -84,7 +84,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 
   override onPlayHideEnd(): void {
     const { act_id } = this.parms;
-    this.#note?.tell(1);
+    this.#note?.showState(1);
     // What the player does in the window changes the details, so the next opening fetches them again.
     this.parms.detail_data = null;
     if (this.givesFreeCoins) eventMananger.sendEvent(EventName.refresh_freeact_btnstate, [act_id]);
@@ -107,7 +107,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.parms.detail_data = detail;
     if (this.btn_rule) this.btn_rule.active = !!detail.act_rule;
     this.draw(this.currDetailData);
-    this.#note?.tell(1);
+    this.#note?.showState(1);
     this.reveal(true);
     if (!this.hasMore(this.currDetailData)) hub.redPointHelper.setActValChange(detail.act_id, 0);
   }
@@ -173,7 +173,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
     this.claiming = act_id;
     const { connections } = hub.msgHelper;
     const reply = keep
-      ? await covered(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_PATIENCE)
+      ? await withWaitingOverlay(hub.activityService.getActiveReward({ act_id, ...fields }, 5, true), SPENDING_PATIENCE)
       : await request(108003, { act_id, ...fields }, { spends: true });
     this.claiming = null;
     hub.activityManager.clearDetailCache(act_id);
@@ -206,7 +206,7 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
   /** Fetches the details, with a waiting message if the window shows nothing yet. */
   private asked(): ReturnType<ActivityForm['ask']> {
     const detail = this.ask();
-    return this.currActiveData ? detail : covered(detail, undefined, () => this.isRunning);
+    return this.currActiveData ? detail : withWaitingOverlay(detail, undefined, () => this.isRunning);
   }
 
   /** Offers to try again, because a failed request doesn't mean that the activity is over. */
@@ -218,10 +218,12 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
       return;
     }
     if (!this.#note) {
-      this.#note = make(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!).need(AnswerNote);
-      this.#note.again.on(() => void this.refresh());
+      this.#note = buildNode(answerNote('', { at: [page.x, page.y] }), 'note', page.parent!).ensureComponent(
+        AnswerNote,
+      );
+      this.#note.retried.on(() => void this.refresh());
     }
-    this.#note.tell(0, false);
+    this.#note.showState(0, false);
   }
 
   /** Fetches the activity's current details, which may depend on where the player is. */
@@ -250,6 +252,8 @@ export class ActivityForm extends UiFrmBase implements ActivityWindow {
 }
 
 /** Returns the base class for an activity's window whose page has this layout. */
-export function activityOf<Binds>(_page: Element<any, Binds>): new () => ActivityForm & Omit<Binds, keyof Component> {
+export function activityFormOf<Binds>(
+  _page: Element<any, Binds>,
+): new () => ActivityForm & Omit<Binds, keyof Component> {
   return ActivityForm as never;
 }

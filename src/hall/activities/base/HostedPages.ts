@@ -2,7 +2,7 @@ import type { ActUiConfig } from '../../../core/constants/activityWindows.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import type { ActivityParms } from './ActivityForm.ts';
 
 type Page = UiFrmBase & { show(parms: ActivityParms): void };
@@ -55,7 +55,7 @@ export class HostedPages {
     const layout = await hub.assetHelper.load_res(row.prefabPath, 'prefab');
     uncover();
     if (!layout || !this.holder.isValid) return null;
-    const node = make(layout, row.component, this.holder);
+    const node = buildNode(layout, row.component, this.holder);
     const page = node.addComponent<Page>(row.component);
     page.init(node);
     node.active = false;

@@ -2,7 +2,7 @@ import { registerAssets } from '../../../engine/assets/assets.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import type { Element, Place } from '../../../ui/kit/layout.ts';
+import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 
 interface Frame {
   title: string;
@@ -30,5 +30,5 @@ export function activityWindow(
  * The button that opens the activity's rules. It has to be named `btn_rule`; the base class shows it only if there are
  * rules.
  */
-export const ruleBtn = (place: Place = {}): Element<'Button' | 'Sprite' | 'UITransform'> =>
+export const ruleBtn = (place: NodeProps = {}): Element<'Button' | 'Sprite' | 'UITransform'> =>
   roundBtn('art://glyph-help', { size: [44, 44], ...place });

@@ -3,12 +3,12 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { activityService } from '../../../services/activity/activityService.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/rules/forms.ts';
 import { firstTag } from './centreTabs.ts';
 import './forms.ts';
@@ -36,7 +36,7 @@ let time: VirtualClock;
 let centre: UiActMain;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   new FakeHall({
     108002: ({ act_id }) => ({
       ret: 1,
@@ -46,7 +46,7 @@ beforeEach(async () => {
     }),
   });
   const activityManager = { getBtnData: () => undefined, checkStaticActive: () => {} };
-  Object.assign(hub, createInterface(), { activityService, activityManager });
+  Object.assign(hub, createUiServices(), { activityService, activityManager });
   const stop = app.run();
   centre = (await hub.uiManager.getUiFrmPromise('UiActMain'))!;
   return () => {

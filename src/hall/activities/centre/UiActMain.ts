@@ -19,7 +19,7 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 import { FREE_COINS, firstTag, listsOf, withFreeCoins } from './centreTabs.ts';
@@ -69,7 +69,7 @@ export class UiActMain extends formOf(layout) implements ActivityWindow {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.pages = new HostedPages(this.act_content, ActMainUiConfig);
-    const tags = this.tags.toggles.map((tag) => make(dot({ hidden: true }), 'redPoint', tag.node)) as [
+    const tags = this.tags.toggles.map((tag) => buildNode(dot({ hidden: true }), 'redPoint', tag.node)) as [
       Node,
       Node,
       Node,

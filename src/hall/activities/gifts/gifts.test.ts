@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
-import { own, type Player } from '../../../../localhall/Players.ts';
+import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
@@ -58,7 +58,7 @@ const shown = () =>
     .find((form): form is GiftForm => form instanceof GiftForm && form.isRunning);
 
 const sales = () =>
-  Object.values(own<Record<string, { count: number }>>(player, 'sales', () => ({}))).reduce(
+  Object.values(playerData<Record<string, { count: number }>>(player, 'sales', () => ({}))).reduce(
     (sum, one) => sum + one.count,
     0,
   );
@@ -71,7 +71,7 @@ async function agree(): Promise<void> {
 
 /** Pays the latest order, as the payment service does. */
 function payLast(): void {
-  const orders = Object.keys(own<Record<string, object>>(player, 'orders', () => ({})));
+  const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
   pay(client.hall, player, orders.at(-1)!);
 }
 
@@ -171,7 +171,7 @@ test('an offer at the table closes when its own player gives up, but not when an
 });
 
 test('the page of cheap packs and the activity centre stay open when everything is sold out', async () => {
-  const packs = own<Record<string, { count: number }>>(player, 'sales', () => ({}));
+  const packs = playerData<Record<string, { count: number }>>(player, 'sales', () => ({}));
   await passed(hub.activityService.getActiveDetail(1852));
   for (const goodsId of [52001, 52002, 52003]) packs[goodsId]!.count = 9;
   const lists = await passed(hub.activityManager.getActivityCenterList());

@@ -1,6 +1,6 @@
 import { afterAll, afterEach, beforeAll, expect, test } from 'vitest';
 import { pay } from '../../../../localhall/handlers/orders.ts';
-import { own, type Player } from '../../../../localhall/Players.ts';
+import { type Player, playerData } from '../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
@@ -67,7 +67,7 @@ test('topping up diamonds refreshes the treasury once, and only while it is open
     await client.time.pass(1500);
     tap(shown<{ btnok: Node }>('UiHallTip').btnok);
     await client.time.pass(1000);
-    return Object.keys(own<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
+    return Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({}))).at(-1)!;
   };
   pay(client.hall, player, await order());
   await client.time.pass(4000);

@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { Counted } from '../../../../localhall/Counted.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
 import { countFor } from '../../../../localhall/handlers/tasks.ts';
+import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { AdResult } from '../../../core/constants/AdResult.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -21,7 +21,10 @@ let moves = 0;
 
 beforeAll(async () => {
   await client.start();
-  countFor(client.hall, client.hall.players.find(globalData.myUid)!, { [Counted.hands]: 1, [Counted.wins]: 1 });
+  countFor(client.hall, client.hall.players.find(globalData.myUid)!, {
+    [TaskRequirement.hands]: 1,
+    [TaskRequirement.wins]: 1,
+  });
   hub.adHelper.playAd = (_, done) => done(AdResult.WATCHED);
   hub.UiPropRewards.showProp = (popup) => void popups.push(popup);
   for (const id of [108003, 108023] as const) {
@@ -107,7 +110,9 @@ test('tiles that were uncovered at the end of a game are face down again in the 
   tap(form.row.children[0]);
   await client.time.pass(5000);
   const faces = () =>
-    form.row.children.filter((node: Node) => fieldsOf(node, turnTile(1)).body.node.child('face')!.need(Sprite).picture);
+    form.row.children.filter(
+      (node: Node) => fieldsOf(node, turnTile(1)).body.node.child('face')!.ensureComponent(Sprite).picture,
+    );
   expect(faces()).toHaveLength(10);
   delete more.goldGod;
   form.renew();

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import type { LocalActivity } from '../../../../localhall/activity.ts';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import type { Player } from '../../../../localhall/Players.ts';
 import { shopGoods } from '../../../../localhall/tables/shopGoods.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -60,9 +60,9 @@ beforeEach(() => {
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 const pay = (goods_price: number) => {
   const goods = shopGoods.rows.find((row) => row.currency === ShopCurrency.money && row.goods_price === goods_price)!;
-  hall.tell('sold', player, goods, 1);
+  hall.emitPlayerEvent('sold', player, goods, 1);
 };
-const giveDice = () => give(hall, player, [{ prop_id: 11102, prop_num: 2 }]);
+const giveDice = () => addItems(hall, player, [{ prop_id: 11102, prop_num: 2 }]);
 
 type Game = MiniGame & Record<string, any>;
 

@@ -2,25 +2,25 @@ import { D } from '../../../core/config/D.ts';
 import { numberFormat } from '../../../core/tools/numbers.ts';
 import { canShare, shareFor } from '../../../core/tools/shareFor.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { share_type } from '../../../net/share/SharePointType.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { fromLeft, group, heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
+import { group, heading, image, leftAligned, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plusDisc } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityOf } from '../base/ActivityForm.ts';
+import { activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { type InvitationData, StageState, stageOf } from './invitation.ts';
 
@@ -48,7 +48,7 @@ const page = group(
     places: scroll(
       { at: [0, 50], size: [840, 230], bar: false, flow: 0 },
       {
-        'userContent@Layout': live(
+        'userContent@Layout': autoLayout(
           {
             anchor: [0.5, 1],
             size: [840, 230],
@@ -63,7 +63,7 @@ const page = group(
       {
         label: text('达成奖励', { at: [-140, 0], color: INK.second }),
         'itemIcon@Sprite': image(null, { at: [-30, 0], size: [92, 92] }),
-        'itemNum@Label': heading('', { at: [34, 0], ...fromLeft(280, 48), fontSize: 34 }),
+        'itemNum@Label': heading('', { at: [34, 0], ...leftAligned(280, 48), fontSize: 34 }),
       },
     ),
     'getRewarBtn@': btn('领取奖励', { at: [276, -160], size: [250, 80] }),
@@ -87,7 +87,7 @@ const page = group(
 
 /** Gives rewards for inviting friends, stage by stage. */
 @activityWindow('hall_actothers://UiActPullNew', { title: '邀请好友', hostedAt: 'ui_act://uiactpullnew' }, page)
-export class UiActPullNew extends activityOf(page) {
+export class UiActPullNew extends activityFormOf(page) {
   protected override readonly blank = { total_num: 0 };
   protected override readonly givesFreeCoins = true;
   override init(node: Node): void {
@@ -121,7 +121,7 @@ export class UiActPullNew extends activityOf(page) {
   private async fillPlaces(invited: number[], places: number): Promise<void> {
     const holder = this.userContent.node;
     // As wide as its first row, so that this row is centred.
-    sizeOf(holder).width = Math.min(places, ACROSS) * (SLOT[0] + GAP) - GAP;
+    transformOf(holder).width = Math.min(places, ACROSS) * (SLOT[0] + GAP) - GAP;
     repeat(holder, slot, Array(places).fill(null), (node) => {
       showPlayer(node, null);
       UIEventListener.Get(node).Click(() => this.invite(node));

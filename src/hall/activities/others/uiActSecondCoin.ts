@@ -7,16 +7,16 @@ import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
-import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { giveUpDesk } from '../../../services/rooms/leaveOffer.ts';
 import { currentRoom } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, rich } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
-import { type ActivityParms, activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
 import { offeredRule, type SecondCoinData } from './secondCoin.ts';
 
@@ -29,7 +29,7 @@ const page = group(
       { at: [0, -8], size: [440, 190] },
       {
         'lbget@Label': heading('', { at: [0, 66], align: 'center' }),
-        'items@': live({ at: [0, -20], layout: { spacingX: 18 } }, {}),
+        'items@': autoLayout({ at: [0, -20], layout: { spacingX: 18 } }, {}),
       },
     ),
     'btnok@': btn('立即体验', { at: [0, -156], size: [260, 80] }),
@@ -41,7 +41,7 @@ const AT_TABLE = 0;
 
 /** Gives the player trial money for another rule set. */
 @activityWindow('hall_actothers://uiActSecondCoin', { title: '体验金' }, page)
-export class uiActSecondCoin extends activityOf(page) {
+export class uiActSecondCoin extends activityFormOf(page) {
   /** The link to the game for which the money was given. */
   private gotoid = 0;
   private needjump = false;
@@ -73,7 +73,7 @@ export class uiActSecondCoin extends activityOf(page) {
     this.needjump = this.isAtTable;
   }
 
-  @listen_method(ALL_OVER)
+  @listen_method(POPUPS_FINISHED)
   onRewardsShown(): void {
     if (!this.isRunning || !this.isGotReward) return;
     const { gotoid } = this;

@@ -13,7 +13,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { Jump, jumpBtn, showJumpBtn } from '../../../ui/rules/jumpBtn.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
-import { type ActivityParms, activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 
 const layout = screen({
   'background@': dim(),
@@ -42,7 +42,7 @@ const PICTURE = 1;
 
 /** Shows the picture of an activity as a popup. */
 @window('hall_actothers://uiActSinglePicture', layout)
-export class uiActSinglePicture extends activityOf(layout) {
+export class uiActSinglePicture extends activityFormOf(layout) {
   declare currDetailData: PictureData;
 
   private readonly taps: Record<number, () => void> = {

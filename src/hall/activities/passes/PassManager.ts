@@ -1,10 +1,10 @@
 import { ManagerHelper } from '../../../core/cache/ManagerHelper.ts';
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { Sale } from '../../../services/shop/shopTypes.ts';
@@ -27,7 +27,7 @@ export abstract class PassManager extends ManagerHelper {
   abstract get levels(): Level[];
 
   override wake(): Stop {
-    return stopAll(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
+    return combineStops(super.wake(), eventMananger.AddListener(EventName.on_bought, this.on_bought, this));
   }
 
   /** Whether the season has ended. With `isTold`, the player is shown a message if it has. */
@@ -44,7 +44,7 @@ export abstract class PassManager extends ManagerHelper {
 
   /** Like `once`, for rewards: shows a waiting message if the response takes long. */
   protected claim<Reply>(send: () => Promise<Reply | null>): Promise<Reply | null> {
-    return this.once(() => covered(send()));
+    return this.once(() => withWaitingOverlay(send()));
   }
 
   on_bought({ goods }: Sale): void {

@@ -4,11 +4,11 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
-import { byButton } from '../base/byButton.ts';
+import { openedByButton } from '../base/openedByButton.ts';
 import type { SeasonUser } from './season/season.ts';
 
 const SEASON = 1098;
-const season = byButton(SEASON);
+const season = openedByButton(SEASON);
 
 /** Opens a window above the season pass, for a player with this progress. */
 const inSeason =
@@ -43,7 +43,7 @@ const bounty =
     if (more) await openForm(more);
   };
 
-const days = byButton(1063);
+const days = openedByButton(1063);
 const day = (tap: (form: FormOf<'UiBountyMainNew'>) => void) => async () => {
   await days();
   tap(hub.uiManager.get_loaded_ui('UiBountyMainNew')!);
@@ -55,7 +55,7 @@ export const shots = {
   bountyTasks: bounty(1),
   UiBountyBuy: bounty(0, false, 'UiBountyBuy'),
   UiBountyMainNew: days,
-  UiBountyBuyNew: day((form) => form.btn_buy.need(UIEventListener).click()),
+  UiBountyBuyNew: day((form) => form.btn_buy.ensureComponent(UIEventListener).click()),
   UiBountyRewards: day((form) => void form.take(1, 1, 9841)),
   UiQslMain: season,
   seasonTasks: page(1),

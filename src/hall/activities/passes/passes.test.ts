@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
-import { Counted } from '../../../../localhall/Counted.ts';
 import { today } from '../../../../localhall/days.ts';
 import { countFor } from '../../../../localhall/handlers/tasks.ts';
+import { TaskRequirement } from '../../../../localhall/taskRequirement.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -39,7 +39,7 @@ const orders = () => Object.values((player().more.orders ?? {}) as Record<string
 /** Plays this many hands, all with the same score. */
 function play(hands: number, score: number): void {
   const desk = { players: [], wins: new Map(), plan: {} };
-  for (; hands; hands--) hall.tell('played', player(), desk as never, score);
+  for (; hands; hands--) hall.emitPlayerEvent('played', player(), desk as never, score);
 }
 
 /** Opens a pass the way its button in the hall does. */
@@ -164,7 +164,7 @@ test('levels aren’t offered again if the response to their purchase was lost, 
 });
 
 test('bounty pass: tasks raise the level, and the card unlocks the paid rewards', async () => {
-  countFor(hall, hall.players.find(globalData.myUid)!, { [Counted.hands]: 30, [Counted.wins]: 1 });
+  countFor(hall, hall.players.find(globalData.myUid)!, { [TaskRequirement.hands]: 30, [TaskRequirement.wins]: 1 });
   hub.uiManager.getUiFrm('UiBountyMain', (form) => form.show());
   await client.seen('UiBountyMain');
   await time.pass(500);

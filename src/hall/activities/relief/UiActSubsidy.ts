@@ -8,11 +8,11 @@ import { me } from '../../../services/player/me.ts';
 import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import {
   amountText,
@@ -36,7 +36,7 @@ const page = group(
     'money_num@Label': text('', { at: [130, 104], fontSize: 60, weight: 900, color: INK.warning }),
     'vipTip@RichText': rich('', { at: [130, 40], fontSize: 24 }),
     'toggle_ad@Toggle': labelledCheck('', { at: [10, -24], on: true }),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -138], layout: { spacingX: 28 } },
       {
         'btn_get@': btn('领取', { size, sub: ' ' }),
@@ -56,7 +56,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Gives coins to a player who has run out of them. */
 @activityWindow('hall_relief://UiActSubsidy', { title: '救济金' }, page)
-export class UiActSubsidy extends activityOf(page) {
+export class UiActSubsidy extends activityFormOf(page) {
   protected override readonly blank = { vip_value: 0 };
 
   override init(node: Node): void {
@@ -105,7 +105,7 @@ export class UiActSubsidy extends activityOf(page) {
 
   private offer(button: Node, grant: { left: number } | null): void {
     button.active = !!grant;
-    if (grant) setSub(button, `剩余${grant.left}次`);
+    if (grant) setSubtitle(button, `剩余${grant.left}次`);
   }
 
   /** The player's VIP level may have risen since it was last fetched. */
@@ -120,7 +120,7 @@ export class UiActSubsidy extends activityOf(page) {
     const level = vipNumber(me().vip_level);
     this.money_num.text = amountText(data, times);
     this.vipTip.text = vipText(data, level, times);
-    setSub(this.btn_get, countText(data, level));
+    setSubtitle(this.btn_get, countText(data, level));
   }
 
   private take(): void {

@@ -1,6 +1,6 @@
 import { registerAnimations } from '../../../engine/animation/figures.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 
 const FIGURE = 'hall_relief://treasure';
 const float = { y: { 0: 0, 0.5: 10, 1: 0 } };
@@ -27,4 +27,4 @@ registerAnimations({
   },
 });
 
-export const treasure = (place: Place & { loop?: string }) => skeleton(FIGURE, place);
+export const treasure = (place: NodeProps & { loop?: string }) => skeleton(FIGURE, place);

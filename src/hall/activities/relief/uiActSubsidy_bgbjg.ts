@@ -1,10 +1,10 @@
 import { D } from '../../../core/config/D.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
-import { doneOrTold, heard } from '../../../services/shared/replies.ts';
+import { replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -85,9 +85,11 @@ export class uiActSubsidy_bgbjg extends formOf(layout) {
   }
 
   private async claim(watched: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.isClaiming = true;
-    const reply = doneOrTold(await heard(covered(hub.activityService.getSubsidyBgbjg(watched))));
+    const reply = successOrShowError(
+      await replyOrToast(withWaitingOverlay(hub.activityService.getSubsidyBgbjg(watched))),
+    );
     if (!still()) return;
     this.isClaiming = !!reply;
     if (!reply) return;

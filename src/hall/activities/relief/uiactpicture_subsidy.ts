@@ -8,7 +8,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityOf } from '../base/ActivityForm.ts';
+import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
 import { canClaim, type ReliefData } from './relief.ts';
 import { treasure } from './treasure.ts';
@@ -35,7 +35,7 @@ const page = group(
 
 /** The page for the relief in the activity centre. The coins are claimed in a separate window. */
 @window('ui_act://uiactpicture_subsidy', page)
-export class uiactpicture_subsidy extends activityOf(page) {
+export class uiactpicture_subsidy extends activityFormOf(page) {
   protected override readonly blank = { residue_degree: 0 };
 
   override init(node: Node): void {

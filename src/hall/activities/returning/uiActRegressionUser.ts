@@ -5,20 +5,20 @@ import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { group, screen, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, screen, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night, panel } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, NIGHT } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { ActivityBtnEnter_ActUserBack } from '../bars/ActivityBtnEnter_ActUserBack.ts';
-import { activityOf } from '../base/ActivityForm.ts';
+import { activityFormOf } from '../base/ActivityForm.ts';
 import { HostedPages } from '../base/HostedPages.ts';
 
 const [width, height] = PAGE_SIZE;
 const column = { kind: 'column', spacingY: 16, padding: [10, 18, 10, 18] } as const;
-const bar = night({ at: [-480, 236], anchor: [0.5, 1], size: [150, 0], radius: 20 }, {});
+const bar = darkPanel({ at: [-480, 236], anchor: [0.5, 1], size: [150, 0], radius: 20 }, {});
 
 const layout = screen({
   bg: hallBg,
@@ -34,8 +34,8 @@ const layout = screen({
       outlineWidth: 6,
     }),
   }),
-  'activeBtnArr@ActivityBtnEnter': withPart(
-    withPart(bar, 'Layout', Layout, () => column),
+  'activeBtnArr@ActivityBtnEnter': withComponent(
+    withComponent(bar, 'Layout', Layout, () => column),
     'ActivityBtnEnter',
     ActivityBtnEnter_ActUserBack,
   ),
@@ -53,7 +53,7 @@ declare module '../../../ui/forms/Forms.ts' {
  * next to it.
  */
 @window('hall_returning://uiActRegressionUser', layout)
-export class uiActRegressionUser extends activityOf(layout) {
+export class uiActRegressionUser extends activityFormOf(layout) {
   private pages!: HostedPages;
   /** The activity that is selected again at the next opening. */
   private lastShowActId = 0;

@@ -6,7 +6,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
-import { AwaitedTopUp } from '../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../services/pay/PendingTopUp.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { namedAmountOf, type Reward } from '../../../services/player/rewards/rewards.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
@@ -17,12 +17,12 @@ import { dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/eleme
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { milestones } from '../../../ui/kit/elements/milestones.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityOf } from '../base/ActivityForm.ts';
+import { activityFormOf } from '../base/ActivityForm.ts';
 import { ruleBtn } from '../base/activityWindow.ts';
-import type { GroundLook } from '../gifts/base/ground.ts';
+import type { GroundLook } from '../gifts/base/giftBackground.ts';
 import { askForReminder } from './reminder.ts';
 import {
   canHave,
@@ -52,7 +52,7 @@ export const sevenDaysPage = group(
     'lb_vip@RichText': rich('', { at: [-416, 222], anchor: [0, 0.5], fontSize: 24 }),
     'dingyue@Toggle': labelledCheck('每天提醒我签到', { at: [130, 222] }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
-    'days_content@': live({ at: [0, HIGH], layout: { spacingX: 9 } }, {}),
+    'days_content@': autoLayout({ at: [0, HIGH], layout: { spacingX: 9 } }, {}),
     'accumulateRoot@': tray(
       { at: [0, -148], size: [856, 160] },
       { 'steps@Milestones': milestones({ at: [-30, 8], size: [700, 110] }) },
@@ -88,11 +88,11 @@ const GAIN = {
 };
 
 /** Seven days with a reward for each, and extra rewards for signing in on many of them. */
-export abstract class SevenSignIn extends activityOf(sevenDaysPage) {
+export abstract class SevenSignIn extends activityFormOf(sevenDaysPage) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   protected abstract readonly skin: Skin;
-  private readonly payment = new AwaitedTopUp('signIn');
+  private readonly payment = new PendingTopUp('signIn');
 
   override init(node: Node): void {
     super.init(node);

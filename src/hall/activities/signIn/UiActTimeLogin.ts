@@ -10,13 +10,13 @@ import { group, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { contents, showProps } from '../gifts/base/content.ts';
+import { packContents, showProps } from '../gifts/base/content.ts';
 import { Way } from './sevenDays.ts';
 import { type Slot, type SlotState, slotState, type TimeLoginData } from './timeSlots.ts';
 
@@ -24,7 +24,7 @@ const area = card(
   { size: [200, 360] },
   {
     'time@Label': text('', { at: [0, 146], size: [180, 34], fit: 'shrink', weight: 700 }),
-    'layout@': contents({ at: [0, 34], size: [180, 172] }),
+    'layout@': packContents({ at: [0, 34], size: [180, 172] }),
     'dyToggle@Toggle': check({ at: [-72, -82], on: true, scale: 0.8 }),
     'words@Label': text('', { at: [-44, -82], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'getRewardBtn@': btn('领取', { at: [0, -138], size: [170, 58], fontSize: 26 }),
@@ -35,7 +35,7 @@ const area = card(
 const page = group(
   { size: [860, 430] },
   {
-    'content@': live({ at: [0, 16], layout: { spacingX: 14, room: 842 } }, {}),
+    'content@': autoLayout({ at: [0, 16], layout: { spacingX: 14, room: 842 } }, {}),
     'btn_rule@': ruleBtn({ at: [402, -192] }),
   },
 );
@@ -45,7 +45,7 @@ const WORDS: Partial<Record<SlotState, string>> = { claimed: '明日再来', ear
 
 /** Rewards for being online at certain times of the day. */
 @activityWindow('hall_signin://UiActTimeLogin', { title: '限时登录' }, page)
-export class UiActTimeLogin extends activityOf(page) {
+export class UiActTimeLogin extends activityFormOf(page) {
   protected override readonly blank = { receive_step: [] };
   protected override readonly givesFreeCoins = true;
   /** The states of all slots when they were last drawn. */

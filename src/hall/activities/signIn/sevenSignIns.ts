@@ -4,7 +4,7 @@ import { registerAssets } from '../../../engine/assets/assets.ts';
 import { share_type } from '../../../net/share/SharePointType.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../gifts/base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../gifts/base/giftPage.ts';
 import { SevenSignIn, type Skin, sevenDaysPage } from './SevenSignIn.ts';
 
 const words = { locked: '未解锁', open: '未领取', claimed: '已领取', missed: '已过期', makeUp: '补签' };
@@ -62,7 +62,7 @@ function onGround({ title, ground, art }: Skin) {
   return giftPage(
     { size: [width + 64, height + 120], light: [-300, 230], ...ground },
     {
-      figure: figure(art, { at: [-316, 240], size: [180, 180] }),
+      figure: pulsingPicture(art, { at: [-316, 240], size: [180, 180] }),
       title: offerTitle(title, ground.color, { at: [0, 262], fontSize: 50 }),
       paper: card({ at, size: [width + 24, height + 10] }, {}),
       page: { ...sevenDaysPage, place: { size: PAGE_SIZE, at } },

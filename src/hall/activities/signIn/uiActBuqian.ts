@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
-import { questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
+import { questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
@@ -39,7 +39,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** Asks whether the player wants to pay for making up a missed day. */
 @window('hall_signin://uiActBuqian', layout)
-export class uiActBuqian extends questionOf(layout) {
+export class uiActBuqian extends questionFormOf(layout) {
   override reload({ prop_id, prop_num = 0, okCallBack }: Partial<Cost> = {}): void {
     super.reload();
     this.setTitle('补签');

@@ -11,7 +11,7 @@ import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { type DayView, dayCell, MAKE_UP, MISSED, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
@@ -20,9 +20,9 @@ import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import type { DayTone } from '../../../ui/kit/skins/days.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
 import { enterRecommendedRoom } from '../../start/newPlayer/enterRoom.ts';
-import { type ActivityParms, activityOf } from '../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { countWords, iconOf } from '../base/propWords.ts';
+import { amountText, iconOf } from '../base/propTexts.ts';
 import {
   DayState,
   daysOf,
@@ -56,7 +56,7 @@ const page = group(
     'btn_sign@': btn(
       '',
       { at: [308, -166], size: [204, 76] },
-      { 'btn_sign_desc@Label': text('', { ...lettering('gold', 32), at: [0, 3] }) },
+      { 'btn_sign_desc@Label': text('', { ...plateTextStyle('gold', 32), at: [0, 3] }) },
     ),
     'btn_fast_enter@': btn('快速开始', { at: [308, -166], size: [204, 76], color: 'jade' }),
   },
@@ -84,7 +84,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** The month as a calendar, with a reward for each day and extra rewards for many days. */
 @activityWindow('hall_signin://uiActMonthSign', { title: '每月签到', hostedAt: 'ui_act://uiActMonthSign' }, page)
-export class uiActMonthSign extends activityOf(page) {
+export class uiActMonthSign extends activityFormOf(page) {
   declare currDetailData: MonthData;
   protected override readonly blank = { days: 0, r_type: MakeUp.ADVERT };
   private isScrolled = false;
@@ -168,7 +168,7 @@ export class uiActMonthSign extends activityOf(page) {
   private drawDay(cell: Node, day: MonthEntry, tone: DayTone): void {
     const { number, status, prop: [reward] = [] } = day;
     const icon = iconOf(reward?.prop_id ?? 0);
-    const words = reward ? countWords(reward) : '';
+    const words = reward ? amountText(reward) : '';
     showDay(cell, { title: `${number}`, icon, words, tone, ...MARKS[status] });
     UIEventListener.Get(cell).Click(() => this.taps[status]?.(day));
   }
@@ -182,7 +182,7 @@ export class uiActMonthSign extends activityOf(page) {
         at: (at + 1) / steps.length,
         title: `${number}天`,
         icon,
-        count: reward ? countWords(reward) : '',
+        count: reward ? amountText(reward) : '',
         state,
       };
     });

@@ -10,12 +10,12 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { dayCell, SIGNED, showDay } from '../../../ui/kit/elements/dayCell.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityOf } from '../base/ActivityForm.ts';
+import { activityFormOf } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { countWords } from '../base/propWords.ts';
+import { amountText } from '../base/propTexts.ts';
 import { dayTitle } from './sevenDays.ts';
 
 const card = dayCell([110, 204]);
@@ -23,7 +23,7 @@ const card = dayCell([110, 204]);
 const page = group(
   { size: [860, 400] },
   {
-    'days_content@': live({ at: [0, 80], layout: { spacingX: 10 } }, {}),
+    'days_content@': autoLayout({ at: [0, 80], layout: { spacingX: 10 } }, {}),
     bottom: tray(
       { at: [0, -122], size: [830, 130] },
       {
@@ -56,7 +56,7 @@ const DAYS = 7;
 
 /** One reward per day, for seven days in a row. */
 @activityWindow('hall_signin://uiActSignIn', { title: '每日签到' }, page)
-export class uiActSignIn extends activityOf(page) {
+export class uiActSignIn extends activityFormOf(page) {
   protected override readonly blank = { sign_days: 0 };
   protected override readonly givesFreeCoins = true;
   protected override readonly changesButtons = true;
@@ -88,7 +88,7 @@ export class uiActSignIn extends activityOf(page) {
     const [next] = rewardOf(rewardId);
     if (next) {
       this.itemName.text = D.itemList[next.prop_id]?.itemName ?? '';
-      this.itemNum.text = `x${countWords(next)}`;
+      this.itemNum.text = `x${amountText(next)}`;
       void showItemIcon(this.itemIcon, next.prop_id);
     }
     // Nothing has to happen at the end, because every window fetches its data again at midnight.

@@ -16,19 +16,19 @@ import { group, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
 import { dayNumber, digitsOf } from './vipDigits.ts';
 
-const wheel = night(
+const wheel = darkPanel(
   { size: [128, 176], radius: 20 },
   {
     'txt_num@Label': text('0', { fontSize: 108, weight: 900, color: INK.sum }),
-    'mask@': night(
+    'mask@': darkPanel(
       { size: [128, 176], radius: 20 },
       {
         lock: image('art://glyph-lock', { at: [0, 22], size: [60, 60], color: INK.cream }),
@@ -42,7 +42,7 @@ const page = group(
   { size: [780, 400] },
   {
     'vipLB@': badge('', 'gold', { at: [0, 162], size: [120, 40], round: true }),
-    'rewardPool@': live({ at: [0, 34], layout: { spacingX: 14, room: 696 } }, {}),
+    'rewardPool@': autoLayout({ at: [0, 34], layout: { spacingX: 14, room: 696 } }, {}),
     'btn_signin@': btn('签到', { at: [-130, -132], size: [230, 80] }),
     'btn_unsignin@': btn('今日已签到', { at: [-130, -132], size: [230, 80], color: 'off', fontSize: 30 }),
     'btn_gotoVip@': btn('提升贵族', { at: [130, -132], size: [230, 80], color: 'jade' }),
@@ -60,7 +60,7 @@ interface VipSignData {
 
 /** Gives coins. The amount is drawn with wheels, one for each digit, and higher VIP levels unlock more wheels. */
 @activityWindow('hall_signin://uiActVipSignin', { title: '贵族签到' }, page)
-export class uiActVipSignin extends activityOf(page) {
+export class uiActVipSignin extends activityFormOf(page) {
   private won: Prop[] = [];
 
   override init(node: Node): void {

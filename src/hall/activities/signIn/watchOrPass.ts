@@ -1,5 +1,5 @@
-import { covered } from '../../../core/tools/covered.ts';
 import { watchAd } from '../../../core/tools/watchAd.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../../hub.ts';
 
 /**
@@ -11,7 +11,7 @@ export async function watchOrPass(owner: { isValid: boolean }, scene: number, on
     hub.UiToast.showToast('直播期间已为您跳过广告');
     return onEarned();
   }
-  const reply = await covered(hub.userService.getUserAdvertising());
+  const reply = await withWaitingOverlay(hub.userService.getUserAdvertising());
   if (!owner.isValid) return;
   if (reply?.ret === 1 && reply.to_do > 0) onEarned();
   else watchAd(scene, onEarned, { owner });

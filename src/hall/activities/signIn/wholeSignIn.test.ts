@@ -81,7 +81,7 @@ test('on a new day, rewards that are available again get red dots in the hall an
   redPointHelper.setFreeCoinRedPoint(DAILY, 0);
   // On the second day the reward is still unclaimed.
   for (let day = 0; day < 2; day++) {
-    client.hall.tell('newDay', client.hall.players.find(globalData.myUid)!);
+    client.hall.emitPlayerEvent('newDay', client.hall.players.find(globalData.myUid)!);
     eventMananger.sendEvent(EventName.on_new_day);
     await client.time.pass(1000);
     expect(dots()).toEqual([1, 1]);

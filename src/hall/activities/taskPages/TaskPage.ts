@@ -8,14 +8,14 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { cutOff, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { clipped, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, inOrder, openGrade, textOf, titledTextOf } from './gradedTasks.ts';
+import { Grade, type GradedTask, openGrade, sortTasks, textOf, titledTextOf } from './gradedTasks.ts';
 import { TokenShop, tokenShop } from './TokenShop.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -30,7 +30,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     // The middle part of a picture that would otherwise fill the page.
-    'strip@': cutOff(
+    'strip@': clipped(
       { at: [0, (height - STRIP) / 2], size: [width, STRIP], hidden: true },
       { 'bg_act@Sprite': image(null, { at: [0, -30], size: PAGE_SIZE }) },
     ),
@@ -59,7 +59,7 @@ interface TasksData {
 const WITH_SHOP = 5;
 
 /** The tasks of an activity, each with its reward and a button that leads to the task. */
-class TaskPage extends activityOf(page) {
+class TaskPage extends activityFormOf(page) {
   protected readonly words: (task: GradedTask) => string = textOf;
   private shop!: TokenShop;
 
@@ -86,7 +86,7 @@ class TaskPage extends activityOf(page) {
       goTo: (link: number) => this.goTo(() => navTo(link)),
       toPlatform: () => this.goTo(() => showForm('uiacttask', { act_id: this.parms.act_id })),
     };
-    const tasks = inOrder(task_list);
+    const tasks = sortTasks(task_list);
     const shown = banner ? this.tasksBelow : this.tasks;
     for (const view of [this.tasks, this.tasksBelow]) view.node.active = view === shown;
     shown.setAdapterV2(tasks, (node, _, task) => showTask(node, task, ways), false);

@@ -1,25 +1,25 @@
 import { D } from '../../../core/config/D.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { ShopEntry } from '../../../core/wire/hall/shop.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { isBundle } from '../../../services/shop/contentOf.ts';
-import { limitWords, refusalOf } from '../../../services/shop/goodsWords.ts';
+import { limitWords, refusalOf } from '../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
+import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { card, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { PLATES } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { PAGE_SIZE } from '../../../ui/rules/activityPage.ts';
-import { tellThing } from '../../widgets/itemTip.ts';
-import { countWords } from '../base/propWords.ts';
+import { showTip } from '../../widgets/itemTip.ts';
+import { amountText } from '../base/propTexts.ts';
 
 const BUTTON = [150, 46] as const;
 
@@ -35,7 +35,7 @@ const goodsCell = card(
       { at: [0, -90], size: BUTTON },
       {
         'token@Sprite': image(null, { at: [-34, 3], size: [30, 30] }),
-        'price@Label': text('', { ...lettering('gold', 24), font: 'text', weight: 900, at: [16, 3] }),
+        'price@Label': text('', { ...plateTextStyle('gold', 24), font: 'text', weight: 900, at: [16, 3] }),
       },
     ),
   },
@@ -46,7 +46,7 @@ export const tokenShop = (title: string, token: string) =>
   panel(
     { size: PAGE_SIZE, title, hidden: true },
     {
-      'lb_havemjb@': capsule(token, { at: [-300, 212], plus: false }),
+      'lb_havemjb@': balancePill(token, { at: [-300, 212], plus: false }),
       'shop_content@ListView': list({ at: [-6, -31], size: [796, 390], item: goodsCell, column: 4, gap: 12 }),
       'note@AnswerNote': answerNote('这里暂时没有商品', { at: [-6, -31] }),
       'shop_hide@': closeBtn(),
@@ -64,25 +64,29 @@ export class TokenShop {
   ) {
     this.parts = fieldsOf(node, tokenShop('', ''));
     UIEventListener.Get(this.parts.shop_hide).Click(() => this.close());
-    this.parts.note.again.on(() => void this.open());
+    this.parts.note.retried.on(() => void this.open());
   }
 
   /** Opens the shop, or updates it if it is already open. */
   async open(): Promise<void> {
-    const still = claim(this.node);
+    const still = trackLatest(this.node);
     const isAwaited = () => still() && !!this.node.parent?.activeInTree;
-    const reply = await covered(hub.shopService.getShopList({ shop_id: this.shop_id }), undefined, isAwaited);
+    const reply = await withWaitingOverlay(
+      hub.shopService.getShopList({ shop_id: this.shop_id }),
+      undefined,
+      isAwaited,
+    );
     if (!still()) return;
     this.node.active = true;
     const { lb_havemjb, shop_content: goods, note } = this.parts;
     setNumber(lb_havemjb, this.tokens);
     if (reply) goods.setAdapterV2(reply.goods_list, (cell, _, entry) => this.fill(cell, entry), false);
-    note.tell(goods.count, !!reply);
+    note.showState(goods.count, !!reply);
   }
 
   close(): void {
     // Ignores a list that is still being fetched, so that it doesn't reopen the shop.
-    claim(this.node);
+    trackLatest(this.node);
     this.node.active = false;
   }
 
@@ -102,7 +106,7 @@ export class TokenShop {
       : { title: goods.goods_name ?? '', desc: goods.goods_info ?? '', url: goods.goods_icon };
     const left = Math.max(0, most - current_buy_count);
     parts.lb_name.text = tip.title;
-    parts.lb_count.text = item ? `x${countWords({ prop_id, prop_num })}` : '';
+    parts.lb_count.text = item ? `x${amountText({ prop_id, prop_num })}` : '';
     const plate = (most && !left) || this.tokens < goods_price ? 'off' : 'gold';
     const { text: color, outline } = PLATES[plate];
     parts.buy.component(Sprite)!.picture = buttonPlate(plate, BUTTON[1]);
@@ -112,7 +116,7 @@ export class TokenShop {
     const price = D.itemList[this.token]?.itemIcon;
     if (price) void hub.util_ui.setStatic(parts.token, { url: price });
     if (tip.url) void hub.util_ui.setStatic(parts.sp_icon, { url: tip.url });
-    UIEventListener.Get(parts.sp_icon.node).Click(() => tellThing(tip, parts.sp_icon.node));
+    UIEventListener.Get(parts.sp_icon.node).Click(() => showTip(tip, parts.sp_icon.node));
     UIEventListener.Get(parts.buy).Click(() => {
       if (most && !left) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (this.tokens < goods_price) hub.UiToast.showToast('货币不足');

@@ -1,16 +1,16 @@
 import { D } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { cutOff, image, rich } from '../../../ui/kit/elements/basic.ts';
+import { clipped, image, rich } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 
 declare module '../../../core/config/D.ts' {
@@ -43,7 +43,7 @@ const layout = dialog(
     screen: tray(
       { at: [-190, -31], size: [296, 468] },
       {
-        phone: cutOff(
+        phone: clipped(
           { size: PICTURE },
           {
             'step@Sprite': image(null, { size: PICTURE }),
@@ -52,7 +52,7 @@ const layout = dialog(
         ),
       },
     ),
-    'step_titles@': numbered(
+    'step_titles@': numberedKids(
       LINES,
       () => rich('', { size: [300, 60], anchor: [0, 0.5], align: 'left', fit: 'wrap', fontSize: 24 }),
       {
@@ -151,7 +151,7 @@ export class UiWxGuide extends formOf(layout) {
     await hub.util_ui.setStatic(hand_pos.drag ? stepAni : step, { url });
     if (hand_pos.drag) {
       const { node } = stepAni;
-      node.y = sizeOf(node).height;
+      node.y = transformOf(node).height;
       tween(node)
         .to(move_time, { y: 0 })
         .call(() => this.slidIn())

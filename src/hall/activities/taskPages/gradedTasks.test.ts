@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
-import { countsOf, type GradedTask, inOrder, openGrade, rewardIdOf, textOf, titledTextOf } from './gradedTasks.ts';
+import { countsOf, type GradedTask, openGrade, rewardIdOf, sortTasks, textOf, titledTextOf } from './gradedTasks.ts';
 
 const task = (task_id: number, status: number[], more: Partial<GradedTask> = {}): GradedTask => ({
   task_id,
@@ -15,7 +15,7 @@ const task = (task_id: number, status: number[], more: Partial<GradedTask> = {})
 
 test('a task with several grades is listed once, in the place of its current grade', () => {
   const tasks = [task(1, [2, 2, 2]), task(2, [2, 0, 0]), task(3, [2, 1, 0]), task(4, [0, 0, 0])];
-  expect(inOrder(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
+  expect(sortTasks(tasks).map(({ task_id }) => task_id)).toEqual([3, 2, 4, 1]);
 });
 
 test.each([

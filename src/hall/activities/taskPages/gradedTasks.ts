@@ -46,7 +46,7 @@ export const isOfPlatform = ({ task_type }: GradedTask): boolean =>
 const room_levels = ['', '普通场', '精英场', '土豪场', '大师场', '至尊场'];
 
 /** Returns the state of the task as a whole. */
-export function standingOf({ status }: GradedTask): number {
+export function taskState({ status }: GradedTask): number {
   if (status.includes(Grade.OPEN)) return Grade.OPEN;
   return status.includes(Grade.RUNNING) ? Grade.RUNNING : Grade.CLAIMED;
 }
@@ -60,8 +60,8 @@ const currentGrade = ({ status }: GradedTask) => status.findIndex((one) => one !
 const ORDER: number[] = [Grade.OPEN, Grade.RUNNING, Grade.CLAIMED];
 
 /** Sorts the tasks: those that can be claimed come first, those that are finished last. */
-export function inOrder(tasks: readonly GradedTask[]): GradedTask[] {
-  return ORDER.flatMap((standing) => tasks.filter((task) => standingOf(task) === standing));
+export function sortTasks(tasks: readonly GradedTask[]): GradedTask[] {
+  return ORDER.flatMap((standing) => tasks.filter((task) => taskState(task) === standing));
 }
 
 export function countsOf(task: GradedTask): { progress: number; target: number } {
@@ -71,8 +71,8 @@ export function countsOf(task: GradedTask): { progress: number; target: number }
 }
 
 /** Prepares a finished task for display, with its last reward and everything that was reached. */
-export function asShown(task: GradedTask): GradedTask {
-  if (standingOf(task) !== Grade.CLAIMED) return task;
+export function toShownTask(task: GradedTask): GradedTask {
+  if (taskState(task) !== Grade.CLAIMED) return task;
   return { ...task, param_a: [task.progress], pool_id: task.pool_id?.slice(-1) };
 }
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import type { GradedTask } from './gradedTasks.ts';
 import { showTask, taskRow } from './taskRow.ts';
 
@@ -13,7 +13,7 @@ test.each([
   ['an ordinary task without a link', 1, 0, true, false],
 ])('decides whether to show a button that leads to the task: %s', (_, task_type, jump, knowsPlatform, isOffered) => {
   const task: GradedTask = { task_id: 1, task_type, task_des: '', status: [0], progress: 0, jump };
-  const row = make(taskRow, 'row');
+  const row = buildNode(taskRow, 'row');
   showTask(row, task, { claim: nothing, goTo: nothing, toPlatform: knowsPlatform ? nothing : undefined });
   const { btn_togame, btn_notget } = fieldsOf(row, taskRow);
   expect([btn_togame.active, btn_notget.active]).toEqual([isOffered, !isOffered]);

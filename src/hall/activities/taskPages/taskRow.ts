@@ -3,15 +3,15 @@ import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { fromLeft, setText, text } from '../../../ui/kit/elements/basic.ts';
+import { leftAligned, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import {
   countsOf,
@@ -19,7 +19,7 @@ import {
   type GradedTask,
   isOfPlatform,
   rewardIdOf,
-  standingOf,
+  taskState,
   tellsCount,
   textOf,
 } from './gradedTasks.ts';
@@ -29,10 +29,10 @@ const place = { at: [328, 0], size: [148, 58] } as const;
 export const taskRow = rowCard(
   { size: [828, 94] },
   {
-    'name@Label': text('', { at: [-396, 19], ...fromLeft(388, 42), lineHeight: 1.15, weight: 700 }),
+    'name@Label': text('', { at: [-396, 19], ...leftAligned(388, 42), lineHeight: 1.15, weight: 700 }),
     'bar@ProgressBar': progress({ at: [-276, -20], size: [240, 20], light: true }),
-    'progress@Label': text('', { at: [-144, -20], ...fromLeft(140, 26), fontSize: 20, color: INK.second }),
-    'rewards@Layout': live(
+    'progress@Label': text('', { at: [-144, -20], ...leftAligned(140, 26), fontSize: 20, color: INK.second }),
+    'rewards@Layout': autoLayout(
       { at: [234, 0], anchor: [1, 0.5], size: [230, 74], layout: { spacingX: 8, align: 'end', fit: false } },
       {},
     ),
@@ -53,7 +53,7 @@ interface TaskWays {
 
 export function showTask(node: Node, task: GradedTask, { claim, goTo, toPlatform, words = textOf }: TaskWays): void {
   const parts = fieldsOf(node, taskRow);
-  const standing = standingOf(task);
+  const standing = taskState(task);
   const { progress, target } = countsOf(task);
   const { jump = 0 } = task;
   const isRunning = standing === Grade.RUNNING;
@@ -78,5 +78,5 @@ function showCells(holder: Node, task: GradedTask): void {
   const props = rewardOf(rewardIdOf(task));
   showRewards(holder, props, 74);
   for (const [at, prop] of props.entries())
-    UIEventListener.Get(holder.children[at]!).Click(() => tellItem(prop.prop_id, holder.children[at]!));
+    UIEventListener.Get(holder.children[at]!).Click(() => showItemTip(prop.prop_id, holder.children[at]!));
 }

@@ -1,5 +1,5 @@
 import { overHall } from '../../../demo/enterHall.ts';
-import { byButton } from '../base/byButton.ts';
+import { openedByButton } from '../base/openedByButton.ts';
 import { inCentre } from '../centre/centre.shots.ts';
 
 /** The tasks that players see on the mini-game platform. */
@@ -16,8 +16,8 @@ const ofPlatform = {
 };
 
 export const shots = {
-  uiActEveryDayTask: byButton(1008, 999),
-  uiActEveryDayTask_UserBack: byButton(1083, 201),
+  uiActEveryDayTask: openedByButton(1008, 999),
+  uiActEveryDayTask_UserBack: openedByButton(1083, 201),
   festivalTasks: inCentre(1009),
   uiacttask: overHall('uiacttask', { act_id: 1002, detail_data: ofPlatform }),
   UiWxGuide: overHall('UiWxGuide', { step: 1 }),

@@ -14,13 +14,13 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { activityOf, type ClaimReply } from '../base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../base/ActivityForm.ts';
 import { activityWindow } from '../base/activityWindow.ts';
-import { Grade, type GradedTask, openGrade, standingOf } from './gradedTasks.ts';
+import { Grade, type GradedTask, openGrade, taskState } from './gradedTasks.ts';
 
 const taskCard = card(
   { size: [190, 270] },
@@ -33,7 +33,7 @@ const taskCard = card(
   },
 );
 
-const page = group({ size: [860, 340] }, { 'buttons@': live({ layout: { spacingX: 20 } }, {}) });
+const page = group({ size: [860, 340] }, { 'buttons@': autoLayout({ layout: { spacingX: 20 } }, {}) });
 
 /** Text and icon for each kind of task, in the order in which they are shown. */
 const LOOKS: Record<number, readonly [words: string, icon: string]> = {
@@ -52,7 +52,7 @@ const GUIDES: Record<number, number | undefined> = {
 
 /** Tasks that players do on the mini-game platform, such as adding the game to their favourites. */
 @activityWindow('hall_acttasks://uiacttask', { title: '福利任务' }, page)
-export class uiacttask extends activityOf(page) {
+export class uiacttask extends activityFormOf(page) {
   @listen_method(EventName.on_refresh_activity)
   on_refresh_activity(actId: number): void {
     if (this.isRunning && actId === this.parms.act_id) void this.refresh();
@@ -73,7 +73,7 @@ export class uiacttask extends activityOf(page) {
 
   private drawTask(button: Node, task: GradedTask): void {
     const parts = fieldsOf(button, taskCard);
-    const standing = standingOf(task);
+    const standing = taskState(task);
     const [words, icon] = LOOKS[task.task_type]!;
     parts.desc.text = words;
     parts.icon.picture = pictureAt(`art://${icon}`);

@@ -1,7 +1,7 @@
-import { covered } from '../../../core/tools/covered.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { request } from '../../../net/request.ts';
-import { doneOrTold, doneWithoutError, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrNull, replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -17,6 +17,7 @@ export const TaskStatus = { RUNNING: 0, FINISHED: 1, CLAIMED: 2 } as const;
  */
 export const taskService = {
   getTaskStates: async (question: { task_type: number }) =>
-    doneWithoutError(await insist(() => request(107001, question))),
-  getTaskReward: async (question: { task_id: number }) => doneOrTold(await heard(covered(request(107003, question)))),
+    errorFreeOrNull(await retryUntilReply(() => request(107001, question))),
+  getTaskReward: async (question: { task_id: number }) =>
+    successOrShowError(await replyOrToast(withWaitingOverlay(request(107003, question)))),
 };

@@ -4,14 +4,14 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../../ui/interface.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { taskItem } from './taskItem.ts';
 import type { UiHallTask } from './UiHallTask.ts';
@@ -21,7 +21,7 @@ let hall: FakeHall;
 let form: UiHallTask;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const tasks = [
     { id: 1, status: 1, progress: 2 },
     { id: 2, status: 0, progress: 1 },
@@ -34,7 +34,7 @@ beforeEach(async () => {
       return { ret: 1 };
     },
   });
-  Object.assign(hub, createInterface());
+  Object.assign(hub, createUiServices());
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
   D.itemList = {};
   const row = (id: number, goto = 0) => ({ id, goto, Parameter1: 2, taskDes: `任务${id}` });

@@ -44,7 +44,7 @@ export class UiHallTask extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_up;
     this.togGroup.chosen.on(() => void this.refresh(true));
-    this.note.again.on(() => void this.refresh());
+    this.note.retried.on(() => void this.refresh());
   }
 
   override reload(): void {
@@ -62,13 +62,13 @@ export class UiHallTask extends formOf(layout) {
     const tab = this.togGroup.current;
     const shown = lists[tab]!;
     for (const list of lists) list.node.active = list === shown;
-    this.note.tell(shown.count);
+    this.note.showState(shown.count);
     const reply = await taskService.getTaskStates({ task_type: tab + 1 });
     if (!this.isValid) return;
     if (reply) {
       const tasks = listedTasks(reply.task_list, D.taskList);
       shown.setAdapterV2(tasks, (node, _i, task) => showTask(node, task, tab + 1), toTop);
     }
-    if (tab === this.togGroup.current) this.note.tell(shown.count, !!reply);
+    if (tab === this.togGroup.current) this.note.showState(shown.count, !!reply);
   }
 }

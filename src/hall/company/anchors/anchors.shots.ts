@@ -5,7 +5,7 @@ import { openForm } from '../../../demo/shots.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
-import { byButton } from '../../activities/base/byButton.ts';
+import { openedByButton } from '../../activities/base/openedByButton.ts';
 import { inCentre } from '../../activities/centre/centre.shots.ts';
 import { askToJoin, askToWear } from './clubs/cardQuestions.ts';
 import { openClubs } from './clubs/openClubs.ts';
@@ -44,10 +44,10 @@ export const shots = {
     const [, joined] = await clubsOf();
     askToWear(joined!, false, () => {});
   },
-  huntExplained: byButton(2503, 44),
+  huntExplained: openedByButton(2503, 44),
   uiActSnipeZB: async () => {
     markPopupShown('goldPopUi', 'uiActSnipeZB');
-    await byButton(2503, 44)();
+    await openedByButton(2503, 44)();
   },
   uiActSnipeRecord: overHall('uiActSnipeRecord', {
     record: [

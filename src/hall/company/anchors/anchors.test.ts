@@ -5,7 +5,7 @@ import { ShopCurrency } from '../../../core/constants/shopGoods.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Club } from '../../../core/wire/hall/clubs.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Node } from '../../../engine/Node.ts';
 import { parseRich } from '../../../engine/text/richText.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
@@ -14,10 +14,10 @@ import { hub } from '../../../hub.ts';
 import { Hunt } from '../../../table/coins/hunt.ts';
 import { showFansCards } from '../../../table/screens/fansCards.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
-import { asShown } from '../../activities/taskPages/gradedTasks.ts';
-import { priceWords } from '../priceWords.ts';
+import { toShownTask } from '../../activities/taskPages/gradedTasks.ts';
+import { priceText } from '../priceText.ts';
 import { CARD_CHANGED } from './clubs/clubs.ts';
 import { fansClubHelper } from './clubs/fansClubHelper.ts';
 import { readWin } from './clubs/sharedWin.ts';
@@ -30,12 +30,12 @@ let time: VirtualClock;
 let hall: FakeHall;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock(1000 * NOW));
+  time = setClock(new VirtualClock(1000 * NOW));
   serverTime.offset = 0;
   D.fans = { 1: { anchor_name: '清风', fans_name: '明月团' }, 2: {} } as never;
   hall = new FakeHall({ 149003: { ret: 1, id: [2], end_time: [NOW + 5] }, 149007: { ret: 1, id: 1 } });
   const shown = { getUserBaseInfo: async (of: { target_user_id: number }) => ({ name: `玩家${of.target_user_id}` }) };
-  Object.assign(hub, createInterface(), { fansClubHelper, userManager: shown });
+  Object.assign(hub, createUiServices(), { fansClubHelper, userManager: shown });
   hub.UiToast = { showToast: (words: string) => hall.toasts.push(words) } as never;
   const stop = app.run();
   return () => {
@@ -94,7 +94,7 @@ test.each([
   [ShopCurrency.diamond, 600, '600钻石'],
 ])('shows a price in currency %i as text', (currency, goods_price, words) => {
   D.shopGoods = { 5: { currency, goods_price } } as never;
-  expect(priceWords(5)).toBe(words);
+  expect(priceText(5)).toBe(words);
 });
 
 test('live streamers come first, then the others with the highest id first', () => {
@@ -114,8 +114,8 @@ test('shows the length of a stream as text, and a finished task with its last re
     pool_id: [7, 8],
     progress: 5,
   };
-  expect(asShown(task)).toMatchObject({ param_a: [5], pool_id: [8] });
-  expect(asShown({ ...task, status: [2, 0] })).toMatchObject({ param_a: [1, 3] });
+  expect(toShownTask(task)).toMatchObject({ param_a: [5], pool_id: [8] });
+  expect(toShownTask({ ...task, status: [2, 0] })).toMatchObject({ param_a: [1, 3] });
 });
 
 // ---- windows

@@ -1,5 +1,15 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  disc,
+  notchedRect,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../../../ui/kit/brush.ts';
 import { goldWords } from '../../../ui/kit/goldWords.ts';
 import { GOLD } from '../../../ui/kit/palette.ts';
 
@@ -23,8 +33,8 @@ registerPictures({
 });
 
 function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
-  box(canvas, 0, 0, WIDTH, HEIGHT, 0, down('#7C4BC4', '#C65A92', '#F59A5C'));
-  disc(canvas, 238, 250, 330, out([0.5, 0.5, 0.5], clear('#FFE9B0', 0.8), clear('#FFE9B0', 0)));
+  box(canvas, 0, 0, WIDTH, HEIGHT, 0, verticalGradient('#7C4BC4', '#C65A92', '#F59A5C'));
+  disc(canvas, 238, 250, 330, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFE9B0', 0.8), withAlpha('#FFE9B0', 0)));
   for (const [x, y, size] of [
     [60, 70, 34],
     [430, 60, 44],
@@ -35,11 +45,14 @@ function paint(canvas: Canvas, portraits: readonly CanvasImageSource[]): void {
   }
   for (const [at, [, x, y, r]] of PEOPLE.entries()) {
     disc(canvas, x, y + 6, r + 8, '#3A1440', { alpha: 0.35, blur: 6 });
-    disc(canvas, x, y, r + 8, down(...GOLD.slice(0, 4)));
+    disc(canvas, x, y, r + 8, verticalGradient(...GOLD.slice(0, 4)));
     const portrait = portraits[at];
     if (portrait) canvas.drawImage(portrait, x - r, y - r, 2 * r, 2 * r);
   }
-  shape(canvas, scoop(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', { line: 2, alpha: 0.6 });
+  shape(canvas, notchedRect(12, 12, WIDTH - 24, HEIGHT - 24, 16), [0, 0, WIDTH, HEIGHT], '#FFF6D0', {
+    line: 2,
+    alpha: 0.6,
+  });
   goldWords(canvas, '主播专区', 636, 180, 84, EDGE);
   goldWords(canvas, '比赛 · 狙击 · 粉丝团', 636, 272, 34, EDGE);
 }

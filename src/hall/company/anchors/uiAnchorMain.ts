@@ -1,7 +1,7 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -94,14 +94,14 @@ export class uiAnchorMain extends formOf(layout) {
   }
 
   private async openHunt(): Promise<boolean> {
-    const isOn = await covered(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
+    const isOn = await withWaitingOverlay(hub.activityManager.checkActiveShow(SCENE_TYPE.TYPE_44));
     if (!isOn) hub.UiToast.showToast('功能暂未开放,尽请期待!');
     return isOn;
   }
 
   /** Opens another window, and closes this one if that worked. */
   private async open(way: () => Promise<boolean>): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     if ((await this.ways.run(way)) && still()) this.hide();
   }
 }

@@ -1,7 +1,7 @@
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const LOOK = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E3206', outlineWidth: 6 } as const;
@@ -9,7 +9,7 @@ const LOOK = { fontSize: 26, weight: 900, color: INK.sum, outline: '#6E3206', ou
 /** Shows text that rises from a node and fades out. The text is added to `ground`, on top of everything else there. */
 export function riseFrom(node: Node, ground: Node, words: string): void {
   const { x, y } = ground.toLocal(node.worldPosition);
-  const label = make(text(words, { at: [x, y + 50], ...LOOK }), 'rising', ground);
+  const label = buildNode(text(words, { at: [x, y + 50], ...LOOK }), 'rising', ground);
   tween(label).by(0.5, { y: 20 }, { ease: 'sineIn' }).start();
   tween(label)
     .delay(0.3)

@@ -8,7 +8,7 @@ import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
-import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import type { UiAssistantMain } from './main/UiAssistantMain.ts';
@@ -84,13 +84,13 @@ test('the tutorial on energy starts over the assistants’ window, but not over 
   userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1}';
   companionOf(player(), 1)!.energy = 30;
   await showForm('uiShoppingMallEx');
-  eventMananger.sendEvent(ALL_OVER);
+  eventMananger.sendEvent(POPUPS_FINISHED);
   await time.pass(1000);
   expect(lesson!.node.active).toBe(false);
   // The daily sign-in has opened in the meantime.
   for (const name of ['uiShoppingMallEx', 'uiActSignIn']) hub.uiManager.HideFrm(name);
   await time.pass(1000);
-  eventMananger.sendEvent(ALL_OVER);
+  eventMananger.sendEvent(POPUPS_FINISHED);
   await client.until('the lesson', () => lesson!.node.active);
   lesson!.hide();
 });

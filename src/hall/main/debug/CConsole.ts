@@ -2,7 +2,7 @@ import { app } from '../../../engine/app.ts';
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Vec2 } from '../../../engine/math.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { hub } from '../../../hub.ts';
@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, surface, text } from '../../../ui/kit/elements/basic.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { CLogItem, logRow } from './CLogItem.ts';
@@ -32,7 +32,7 @@ function key(label: string, at: readonly [number, number], color = '#5B4A86'): E
 const uiConsole = group(
   { size: [700, 440] },
   {
-    'body@': night(
+    'body@': darkPanel(
       { size: [700, 440] },
       {
         'logView@ListView': list({ at: [-8, 0], size: [640, 290], item: logRow, gap: 2 }),
@@ -49,7 +49,7 @@ const uiConsole = group(
 registerAssets('prefab', { 'ui_console://uiConsole': uiConsole });
 
 /** Panel of the debug console, with the log and an input for commands. */
-@named('CConsole')
+@registerClass('CConsole')
 export class CConsole extends Component {
   private parts!: FieldsOf<typeof uiConsole>;
   private _autoScrollView = true;
@@ -60,7 +60,7 @@ export class CConsole extends Component {
   override onLoad(): void {
     this.parts = fieldsOf(this.node, uiConsole);
     const { ShowBtn, AutoScorllBtn, ClearBtn, OkBtn, touchLayer, logView } = this.parts;
-    logView.setAdapterV2(hub.vConsole.memory, (node, _index, entry) => node.need(CLogItem).setData(entry));
+    logView.setAdapterV2(hub.vConsole.memory, (node, _index, entry) => node.ensureComponent(CLogItem).setData(entry));
     UIEventListener.Get(ShowBtn.node).Click(() => this.onShowBtnClick());
     UIEventListener.Get(AutoScorllBtn.node).Click(() => this.onAutoScrollBtnClick());
     UIEventListener.Get(ClearBtn.node).Click(() => this.onClearBtnClick());

@@ -1,7 +1,7 @@
 import { Component } from '../../../engine/Component.ts';
 import { env } from '../../../engine/env.ts';
 import { log } from '../../../engine/log.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -29,7 +29,7 @@ const COLORS = [
 const OTHER = ['#ffffff', '#ffffff'] as const;
 
 /** A line in the debug console; a tap copies it. */
-@named('CLogItem')
+@registerClass('CLogItem')
 export class CLogItem extends Component {
   private parts?: FieldsOf<typeof logRow>;
   private text = '';

@@ -1,16 +1,16 @@
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import { clock } from '../../../engine/clock.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const NAME = 'frame stats';
 
 /** Shows the frame rate and the longest frame, updated every second. */
-@named('FrameStats')
+@registerClass('FrameStats')
 class FrameStats extends Component {
   private frames = 0;
   private begin = clock.now();
@@ -35,7 +35,7 @@ class FrameStats extends Component {
 export function showFrameStats(): void {
   if (app.persistent.child(NAME)) return;
   const words = text('', { fontSize: 20, color: INK.sum, outline: '#000000', outlineWidth: 4, anchor: [0, 0] });
-  const node = make(words, NAME, app.persistent);
+  const node = buildNode(words, NAME, app.persistent);
   const place = () => node.setPosition(12 - app.size.width / 2, 8 - app.size.height / 2);
   place();
   app.resized.on(place);

@@ -1,9 +1,9 @@
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 
 /** The platform draws the player's friends on this canvas. The game itself has no access to their data. */
@@ -24,7 +24,7 @@ export type SubRankType = (typeof SubRankType)[keyof typeof SubRankType];
 const NAMES = ['pass', 'friend', 'over'];
 
 /** Shows one of the platform's friend rankings in the size of the node. */
-@named('MiniContextView')
+@registerClass('MiniContextView')
 export class MiniContextView extends Component {
   /** All views, because the platform has only one canvas for them. */
   static readonly SubComponentArr: MiniContextView[] = [];
@@ -49,7 +49,7 @@ export class MiniContextView extends Component {
   }
 
   override update(): void {
-    if (this.context) this.node.need(Sprite).picture = this.draw(this.context.canvas);
+    if (this.context) this.node.ensureComponent(Sprite).picture = this.draw(this.context.canvas);
   }
 
   override onDestroy(): void {
@@ -60,7 +60,7 @@ export class MiniContextView extends Component {
   private sendViewport(): void {
     if (!this.context) return;
     const { canvas } = this.context;
-    const { worldBox, width, height } = sizeOf(this.node);
+    const { worldBox, width, height } = transformOf(this.node);
     canvas.width = width;
     canvas.height = height;
     const data = {

@@ -2,9 +2,9 @@ import { app } from '../../../engine/app.ts';
 import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import type { CConsole } from './CConsole.ts';
 import type { LogEntry } from './logText.ts';
 
@@ -56,7 +56,7 @@ export class VConsole {
     const layout = await hub.assetHelper.load_res('ui_console://uiConsole', 'prefab');
     if (!layout) return;
     const canvas = app.persistent.child('Canvas_vconsole') ?? app.persistent.add(new Node('Canvas_vconsole'));
-    sizeOf(canvas);
-    this.logView = make(layout, 'uiConsole', canvas).addComponent<CConsole>('CConsole');
+    transformOf(canvas);
+    this.logView = buildNode(layout, 'uiConsole', canvas).addComponent<CConsole>('CConsole');
   }
 }

@@ -1,7 +1,7 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { missing } from '../../../engine/assets/missing.ts';
+import { missingAssets } from '../../../engine/assets/missingAssets.ts';
 import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
@@ -24,7 +24,7 @@ const commands: Record<string, (word: string) => unknown> = {
     hub.uiManager.HideFrm(name);
     return name;
   },
-  missing: () => [...missing],
+  missing: () => [...missingAssets],
 };
 
 /** Returns the command's result as text. Throws if there is no such command. */

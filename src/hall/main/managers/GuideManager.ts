@@ -1,11 +1,11 @@
 import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { request } from '../../../net/request.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { successOrNull } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -24,7 +24,7 @@ export class GuideManager {
 
   async getGuideProgress(): Promise<HallReply<117049> | null> {
     const uid = globalData.myUid;
-    const reply = done(await insist(() => request(117049, { uid })));
+    const reply = successOrNull(await retryUntilReply(() => request(117049, { uid })));
     if (!reply || reply.err_id || uid !== globalData.myUid) return null;
     reply.finishType = [...(reply.finishType ?? [])].sort((a, b) => b - a);
     this.finishGuideStep = reply.finishType;

@@ -6,7 +6,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName, GmeventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { settle } from '../../../engine/clock.ts';
+import { flushPromises } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { adReports } from './AdDeveloperHelper.ts';
@@ -141,7 +141,7 @@ test('a behaviour report contains its data as JSON within a JSON string', async 
   const request = vi.fn(async () => null);
   Object.assign(hub, { httpHelper: { getForm: (com: number, task: number) => ({ com, task }), request } });
   eventMananger.sendEvent(EventName.on_custom_report, 'Creat_Role', { a: '"' });
-  await settle();
+  await flushPromises();
   expect(request.mock.calls).toMatchObject([
     [AppConfig.HTTPOTHER, { com: 1011, task: 12, behavior_event: 'Creat_Role', user_id: '500001' }],
   ]);

@@ -4,11 +4,11 @@ import { D } from '../../../core/config/D.ts';
 import { EventHelper } from '../../../core/events/EventHelper.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../forms.ts';
 import { MarqueeManager } from './MarqueeManager.ts';
 import type { UiMarquee } from './UiMarquee.ts';
@@ -19,12 +19,12 @@ let bar: UiMarquee;
 let inHall: boolean;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall();
   inHall = true;
   globalData.isFirstGuide = false;
   const marqueeManager = new MarqueeManager();
-  Object.assign(hub, createInterface(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
+  Object.assign(hub, createUiServices(), { marqueeManager, scenceManager: { isInHall: () => inHall } });
   D.marquee = { 1: { id: 1, text1: '一' }, 2: { id: 2, text1: '二二二二二二二二二二' } };
   const stop = app.run();
   const sleep = EventHelper.listen(marqueeManager);
@@ -39,7 +39,7 @@ beforeEach(async () => {
 const push = (id: number, mtype = 5) => hall.push(12201, { id, mtype, attr: [] });
 const running = () => bar.node.active && bar.richText.text;
 /** How long the text takes to cross the bar, in seconds. */
-const way = () => (sizeOf(bar.richText.node).width + sizeOf(bar.bg).width) / 200;
+const way = () => (transformOf(bar.richText.node).width + transformOf(bar.bg).width) / 200;
 
 test('announcements run one after another, and stopping the bar discards them all', async () => {
   push(1);
@@ -55,7 +55,7 @@ test('announcements run one after another, and stopping the bar discards them al
   await time.pass(20_000);
   expect(running()).toBe(false);
   push(1);
-  expect([running(), bar.richText.node.x]).toEqual(['一', sizeOf(bar.bg).width / 2]);
+  expect([running(), bar.richText.node.x]).toEqual(['一', transformOf(bar.bg).width / 2]);
 });
 
 test('an announcement keeps running behind a window that covers the hall, even if another one arrives', async () => {

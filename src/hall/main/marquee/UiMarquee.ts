@@ -1,9 +1,9 @@
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { cutOff, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
+import { clipped, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { nightPanel } from '../../../ui/kit/skins/parts.ts';
 import { announcementText } from './announcement.ts';
 
@@ -11,7 +11,7 @@ const layout = screen({
   // Above the games, which are on the right.
   bar: image(nightPanel(17, 0.62), { edge: { top: 84, right: 24 }, size: [816, 36] }),
   horn: image('art://item-megaphone', { edge: { top: 86, right: 800 }, size: [32, 32] }),
-  'bg@': cutOff(
+  'bg@': clipped(
     { edge: { top: 84, right: 36 }, size: [760, 36] },
     { 'richText@RichText': rich('', { color: '#FFE9C4', fontSize: 20, anchor: [0, 0.5] }) },
   ),
@@ -33,7 +33,7 @@ export class UiMarquee extends formOf(layout) {
     if (!next) return;
     this.richText.text = announcementText(next);
     const text = this.putBack();
-    const way = sizeOf(text).width + sizeOf(this.bg).width;
+    const way = transformOf(text).width + transformOf(this.bg).width;
     tween(text)
       .by(way / SPEED, { x: -way })
       .call(() => this.next())
@@ -56,6 +56,6 @@ export class UiMarquee extends formOf(layout) {
   private putBack() {
     const { node } = this.richText;
     stopTweens(node);
-    return node.setPosition(sizeOf(this.bg).width / 2, 0);
+    return node.setPosition(transformOf(this.bg).width / 2, 0);
   }
 }

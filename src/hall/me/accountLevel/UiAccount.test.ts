@@ -3,19 +3,19 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../../core/constants/shopGoods.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { createPlayer } from '../../../services/player/player.ts';
-import { createShop } from '../../../services/shop/shop.ts';
+import { createPlayerServices } from '../../../services/player/player.ts';
+import { createShopServices } from '../../../services/shop/shop.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 
 test('a level pack only counts as claimed once the shop has confirmed it', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall({ 117054: { ret: 1, can_recv_lv: [] } });
-  Object.assign(hub, createInterface(), createPlayer(), createShop());
+  Object.assign(hub, createUiServices(), createPlayerServices(), createShopServices());
   const row = { goods_name: '1级礼包', goods_reward: 2, goods_nums: 1, shop_id: ShopType.Item };
   D.accountLevel = { 1: { level: 1, exp: 0, goods_id: 7 } };
   D.shopGoods = { 7: { ...row, goods_id: 7, currency: ShopCurrency.diamond, goods_price: 60 } };

@@ -3,11 +3,11 @@ import { ShopType } from '../../../core/constants/shopGoods.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { freeReward } from '../../../services/player/AccountManager.ts';
 import { me } from '../../../services/player/me.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
@@ -18,7 +18,7 @@ import { setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
@@ -46,7 +46,7 @@ const layout = dialog(
       {
         'freeTitle@Label': text('', { at: [0, 122], ...caption }),
         'unlocks@Label': text('', { at: [0, 82], size: [480, 30], fit: 'shrink', fontSize: 22, color: INK.second }),
-        tray: tray(gifts, { 'freeContent@': live({ layout: { spacingX: 14 } }, {}) }),
+        tray: tray(gifts, { 'freeContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
         'noReward@': text('这一级没有免费奖励', { at: [0, 0], color: INK.faded }),
         'freeGet@': btn('领取', action),
         'goNextGet@': btn('前往下一级查看', { ...action, color: 'jade' }),
@@ -58,7 +58,7 @@ const layout = dialog(
       { at: [274, -130], size: [530, 312] },
       {
         'packTitle@Label': text('', { at: [0, 122], ...caption }),
-        tray: tray(gifts, { 'buyContent@': live({ layout: { spacingX: 14 } }, {}) }),
+        tray: tray(gifts, { 'buyContent@': autoLayout({ layout: { spacingX: 14 } }, {}) }),
         'buy@': priceBtn(action),
         'haveBuy@Label': text('', state),
       },
@@ -88,7 +88,7 @@ export class UiAccount extends formOf(layout) {
     UIEventListener.Get(this.freeGet).Click(() => void this.claimAll());
     UIEventListener.Get(this.goNextGet).Click(() => this.goNext());
     UIEventListener.Get(this.howToGet).Click(() =>
-      ask({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
+      showQuestion({ message: TOO_LOW, ok: '去玩游戏', cancel: '取消' }, () => {
         this.hide();
         eventMananger.sendEvent(EventName.on_fastgame);
       }),
@@ -124,7 +124,7 @@ export class UiAccount extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await Promise.all([hub.shopManager.getShopList(ShopType.Item), hub.accountManager.getFreeCanGet()]);
     if (still()) this.draw();
   }
@@ -187,7 +187,7 @@ export class UiAccount extends formOf(layout) {
   private async claimAll(): Promise<void> {
     const levels = [...hub.accountManager.canRecvObj];
     if (!levels.length || this.claims.isBusy) return;
-    await this.claims.run(() => covered(hub.accountManager.getFreeReward(levels)));
+    await this.claims.run(() => withWaitingOverlay(hub.accountManager.getFreeReward(levels)));
     eventMananger.sendEvent(EventName.on_refresh_account_canget);
     if (this.isValid) this.draw();
   }

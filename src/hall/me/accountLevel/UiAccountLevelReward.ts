@@ -4,19 +4,19 @@ import { fadeBeforeClose } from '../../../ui/delegate/fadeBeforeClose.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
 /** Address under which the bubble's host finds this content. */
 export const LEVEL_REWARD = 'ui_common://prefab/uiaccountlevelreward';
 
-const layout = night(
+const layout = darkPanel(
   { name: 'uiaccountlevelreward', size: [330, 150], radius: 16 },
   {
     'words@Label': text('', { at: [0, 48], fontSize: 22, color: INK.cream }),
-    'items@': live({ at: [0, -18], layout: { spacingX: 12 } }, {}),
+    'items@': autoLayout({ at: [0, -18], layout: { spacingX: 12 } }, {}),
   },
 );
 

@@ -6,17 +6,17 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { festive } from '../../popups/rewards/festive.ts';
+import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 
 const star = (x: number, size: number) => image('art://level-star', { at: [x, 40], size: [size, size] });
 const number = (x: number, fontSize: number) =>
   text('', { at: [x, 34], fontSize, weight: 900, color: '#ffffff', outline: '#16508F', outlineWidth: 8 });
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': panel(
     { size: [620, 440], title: '等级提升' },
     {
@@ -26,7 +26,7 @@ const layout = screen({
       now: star(140, 164),
       'levelNow@Label': number(140, 62),
       'unlockDes@Label': text('', { at: [0, -70], size: [540, 34], fit: 'shrink', weight: 700, color: INK.warning }),
-      ok: closing(btn('确定', { at: [0, -146], size: [230, 70] })),
+      ok: closeOnTap(btn('确定', { at: [0, -146], size: [230, 70] })),
       'closeBtn@': closeBtn(),
     },
   ),

@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { AchieveManager } from './AchieveManager.ts';
 import { orderAchieve, ranksOf } from './achievements.ts';
 
@@ -69,7 +69,7 @@ test('a pushed red dot stays until the achievements are loaded, and is repeated 
 });
 
 test('a completed achievement is announced once no reward is shown, even if the list can’t be loaded again', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const popups: unknown[] = [() => null];
   hub.userManager = { funcList: popups } as never;
   Object.assign(hub.scenceManager, { isAtEnd: () => false });
@@ -82,7 +82,7 @@ test('a completed achievement is announced once no reward is shown, even if the 
   await time.pass(3000);
   expect(hall.open).toEqual([]);
   popups.pop();
-  eventMananger.sendEvent(ALL_OVER);
+  eventMananger.sendEvent(POPUPS_FINISHED);
   expect(hall.open).toEqual(['uiAchieveTip']);
   expect(await manager.reqAchieveData()).toBeNull();
   expect(ids(manager.achieve_Curr_All[0]!)).toEqual([1]);

@@ -3,7 +3,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { Achievement, Claimable } from '../../../core/wire/hall/achievements.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { Push } from '../../../core/wire/pushes.ts';
@@ -11,7 +11,7 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { KINDS, orderAchieve, pageOf, Status } from './achievements.ts';
 
@@ -62,7 +62,7 @@ export class AchieveManager {
 
   async reqAchieveData(): Promise<HallReply<107002> | null> {
     const ask = () => request(107002, { target_user_id: globalData.myUid, achieve_ver });
-    const reply = granted(await insist(ask));
+    const reply = granted(await retryUntilReply(ask));
     if (!reply) return null;
     const pages: Achievement[][] = Array.from({ length: KINDS }, () => []);
     for (const entry of orderAchieve(reply.achieve_list)) {
@@ -145,7 +145,7 @@ export class AchieveManager {
     return isCalm && !uiManager.getUIVisible('UiHallTip') && !uiManager.getUIVisible('uiActCollectionTips');
   }
 
-  @listen_method([ALL_OVER, EventName.on_uibase_event])
+  @listen_method([POPUPS_FINISHED, EventName.on_uibase_event])
   announce(): void {
     if (!this.untold.length || clock.now() < this.calmUntil || !this.mayTell()) return;
     const told = this.untold.splice(0);

@@ -18,9 +18,9 @@ import { progress, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { dot, rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import { showReward } from '../../widgets/rewardCells.ts';
 import { ranksOf, rewardsOf } from './achievements.ts';
 import { row, showAchievement } from './rows.ts';
@@ -69,13 +69,13 @@ export class UiAchieveMain extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     this.dots = this.achieveMenu.node.children.map((tab, at) =>
-      make(dot({ at: [80, 20], hidden: true }), `redp${at}`, tab),
+      buildNode(dot({ at: [80, 20], hidden: true }), `redp${at}`, tab),
     );
     this.achieveMenu.chosen.on((_, page) => {
       this.currPage = page;
       this.showPage();
     });
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.infoBtn).Click(() => void showForm('uiBackpack_new', kBackpackMenu.USER_TITLE - 1));
     for (const button of [this.awardBtn, this.itembg])
       UIEventListener.Get(button).Click(() => void showForm('uiAchieveLevel'));
@@ -92,7 +92,7 @@ export class UiAchieveMain extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.achieveMgr.reqAchieveData();
     if (!still()) return;
     this.isAnswered = !!reply;
@@ -130,8 +130,8 @@ export class UiAchieveMain extends formOf(layout) {
 
   private showPage(): void {
     const page = hub.achieveMgr.achieve_Curr_All[this.currPage]!;
-    this.note.tell(page.length, this.isAnswered);
-    fillAnew(this.achieveLst, `${this.currPage}`, page, showAchievement);
+    this.note.showState(page.length, this.isAnswered);
+    refillList(this.achieveLst, `${this.currPage}`, page, showAchievement);
   }
 
   private showLevel(): void {

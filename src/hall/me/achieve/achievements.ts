@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import type { Claimable } from '../../../core/wire/hall/achievements.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { counted } from '../../../services/player/items.ts';
+import { toProps } from '../../../services/player/items.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -62,7 +62,7 @@ export const orderAchieve = <Entry extends Claimable>(entries: readonly Entry[])
 /** Returns the rewards, with the title first. */
 export function rewardsOf(row: AchievementRow | AchievementRankRow): Prop[] {
   const title = 'titleItemId' in row ? row.titleItemId : 0;
-  return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...counted(row.itemId, row.itemCount)];
+  return [...(title ? [{ prop_id: title, prop_num: 1 }] : []), ...toProps(row.itemId, row.itemCount)];
 }
 
 /** Returns the level reached, and the next one. The levels must be sorted by `orderAchieve`. */

@@ -2,18 +2,18 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Achievement } from '../../../core/wire/hall/achievements.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { titleOf } from '../../../services/player/items.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { fromLeft, setText, text } from '../../../ui/kit/elements/basic.ts';
+import { leftAligned, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -31,16 +31,16 @@ export const row = rowCard(
   { size: [WIDTH, 96] },
   {
     'pointLabel@Label': text('', { at: [-334, 0], fontSize: 32, weight: 900, color: '#D9831A' }),
-    heading: live(
+    heading: autoLayout(
       { at: [-290, 24], anchor: [0, 0.5], layout: { spacingX: 10 } },
       {
         'nameLabel@Label': text('', { fontSize: 26, weight: 700 }),
         'titleNode@': badge('', 'violet', { size: [110, 28] }),
       },
     ),
-    'desLabel@Label': text('', { at: [-290, -6], ...fromLeft(330, 28), fontSize: 20, color: INK.second }),
+    'desLabel@Label': text('', { at: [-290, -6], ...leftAligned(330, 28), fontSize: 20, color: INK.second }),
     'progressNode@ProgressBar': progress({ at: [-130, -31], size: [320, 14], light: true }),
-    'itemNode@': live({ at: [134, 0], layout: { spacingX: 8, room: 190 } }, {}),
+    'itemNode@': autoLayout({ at: [134, 0], layout: { spacingX: 8, room: 190 } }, {}),
     'getBtn@': btn('领取', { at: [302, 0], size: [128, 56] }),
     'unfinishNode@': text('未完成', { at: [302, 0], fontSize: 24, weight: 700, color: INK.faded }),
     'finishedNode@': badge('已领取', 'bronze', { at: [302, 0] }),
@@ -69,7 +69,7 @@ function show(node: Node, rewards: ReturnType<typeof rewardsOf>, shown: Shown): 
   parts.getBtn.active = shown.status === Status.REACHED;
   parts.unfinishNode.active = shown.status === Status.RUNNING;
   parts.finishedNode.active = shown.status === Status.CLAIMED;
-  UIEventListener.Get(parts.getBtn).Click(() => void claims.run(() => covered(shown.claim())));
+  UIEventListener.Get(parts.getBtn).Click(() => void claims.run(() => withWaitingOverlay(shown.claim())));
 }
 
 export function showAchievement(node: Node, { id, status, progress: done }: Achievement): void {

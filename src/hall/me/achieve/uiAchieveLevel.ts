@@ -8,7 +8,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import { row, showLevel } from './rows.ts';
 
 const layout = dialog(
@@ -34,7 +34,7 @@ export class uiAchieveLevel extends formOf(layout) {
   }
 
   override reload(): void {
-    fillAnew(this.achieveLvLst, '', hub.achieveMgr.achieve_Level, showLevel);
+    refillList(this.achieveLvLst, '', hub.achieveMgr.achieve_Level, showLevel);
   }
 
   @listen_method(EventName.getAchieveAward)

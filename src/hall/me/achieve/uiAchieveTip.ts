@@ -5,19 +5,19 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { fromLeft, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { group, image, leftAligned, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { AchievementRow } from './achievements.ts';
 
 const HEIGHT = 104;
-const words = fromLeft(244, 32);
+const words = leftAligned(244, 32);
 
 const layout = screen({
   top: group(
     { size: [0, 0], edge: { top: 0 } },
     {
-      'tipBg@': night(
+      'tipBg@': darkPanel(
         { at: [0, HEIGHT / 2], size: [430, HEIGHT], radius: 18 },
         {
           medal: image('art://item-medal-gold', { at: [-166, 0], size: [78, 78] }),

@@ -1,5 +1,5 @@
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
@@ -9,7 +9,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import type { Thing, Things } from './Thing.ts';
 import { thingCell } from './thingCell.ts';
 import type { MenuPage } from './wardrobe/MenuPage.ts';
@@ -53,7 +53,7 @@ export class ThingsPage implements MenuPage {
     private readonly sources: Record<number, Things>,
   ) {
     this.parts = fieldsOf(node, thingsPage);
-    this.parts.empty.again.on(() => void this.refresh());
+    this.parts.empty.retried.on(() => void this.refresh());
     UIEventListener.Get(this.parts.btnNode).Click(() => this.find(this.chosen)?.use?.());
   }
 
@@ -65,7 +65,7 @@ export class ThingsPage implements MenuPage {
   }
 
   async refresh(): Promise<void> {
-    const still = claim(this);
+    const still = trackLatest(this);
     const reply = await this.things.pull();
     if (!this.node.isValid || !still()) return;
     this.isAnswered = reply !== null;
@@ -83,9 +83,9 @@ export class ThingsPage implements MenuPage {
   /** Redraws the page. Needed after an item was used, because its quantity has changed or it is gone. */
   draw(): void {
     const things = this.things.all();
-    this.parts.empty.tell(things.length, this.isAnswered);
+    this.parts.empty.showState(things.length, this.isAnswered);
     this.parts.detail.active = things.length > 0;
-    fillAnew(this.parts.items, `${this.menu}`, things, (node, one) => {
+    refillList(this.parts.items, `${this.menu}`, things, (node, one) => {
       const cell = fieldsOf(node, thingCell);
       one.show(cell.goods);
       cell.goodsLabel.text = one.name;

@@ -99,7 +99,7 @@ export class UiHallBag extends formOf(layout) {
   }
 
   override async renew(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await Promise.all([hub.userBagManager.getUserDressUpMap(), hub.userBagManager.getUserBag(0)]);
     if (still()) this.refresh();
   }

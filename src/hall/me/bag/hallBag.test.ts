@@ -3,7 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import type { ItemRow } from '../../../services/player/items.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
@@ -21,7 +21,7 @@ const row = (itemId: number, more: Partial<ItemRow> = {}): ItemRow => ({
 });
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   new FakeHall();
   hub.GRedSystem = new RedSystem();
   hub.userBagManager = new UserBagManager();

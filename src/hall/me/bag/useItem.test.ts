@@ -3,7 +3,7 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import { useItem } from './useItem.ts';
@@ -19,7 +19,7 @@ test.each<[string, () => object, string[]]>([
   ['refused', () => ({ ret: 0 }), ['您的数据迷路了，赶快重新试试吧~', '使用失败']],
   ['unconfirmed', cut, ['网络异常，结果未知，请以最新的余额和背包为准']],
 ])('after a double tap, an item is used only once and the outcome is reported: %s', async (_, answer, words) => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const hall = new FakeHall({ 105006: answer });
   hub.userBagManager = new UserBagManager();
   const use = () => useItem({ item_id: 921, num: 3 } as never, { effectType: 7 } as never);

@@ -14,7 +14,7 @@ import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { AbsAdapter } from '../../../ui/list/AbsAdapter.ts';
 import { MailState } from './MailService.ts';
-import { filledIn } from './mailTexts.ts';
+import { fillPlaceholders } from './mailTexts.ts';
 
 const SIZE = [384, 78] as const;
 const name = {
@@ -52,7 +52,7 @@ export class MailItem extends Component {
     this.parts ??= fieldsOf(this.node, mailRow);
     const { parts } = this;
     this.node.name = `btn_${entry.user_mail_id}`;
-    parts.title.text = parts.select_title.text = filledIn(entry.title, entry.title_replace);
+    parts.title.text = parts.select_title.text = fillPlaceholders(entry.title, entry.title_replace);
     parts.time.text = parts.select_time.text = formatDate('yyyy-MM-dd', entry.send_time * 1000);
     parts.selectNode.active = entry.user_mail_id === hub.mailManager.currentMailId;
     parts.readNode.active = entry.state === MailState.DONE;
@@ -68,6 +68,6 @@ export class MailItem extends Component {
 
 export class MailListAdapter extends AbsAdapter<MailEntry> {
   updateView(node: Node, _index: number, entry: MailEntry): void {
-    node.need(MailItem).setData(entry);
+    node.ensureComponent(MailItem).setData(entry);
   }
 }

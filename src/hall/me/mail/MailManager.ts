@@ -1,8 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { MailBody, MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import type { Stop } from '../../../engine/clock.ts';
@@ -73,7 +73,7 @@ export class MailManager {
   getMailReward(ids: number[], done: Done): void {
     if (this.claims.isBusy) return;
     void this.claims
-      .run(() => covered(mailService.getMailReward(ids)))
+      .run(() => withWaitingOverlay(mailService.getMailReward(ids)))
       .then((reply) => {
         if (wasDone(reply)) this.claimed(ids, reply.data);
         done(reply);
@@ -81,7 +81,7 @@ export class MailManager {
   }
 
   deleteMail(ids: number[], done: Done): void {
-    void covered(mailService.deleteMail(ids)).then((reply) => {
+    void withWaitingOverlay(mailService.deleteMail(ids)).then((reply) => {
       if (wasDone(reply)) {
         this.mails = this.mails.filter((mail) => !ids.includes(mail.user_mail_id));
         for (const id of ids) this.mailsDetails.delete(id);

@@ -2,12 +2,12 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { MailManager } from './MailManager.ts';
 import type { UiHallMail } from './UiHallMail.ts';
@@ -26,7 +26,7 @@ let hall: FakeHall;
 let form: UiHallMail;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall({
     106001: { ret: 1, data: {} },
     106002: { ret: 1, data: [entry(3), entry(2)] },
@@ -34,7 +34,7 @@ beforeEach(async () => {
     106003: ({ user_mail_id }: { user_mail_id: number }) => (user_mail_id === 3 ? { ret: 1, data: body } : { ret: 0 }),
     106005: { ret: 1 },
   });
-  Object.assign(hub, createInterface(), { mailManager: new MailManager() });
+  Object.assign(hub, createUiServices(), { mailManager: new MailManager() });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
   D.itemList = {};
   const stop = app.run();

@@ -5,7 +5,7 @@ import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import type { MailEntry } from '../../../core/wire/hall/mails.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -14,7 +14,7 @@ import { showRewards } from '../../widgets/rewardCells.ts';
 import { mailLayout } from './layout.ts';
 import { MailListAdapter } from './MailItem.ts';
 import { MailState } from './MailService.ts';
-import { filledIn, timeLeft } from './mailTexts.ts';
+import { fillPlaceholders, timeLeft } from './mailTexts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -44,7 +44,7 @@ export class UiHallMail extends formOf(mailLayout) {
       this.setFrom('');
       this.hide();
     });
-    this.note.again.on(() => this.showList());
+    this.note.retried.on(() => this.showList());
     const loading = new LoadingState(5, 3000);
     loading.setLoadingMore(() => this.loadMore(loading));
     this.leftList.setLoadingState(loading);
@@ -55,7 +55,7 @@ export class UiHallMail extends formOf(mailLayout) {
     this.btn_fast.active = from !== 'MatchMainWindow';
     this.leftList.setAdapter(new MailListAdapter());
     this.mailDetailNode.active = false;
-    this.note.tell(0);
+    this.note.showState(0);
     this.showList();
   }
 
@@ -79,7 +79,7 @@ export class UiHallMail extends formOf(mailLayout) {
     mailManager.mails = [];
     mailManager.getMails(0, (page) => {
       if (!this.isValid) return;
-      if (!page) return this.note.tell(Number(this.mailDetailNode.active), false);
+      if (!page) return this.note.showState(Number(this.mailDetailNode.active), false);
       const { mails } = mailManager;
       const shown = mails.find(({ user_mail_id }) => user_mail_id === wanted) ?? mails[0];
       this.leftList.setAdapter(new MailListAdapter([...mails]));
@@ -102,7 +102,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private showDetail(on: boolean): void {
     this.mailDetailNode.active = on;
-    this.note.tell(Number(on), true);
+    this.note.showState(Number(on), true);
   }
 
   private showMail({ user_mail_id: id }: MailEntry): void {
@@ -119,12 +119,12 @@ export class UiHallMail extends formOf(mailLayout) {
     if (!body) return;
     this.shownId = id;
     this.showDetail(true);
-    this.title.text = filledIn(body.title, body.title_replace).slice(0, TITLE_LENGTH);
+    this.title.text = fillPlaceholders(body.title, body.title_replace).slice(0, TITLE_LENGTH);
     const gifts = body.prop_info.length > 0;
     this.leftLayout1.node.active = gifts;
     this.leftLayout2.node.active = !gifts;
     const [view, content] = gifts ? [this.leftLayout1, this.leftContent1] : [this.leftLayout2, this.leftContent2];
-    content.text = filledIn(body.info, body.info_replace);
+    content.text = fillPlaceholders(body.info, body.info_replace);
     view.scrollToTop();
     this.sendNode.y = gifts ? SENDER.gifts : SENDER.plain;
     this.valid_time.text = timeLeft(body.valid_time - Math.floor(globalData.getServerTime() / 1000));
@@ -178,7 +178,7 @@ export class UiHallMail extends formOf(mailLayout) {
 
   private askToDelete(): void {
     const id = this.shownId;
-    ask({ message: '确定要删除该邮件吗？', ok: '确定', cancel: '取消' }, () => this.delete(id));
+    showQuestion({ message: '确定要删除该邮件吗？', ok: '确定', cancel: '取消' }, () => this.delete(id));
   }
 
   private delete(id: number): void {

@@ -4,7 +4,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
-import { live, row } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
@@ -47,13 +47,13 @@ export const mailLayout = dialog(
           { at: [0, 18], size: [556, 290], flow: 0 },
           { 'leftContent2@RichText': rich('', body) },
         ),
-        'sendNode@': live(
+        'sendNode@': autoLayout(
           { at: [278, 0], anchor: [1, 0.5], layout: {} },
           { from: text('发件人：', sender), 'sender@Label': text('', sender) },
         ),
         'lineNode@': tray(
           { at: [0, -134], size: [572, 92] },
-          { 'giftsLayout@': live({ layout: { spacingX: 14, room: 550 } }, {}) },
+          { 'giftsLayout@': autoLayout({ layout: { spacingX: 14, room: 550 } }, {}) },
         ),
         'btn_delete@': btn('删除', { color: 'red', at: [0, -211], size: [220, 54] }),
         'btn_get@': btn('领取', { at: [0, -211], size: [220, 54] }),

@@ -2,9 +2,9 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { settle } from '../../../engine/clock.ts';
+import { flushPromises } from '../../../engine/clock.ts';
 import { MailManager } from './MailManager.ts';
-import { filledIn, timeLeft } from './mailTexts.ts';
+import { fillPlaceholders, timeLeft } from './mailTexts.ts';
 
 const entry = (user_mail_id: number, prop_state = 0) => ({
   user_mail_id,
@@ -85,7 +85,7 @@ test('a mail on two overlapping pages is listed once, and a page requested for a
   expect(await list(2)).toMatchObject([entry(1)]);
   mail.getMails(1, () => expect.unreachable());
   mail.mails = [];
-  await settle();
+  await flushPromises();
   expect(mail.mails).toEqual([]);
 });
 
@@ -100,6 +100,6 @@ test('errors are reported and change nothing, and another account starts with an
 });
 
 test('fills in placeholders, and describes the time left', () => {
-  expect(filledIn('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
+  expect(fillPlaceholders('{$}与{$}，{$}', ['$&', '乙'])).toBe('$&与乙，{$}');
   expect([90061, 7200, 59].map(timeLeft)).toEqual(['01天01小时01分钟', '02小时', '']);
 });

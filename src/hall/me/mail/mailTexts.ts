@@ -1,5 +1,5 @@
 /** Replaces each placeholder "{$}" with the next text. Placeholders without a text stay. */
-export function filledIn(template: string, texts: readonly string[] = []): string {
+export function fillPlaceholders(template: string, texts: readonly string[] = []): string {
   let next = 0;
   return template.replaceAll('{$}', (placeholder) => texts[next++] ?? placeholder);
 }

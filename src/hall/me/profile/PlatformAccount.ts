@@ -2,7 +2,7 @@ import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Stop } from '../../../engine/clock.ts';
-import { overScreen } from '../../../engine/dom/overScreen.ts';
+import { screenRectOf } from '../../../engine/dom/screenRectOf.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -27,7 +27,7 @@ export class PlatformAccount {
     this.place.active = isOwn && env.miniGame;
     if (this.button) this.button.active = isOwn && env.native && onOffManager.getOnff('hall_syncWehatInfo');
     if (!this.place.active) return;
-    hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), overScreen(this.place));
+    hub.miniGame.initUserInfoBtn_wechat((info) => void hub.userManager.updateWxInfo(info), screenRectOf(this.place));
     hub.miniGame.showUserinfoBtn_wechat();
     this.deaf();
     this.deaf = eventMananger.AddListener(EventName.on_uibase_event, () => this.makeWay());

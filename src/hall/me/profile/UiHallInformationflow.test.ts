@@ -1,19 +1,19 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import { RecordType, SettingService } from '../settings/SettingService.ts';
 import './forms.ts';
 
 let time: VirtualClock;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const stop = app.run();
   return () => {
     stop();
@@ -36,7 +36,7 @@ test.each([
       values: records.filter(([second]) => second! < end_time).slice(0, most),
     }),
   });
-  Object.assign(hub, createInterface(), { settingService: new SettingService() });
+  Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });
   await time.pass(500);
@@ -51,7 +51,7 @@ test.each([
 
 test('a refused request shows an error instead of a week without records', async () => {
   new FakeHall({ 117045: { ret: 0 } });
-  Object.assign(hub, createInterface(), { settingService: new SettingService() });
+  Object.assign(hub, createUiServices(), { settingService: new SettingService() });
   const form = (await hub.uiManager.getUiFrmPromise('UiHallInformationflow'))!;
   form.show({ type: RecordType.DIAMONDS, title: '' });
   await time.pass(500);

@@ -52,7 +52,7 @@ export class UiHallInformationflow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.load(this.showType));
+    this.note.retried.on(() => void this.load(this.showType));
     UIEventListener.Get(this.left).Click(() => this.page > 0 && this.showPage(this.page - 1));
     UIEventListener.Get(this.right).Click(() => void this.showNext());
   }
@@ -67,7 +67,7 @@ export class UiHallInformationflow extends formOf(layout) {
     );
     hub.settingService.clearRecords(type);
     this.showPage(0);
-    this.note.tell(0);
+    this.note.showState(0);
     void this.load(type);
   }
 
@@ -77,12 +77,12 @@ export class UiHallInformationflow extends formOf(layout) {
   }
 
   private async load(type: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const newest = await hub.settingService.getUserPrivacyRecordBrief(type, 1);
     await hub.settingService.getUserPrivacyRecordDetails(type, PAGE);
     if (!still()) return;
     this.showPage(0);
-    this.note.tell(this.rows.length, !!newest);
+    this.note.showState(this.rows.length, !!newest);
   }
 
   private get rows(): readonly (readonly unknown[])[] {
@@ -107,7 +107,7 @@ export class UiHallInformationflow extends formOf(layout) {
     if (this.isAsking || this.rows.length < next * PAGE) return;
     // Load more records, because those of the next page may still be incomplete.
     if (this.rows.length < (next + 1) * PAGE) {
-      const still = this.opening();
+      const still = this.trackOpening();
       this.isAsking = true;
       const uncover = hub.UiWaiting.showWaiting('加载中');
       await hub.settingService.getMoreDetails(this.showType, PAGE);

@@ -1,6 +1,6 @@
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../../hub.ts';
 import type { UserChange } from '../../../services/player/UserService.ts';
 
 /** Changes the player's name, portrait or sex. Returns the response even if the server refuses the change. */
-export const changeOwn = (change: UserChange) => covered(hub.userManager.setUserBaseInfo(change));
+export const changeOwn = (change: UserChange) => withWaitingOverlay(hub.userManager.setUserBaseInfo(change));

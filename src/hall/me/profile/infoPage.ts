@@ -5,7 +5,7 @@ import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { bestGrade, danView } from '../../../services/dan/danView.ts';
 import { allowPay } from '../../../services/pay/allowPay.ts';
 import { me } from '../../../services/player/me.ts';
@@ -19,7 +19,7 @@ import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -52,7 +52,7 @@ export const infoPage = group(
         'icon_Frame@Skeleton': headFrame({ at: [-334, 6], size: [HEAD, HEAD] }),
         'bghead@': group({ at: [-334, 6], size: [HEAD, HEAD] }, {}),
         'btn_changeHead@': roundBtn('art://glyph-camera', { at: [-278, -52], size: [46, 46] }),
-        nameLine: live(
+        nameLine: autoLayout(
           { at: [LEFT, 66], anchor: [0, 0.5], layout: { spacingX: 12 } },
           {
             'lbname@Label': nick(390, { fontSize: 32, weight: 700 }),
@@ -60,7 +60,7 @@ export const infoPage = group(
           },
         ),
         'sexGroup@ToggleContainer': tabs(['男', '女'], { at: [LEFT + 68, 14], tab: [64, 40], gap: 8 }),
-        idLine: live(
+        idLine: autoLayout(
           { at: [LEFT, -32], anchor: [0, 0.5], layout: { spacingX: 10 } },
           {
             id: text('ID', { fontSize: 22, color: INK.second }),
@@ -70,7 +70,7 @@ export const infoPage = group(
             'lbCoin@Label': text('', { fontSize: 24, weight: 700 }),
           },
         ),
-        ipLine: live(
+        ipLine: autoLayout(
           { at: [LEFT, -72], anchor: [0, 0.5], layout: { spacingX: 10 } },
           {
             'ipInfoLabel@Label': text('', { fontSize: 20, color: INK.faded }),
@@ -263,11 +263,11 @@ export class InfoPage implements Page {
   }
 }
 
-const tell = (message: string): void => void ask({ message, ok: '确认' }, () => {});
+const tell = (message: string): void => void showQuestion({ message, ok: '确认' }, () => {});
 
 function explainRegion(): void {
   const message = '为了维护网络安全，保障良好的游戏生态，根据网络运营数据，展示用户IP属地信息';
-  ask({ title: '网协归属地说明', message, ok: '我已知晓' }, () => {});
+  showQuestion({ title: '网协归属地说明', message, ok: '我已知晓' }, () => {});
 }
 
 function chooseHead(): void {

@@ -143,7 +143,7 @@ test('items in the bag can be opened, combined, or sent by mail', async () => {
 test('an achievement is announced during play, gives way to a reward, and can be claimed', async () => {
   const player = hall.players.find(globalData.myUid)!;
   const desk = { id: 1, room: 0, players: [player.user_id], wins: new Map(), plan: {} };
-  hall.tell('played', player, desk as never, 100);
+  hall.emitPlayerEvent('played', player, desk as never, 100);
   await seen('uiAchieveTip');
   hub.UiPropRewards.showProp({ props: [{ prop_id: 2, prop_num: 1 }] });
   await seen('UiPropRewards');

@@ -2,18 +2,18 @@ import { expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { BindTelephone, phonePage } from './phonePage.ts';
 
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).onClick!({} as never);
 
 test('a failed request isn’t reported as a wrong number or code', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();
   D.globalConfig = {};
@@ -23,7 +23,7 @@ test('a failed request isn’t reported as a wrong number or code', async () => 
     httpToH5: { get_sms: async () => null, tel_login2: async () => account },
     httpHelper: { getForm: () => ({}), getHttpJson: async () => null },
   });
-  const node = make(phonePage, 'phone', app.scene.canvas);
+  const node = buildNode(phonePage, 'phone', app.scene.canvas);
   const { telephone, code, btn_getCode, btn_bindPhone } = fieldsOf(node, phonePage);
   new BindTelephone(node, () => {}).show();
   telephone.text = '13812345678';

@@ -1,19 +1,19 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import { heard } from '../../../services/shared/replies.ts';
+import { replyOrToast } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -45,7 +45,10 @@ export const phonePage = group(
         }),
         'btn_getCode@': btn(GET_CODE, { at: [170, 48], size: [220, 58], fontSize: 24, color: 'jade' }),
         gift: text('绑定即送', { at: [-280, -58], anchor: [0, 0.5], fontSize: 24, weight: 700, color: INK.second }),
-        gifts: tray({ at: [56, -58], size: [448, 108] }, { 'rewardList@': live({ layout: { spacingX: 14 } }, {}) }),
+        gifts: tray(
+          { at: [56, -58], size: [448, 108] },
+          { 'rewardList@': autoLayout({ layout: { spacingX: 14 } }, {}) },
+        ),
         'btn_bindPhone@': btn('立即绑定', { at: [0, -172], size: [250, 74] }),
       },
     ),
@@ -84,7 +87,9 @@ export class BindTelephone implements Page {
   ) {
     this.parts = fieldsOf(node, phonePage);
     UIEventListener.Get(this.parts.btn_getCode).Click(() => void this.askCode());
-    UIEventListener.Get(this.parts.btn_bindPhone).Click(() => void this.bindings.run(() => covered(this.bind())));
+    UIEventListener.Get(this.parts.btn_bindPhone).Click(
+      () => void this.bindings.run(() => withWaitingOverlay(this.bind())),
+    );
   }
 
   show(): void {
@@ -121,7 +126,7 @@ export class BindTelephone implements Page {
     if (this.left) return;
     this.time = seconds();
     this.tick();
-    const reply = await heard(hub.httpToH5.get_sms(tel));
+    const reply = await replyOrToast(hub.httpToH5.get_sms(tel));
     if (reply) hub.UiToast.showToast(reply.code === 0 ? '发送成功' : '手机号输入错误');
   }
 
@@ -129,7 +134,7 @@ export class BindTelephone implements Page {
     const [tel, code] = [this.parts.telephone.text, this.parts.code.text];
     if (!/^\d+$/.test(code)) return toast('请输入正确的验证码');
     if (!isPhone(tel)) return toast('请输入正确的手机号');
-    const account = await heard(hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId));
+    const account = await replyOrToast(hub.httpToH5.tel_login2(tel, code, AppConfig.mchId, AppConfig.appId));
     if (!account) return;
     if (account.code !== 0) return toast('验证码错误');
     const form = {
@@ -138,7 +143,7 @@ export class BindTelephone implements Page {
       regType: AppConfig.PHONE_REG_TYPE,
       phone: tel,
     };
-    const reply = await heard(hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
+    const reply = await replyOrToast(hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form));
     if (!reply) return;
     if (reply.status !== 0) return toast('手机号不正确或该手机号已被使用,请重新尝试.');
     me().telephone = tel;

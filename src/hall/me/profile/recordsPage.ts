@@ -11,7 +11,7 @@ import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { known, recordItem, showRecord } from '../../rooms/records/coin/recordItem.ts';
+import { recordItem, showRecord, withKnownRooms } from '../../rooms/records/coin/recordItem.ts';
 import type { Page } from './Page.ts';
 
 const item = group(
@@ -47,7 +47,7 @@ export class RecordsPage implements Page {
     close: () => void,
   ) {
     this.parts = fieldsOf(node, recordsPage);
-    this.parts.note.again.on(() => this.renew());
+    this.parts.note.retried.on(() => this.renew());
     UIEventListener.Get(this.parts.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       close();
@@ -67,12 +67,12 @@ export class RecordsPage implements Page {
 
   private async load(): Promise<void> {
     const { scrollView, note } = this.parts;
-    note.tell(scrollView.count);
+    note.showState(scrollView.count);
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!this.node.isValid) return;
-    if (!reply) return note.tell(scrollView.count, false);
-    const records = known(reply.game_record_list);
-    note.tell(records.length, true);
+    if (!reply) return note.showState(scrollView.count, false);
+    const records = withKnownRooms(reply.game_record_list);
+    note.showState(records.length, true);
     scrollView.setAdapterV2(records, (node, _at, record) => showItem(node, record), false);
   }
 }

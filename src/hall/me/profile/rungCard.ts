@@ -5,7 +5,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import type { Checked, Kids, Place } from '../../../ui/kit/layout.ts';
+import type { Checked, Kids, NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { Rung } from './ladders.ts';
 
@@ -26,7 +26,7 @@ const parts = (caption: string, icon: string) => ({
 });
 
 /** Card with the player's position on one ladder, and the progress to the next rung. */
-export const rungCard = <K extends Kids>(caption: string, icon: string, place: Place, kids: K & Checked<K>) =>
+export const rungCard = <K extends Kids>(caption: string, icon: string, place: NodeProps, kids: K & Checked<K>) =>
   rowCard<K>({ ...place, size: [420, 122] }, { ...parts(caption, icon), ...kids });
 
 export function showRung(card: Node, { name, now, need }: Rung): void {

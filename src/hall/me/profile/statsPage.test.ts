@@ -2,14 +2,14 @@ import { expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { userService } from '../../../services/player/UserService.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { StatsPage, statsPage } from './statsPage.ts';
 
 test('a game whose statistics can’t be loaded shows an error instead of another game’s figures, and stays selected until the window reopens', async () => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const stop = app.run();
   D.gameRule = { 1: { ruleid: 1, gameid: 1 }, 2: { ruleid: 2, gameid: 2 } } as never;
   D.VQrankgame = {} as never;
@@ -20,7 +20,7 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
   });
   const hall = new FakeHall({ 117035: { ret: 0 } });
   Object.assign(hub, { userService, danManager: { danOnOff: false } });
-  const node = make(statsPage, 'stats', app.scene.canvas);
+  const node = buildNode(statsPage, 'stats', app.scene.canvas);
   const { games, total_count, lost, played: card } = fieldsOf(node, statsPage);
   const seen = () => (card.active ? total_count.text : lost.node.child('lost')!.active);
   node.active = true;
@@ -30,7 +30,7 @@ test('a game whose statistics can’t be loaded shows an error instead of anothe
   const told = [seen()];
   const again = async (answer: object) => {
     hall.replies[117035] = answer;
-    lost.again.emit();
+    lost.retried.emit();
     await time.pass(100);
     told.push(seen());
   };

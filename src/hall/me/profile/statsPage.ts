@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { showBestHand } from '../../../table/players/handTiles.ts';
@@ -9,7 +9,7 @@ import { recordOf } from '../../../table/players/playerRecord.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, heading, image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
@@ -40,7 +40,7 @@ export const statsPage = group(
         'cards@': tray(
           { at: [0, 74], size: [608, 96] },
           {
-            'handCards@Layout': live({ layout: { spacingX: 0 } }, {}),
+            'handCards@Layout': autoLayout({ layout: { spacingX: 0 } }, {}),
           },
         ),
         'empty@': emptyNote(''),
@@ -80,7 +80,7 @@ export class StatsPage implements Page {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, statsPage);
     this.parts.games.chosen.on(({ id }) => void this.showRule(id));
-    this.parts.lost.again.on(() => this.renew());
+    this.parts.lost.retried.on(() => this.renew());
   }
 
   show(uid: number, isFirst: boolean): void {
@@ -109,14 +109,14 @@ export class StatsPage implements Page {
   /** Shows that the player has no statistics yet, or that the request failed. */
   private tellNothing(isAnswered: boolean): void {
     this.parts.played.active = false;
-    this.parts.lost.tell(0, isAnswered);
+    this.parts.lost.showState(0, isAnswered);
   }
 
   private async showRule(rule: number): Promise<void> {
     this.rule = rule;
     const { parts } = this;
     parts.played.active = true;
-    parts.lost.tell(1);
+    parts.lost.showState(1);
     parts.total_count.text = parts.win_rate.text = '';
     const game = D.gameRule[rule]?.gameid;
     const isRanked = !!D.VQrankgame[game] && hub.danManager.danOnOff;
@@ -143,7 +143,7 @@ export class StatsPage implements Page {
       isLaidOut: game === CHICKENS,
     });
     parts.handCards.arrange();
-    parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, sizeOf(parts.handCards.node).width)));
+    parts.handCards.node.setScale(Math.min(1.2, ROOM / Math.max(1, transformOf(parts.handCards.node).width)));
   }
 
   private async showSeasons(rule: number, game: number): Promise<void> {

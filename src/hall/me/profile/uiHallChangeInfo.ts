@@ -11,7 +11,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { input, tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { changeOwn } from './changeOwn.ts';
@@ -32,7 +32,7 @@ const item = group(
 const layout = dialog(
   { size: [900, 600], title: '修改资料' },
   {
-    nameLine: live(
+    nameLine: autoLayout(
       { at: [-400, 184], anchor: [0, 0.5], layout: { spacingX: 14 } },
       {
         'show_name@Label': nick(560, { fontSize: 30, weight: 700 }),

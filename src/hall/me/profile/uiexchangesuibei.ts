@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { COINS, DIAMONDS } from '../../../services/player/items.ts';
@@ -61,7 +61,7 @@ export class uiexchangesuibei extends formOf(layout) {
     UIEventListener.Get(this.btn_sub, false).Click(() => this.move(this.line.progress - 0.01));
     UIEventListener.Get(this.btn_add, false).Click(() => this.move(this.line.progress + 0.01));
     UIEventListener.Get(this.btn_sure).Click(() => {
-      if (this.offered > 0) notOpenYet();
+      if (this.offered > 0) showNotOpenYet();
       else hub.UiToast.showToast('请输入有效的兑换值！');
     });
   }

@@ -10,7 +10,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showTiles } from '../../school/rules/tileRow.ts';
@@ -19,7 +19,7 @@ import { handRow, meldRow, wonRow } from './handOrder.ts';
 
 const SIZE = [1080, 134] as const;
 const GAP = 14;
-const tiles = (y: number) => live({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
+const tiles = (y: number) => autoLayout({ at: [-388, y], anchor: [0, 0.5], layout: { spacingX: 0 } }, {});
 const line = { anchor: [0, 0.5], align: 'left', fontSize: 22, weight: 700, fit: 'shrink' } as const;
 
 const player = group(
@@ -33,7 +33,7 @@ const player = group(
     'huname@Label': text('', { ...line, at: [-388, 44], size: [250, 30] }),
     'extra@Label': text('', { ...line, at: [-128, 44], size: [190, 30] }),
     'hu_des@Label': text('', { ...line, at: [74, 44], size: [450, 30] }),
-    'rows@': live(
+    'rows@': autoLayout(
       { at: [-388, -18], anchor: [0, 0.5], layout: { spacingX: GAP } },
       { 'cpgArr@': tiles(0), 'handArr@': tiles(0), 'kaigangpai@': tiles(0) },
     ),
@@ -43,7 +43,7 @@ const player = group(
 const layout = dialog(
   { size: [1140, 680], title: '战绩详情' },
   {
-    'playerArr@': live({ at: [0, -30], layout: { kind: 'column', spacingY: 8 } }, {}),
+    'playerArr@': autoLayout({ at: [0, -30], layout: { kind: 'column', spacingY: 8 } }, {}),
     'btn_back@': closeBtn(),
   },
 );

@@ -13,8 +13,8 @@ import { boughtText, wordsFor } from '../../../services/shop/purchaseWords.ts';
 import { element, group, heading } from '../../../ui/kit/elements/basic.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { type Kids, make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { takeOff } from '../bag/wardrobe/takeOff.ts';
 import { type Style, StyleRow } from './StyleRow.ts';
@@ -22,7 +22,7 @@ import { type Style, StyleRow } from './StyleRow.ts';
 const MAX_AGE = 600;
 const WIDTH = 804;
 const row = { at: [-WIDTH / 2, 0], size: [WIDTH, 92], anchor: [0, 1] } as const;
-const styles = () => live({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
+const styles = () => autoLayout({ ...row, layout: { kind: 'grid', spacingX: 18, spacingY: 12 } }, {});
 const titled = (words: string) => heading(words, { at: [-WIDTH / 2, 0], anchor: [0, 0.5] });
 
 /** `faces` is placed below all styles, however many there are. */
@@ -43,7 +43,7 @@ export const tableEquipPage = () =>
     faceHead: titled('牌面'),
     paimianSelect: element({ ...row, size: [WIDTH, 44] }, (node: Node) => {
       for (const [at, words] of ['小牌面', '大牌面'].entries()) {
-        make(labelledCheck(words, { at: [20 + at * 170, -22], color: INK.main }), `${at}`, node);
+        buildNode(labelledCheck(words, { at: [20 + at * 170, -22], color: INK.main }), `${at}`, node);
       }
       node.addComponent(ToggleContainer);
     }),

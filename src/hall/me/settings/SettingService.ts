@@ -1,7 +1,7 @@
 import { clock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { fineOrTold } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { addNewest, addOlder, emptySet, type RecordSet } from './recordSets.ts';
 
 declare module '../../../hub.ts' {
@@ -65,4 +65,4 @@ export class SettingService {
 const seconds = (): number => Math.floor(clock.now() / 1000);
 
 const ask = async (type: number, begin_time: number, end_time: number, count: number) =>
-  fineOrTold(await request(117045, { type, begin_time, end_time, count }));
+  errorFreeOrShowError(await request(117045, { type, begin_time, end_time, count }));

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { styleFrame } from './styleFrame.ts';
 
 /** A style that can be selected, as the shop lists it. */
@@ -25,15 +25,15 @@ function sortedStyles<S extends Style>(styles: readonly S[]): S[] {
 const SIZE = [140, 92] as const;
 
 const styleToggle = element<'Toggle'>({ size: SIZE }, (node) => {
-  make(image(null, { size: [132, 84] }), 'icon', node);
-  const mark = make(image(styleFrame(), { size: SIZE }), 'on', node);
+  buildNode(image(null, { size: [132, 84] }), 'icon', node);
+  const mark = buildNode(image(styleFrame(), { size: SIZE }), 'on', node);
   node.addComponent(Toggle, { mark });
 });
 
 /** Picture with a lock for a style that the player doesn't own. A tap offers it for sale. */
 const styleOffer = element<'Sprite'>({ size: SIZE }, (node) => {
-  make(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
-  make(image('art://game-lock', { size: [44, 44] }), 'lock', node);
+  buildNode(image(null, { size: [132, 84], opacity: 110 }), 'icon', node);
+  buildNode(image('art://game-lock', { size: [44, 44] }), 'lock', node);
 });
 
 /**
@@ -54,7 +54,7 @@ export class StyleRow {
     private readonly offer: (style: Style) => void,
     onChoice: () => void = () => {},
   ) {
-    this.group = node.need(ToggleContainer);
+    this.group = node.ensureComponent(ToggleContainer);
     this.group.chosen.on((_toggle, index) => {
       settingHelper[setting] = this.numbers[index]!;
       onChoice();
@@ -80,14 +80,14 @@ export class StyleRow {
   }
 
   private addToggle(i: number): Toggle {
-    const node = make(styleToggle, `${i}`);
+    const node = buildNode(styleToggle, `${i}`);
     this.node.add(node, i);
     this.group.refresh();
     return node.component(Toggle)!;
   }
 
   private showOffer(i: number, style: Style): void {
-    this.offers[i] ??= make(styleOffer, 'offer', this.node);
+    this.offers[i] ??= buildNode(styleOffer, 'offer', this.node);
     const node = this.offers[i];
     showIcon(node, style.goods_icon);
     UIEventListener.Get(node).Click(() => this.offer(style), AudioName.btnclose);

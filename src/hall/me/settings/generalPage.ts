@@ -4,7 +4,7 @@ import { element, group, text } from '../../../ui/kit/elements/basic.ts';
 import { toggle } from '../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { OptionName } from './BaseSettingPage.ts';
 
@@ -37,22 +37,22 @@ export const generalPage = (names: readonly OptionName[]) =>
     { at: [0, 178] },
     {
       cells: element({}, (node: Node) => {
-        names.forEach((name, i) => void make(cell(i, LABELS[name]), name, node));
-        make(cell(names.length, '语音'), 'voice', node);
+        names.forEach((name, i) => void buildNode(cell(i, LABELS[name]), name, node));
+        buildNode(cell(names.length, '语音'), 'voice', node);
       }),
       // The switches are placed over their cells, but must be direct children of this node.
       toggles: element({}, (node: Node) => {
         names.forEach((name, i) => {
           const [x, y] = placeOf(i);
-          make(toggle({ at: [x + 136, y] }), name, node);
+          buildNode(toggle({ at: [x + 136, y] }), name, node);
         });
       }),
       shengdao: group(
         { at: placeOf(names.length) },
         {
           ToggleGroup: element({}, (node: Node) => {
-            make(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);
-            make(labelledCheck('女声', { at: [88, 0], color: INK.main }), 'shengdao_nv', node);
+            buildNode(labelledCheck('男声', { at: [-30, 0], color: INK.main }), 'shengdao_nan', node);
+            buildNode(labelledCheck('女声', { at: [88, 0], color: INK.main }), 'shengdao_nv', node);
             node.addComponent(ToggleContainer);
           }),
         },

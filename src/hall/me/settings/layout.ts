@@ -2,7 +2,7 @@ import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { generalPage } from './generalPage.ts';
 import { equipPage } from './MjEquipPage.ts';
 import { privacyPage } from './privacyPage.ts';
@@ -17,7 +17,7 @@ export const settingLayout = dialog(
       tab: [172, 70],
       upright: true,
     }),
-    actions: live(
+    actions: autoLayout(
       {
         at: [-430, -278],
         anchor: [0.5, 0],

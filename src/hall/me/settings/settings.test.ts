@@ -6,16 +6,16 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { SettingHelper, settingHelper } from '../../../core/records/SettingHelper.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { hub } from '../../../hub.ts';
-import { createPlayer } from '../../../services/player/player.ts';
+import { createPlayerServices } from '../../../services/player/player.ts';
 import { shopHelper } from '../../../services/shop/shopHelper.ts';
 import { shopService } from '../../../services/shop/shopService.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { UiHallSetting } from './UiHallSetting.ts';
@@ -29,14 +29,14 @@ const SOLD = [30, 5, 12, 40, 7];
 const OWNED = [30, 12, 7];
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   env.os = 'other';
   hall = new FakeHall({
     105002: { ret: 1, data: OWNED.map((dress_id) => ({ dress_id, own_flag: 1 })) },
     119001: { ret: 1, goods_list: SOLD.map((goods_id) => ({ goods_id })) },
     119003: { ret: 1, reward: [] },
   });
-  Object.assign(hub, createInterface(), createPlayer(), { shopHelper, shopService });
+  Object.assign(hub, createUiServices(), createPlayerServices(), { shopHelper, shopService });
   hub.UiToast = { showToast: (text: string) => hall.toasts.push(text) } as never;
   const rows = <Row>(row: (id: number) => Row) => Object.fromEntries(SOLD.map((id) => [id, row(id)])) as never;
   D.shopGoods = rows((id) => ({

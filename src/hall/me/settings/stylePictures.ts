@@ -1,5 +1,13 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { begonia, box, type Canvas, clear, down, out, shape } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../../../ui/kit/brush.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName, LIGHTS, type LightName } from '../../../ui/kit/styles.ts';
 
@@ -15,9 +23,9 @@ function desk(name: string) {
   return colors
     ? plate(`style/desk/${name}`, (canvas, w, h) => {
         box(canvas, 0, 0, w, h, 12, '#8A1820');
-        box(canvas, 5, 5, w - 10, h - 10, 8, out([0.5, 0.5, 0.7], colors[0], colors[1], colors[3]));
+        box(canvas, 5, 5, w - 10, h - 10, 8, radialGradient([0.5, 0.5, 0.7], colors[0], colors[1], colors[3]));
         box(canvas, 11, 11, w - 22, h - 22, 5, GOLD, { line: 1.5, alpha: 0.7 });
-        shape(canvas, begonia(w / 2, h / 2, 16), [0, 0, w, h], clear(GOLD, 0.55), { line: 1.5 });
+        shape(canvas, begonia(w / 2, h / 2, 16), [0, 0, w, h], withAlpha(GOLD, 0.55), { line: 1.5 });
       })
     : null;
 }
@@ -29,8 +37,8 @@ function back(name: string) {
         const left = (w - TILE) / 2;
         box(canvas, 0, 0, w, h, 12, '#F3DDB0');
         box(canvas, left, 6, TILE, h - 12, 9, '#BE9C72');
-        box(canvas, left + 1, 7, TILE - 2, h - 21, 8, down(...colors));
-        shape(canvas, begonia(w / 2, h / 2 - 4, 11), [0, 0, w, h], clear('#ffffff', 0.5), { line: 2 });
+        box(canvas, left + 1, 7, TILE - 2, h - 21, 8, verticalGradient(...colors));
+        shape(canvas, begonia(w / 2, h / 2 - 4, 11), [0, 0, w, h], withAlpha('#ffffff', 0.5), { line: 2 });
       })
     : null;
 }
@@ -40,17 +48,17 @@ function light(name: string) {
   return color
     ? plate(`style/light/${name}`, (canvas, w, h) => {
         const left = (w - TILE) / 2;
-        box(canvas, 0, 0, w, h, 12, out([0.5, 0.5, 0.6], color, clear(color, 0.8), '#2A2050'));
+        box(canvas, 0, 0, w, h, 12, radialGradient([0.5, 0.5, 0.6], color, withAlpha(color, 0.8), '#2A2050'));
         box(canvas, left - 4, 4, TILE + 8, h - 8, 11, '#FFFFFF', { alpha: 0.8 });
-        box(canvas, left, 8, TILE, h - 16, 8, down('#FFFFFF', '#F6EBD6'));
+        box(canvas, left, 8, TILE, h - 16, 8, verticalGradient('#FFFFFF', '#F6EBD6'));
         shape(canvas, begonia(w / 2, h / 2, 13), [0, 0, w, h], color, { line: 3 });
       })
     : null;
 }
 
 const thunder = plate('style/thunder', (canvas, w, h) => {
-  box(canvas, 0, 0, w, h, 12, out([0.5, 0.5, 0.6], '#7FA8FF', '#3A4AA8', '#1A1648'));
-  shape(canvas, 'M74 6 L44 46 H62 L54 78 L90 34 H70 Z', [0, 0, w, h], down('#FFFFFF', '#FFE27A'));
+  box(canvas, 0, 0, w, h, 12, radialGradient([0.5, 0.5, 0.6], '#7FA8FF', '#3A4AA8', '#1A1648'));
+  shape(canvas, 'M74 6 L44 46 H62 L54 78 L90 34 H70 Z', [0, 0, w, h], verticalGradient('#FFFFFF', '#FFE27A'));
   shape(canvas, 'M74 6 L44 46 H62 L54 78 L90 34 H70 Z', [0, 0, w, h], '#F5A623', { line: 2 });
 });
 

@@ -3,11 +3,11 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { files } from '../../../engine/assets/files.ts';
 import { Component } from '../../../engine/Component.ts';
 import { env } from '../../../engine/env.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { cutOff, image, text } from '../../../ui/kit/elements/basic.ts';
+import { clipped, image, text } from '../../../ui/kit/elements/basic.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
@@ -24,13 +24,13 @@ export const pictureSlot = card(
   {
     'label@': text('添加图片', { at: [0, -36], fontSize: 20, color: INK.second }),
     'add@': image('art://glyph-plus', { at: [0, 14], size: [48, 48], color: LACQUER[1] }),
-    frame: cutOff({ size: [SIDE - 12, SIDE - 12] }, { 'picture@Sprite': image(null) }),
+    frame: clipped({ size: [SIDE - 12, SIDE - 12] }, { 'picture@Sprite': image(null) }),
     'btn_close@': pictureBtn(closeDisc(), { size: [40, 40], edge: { right: -10, top: -10 } }),
   },
 );
 
 /** Slot for a picture: empty, or with the one that the player has chosen. */
-@named('Picture')
+@registerClass('Picture')
 export class Picture extends Component {
   index = 0;
   /** The picture as Base64; empty if there is none in the slot. */

@@ -2,12 +2,12 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { PLATES } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { sendPictures, sendText, uploadsOf } from './feedback.ts';
@@ -87,7 +87,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
   }
 
   private addSlot(): void {
-    const slot = make(pictureSlot, 'picture', this.pictures).addComponent(Picture);
+    const slot = buildNode(pictureSlot, 'picture', this.pictures).addComponent(Picture);
     slot.index = this.pictureArr.length;
     this.pictureArr.push(slot);
   }
@@ -100,7 +100,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const isReady = this.words.length >= LEAST_TEXT && this.filled.length > 0;
     const color = isReady ? 'gold' : 'off';
     const { text, outline } = PLATES[color];
-    this.btn_upload.component(Sprite)!.picture = buttonPlate(color, sizeOf(this.btn_upload).height);
+    this.btn_upload.component(Sprite)!.picture = buttonPlate(color, transformOf(this.btn_upload).height);
     Object.assign(this.uploadLabel, { color: text, outline, shadow: outline });
   }
 
@@ -108,7 +108,7 @@ export class UiHallFeedback extends formOf(feedbackLayout) {
     const missing = this.words.length < LEAST_TEXT && '请您至少输入10个字以上，再进行保存';
     const fault = missing || (!this.filled.length && '上传需要携带图片');
     if (fault) return void hub.UiToast.showToast(fault);
-    const still = this.opening();
+    const still = this.trackOpening();
     const uploads = uploadsOf(this.filled);
     const uncover = hub.UiWaiting.showWaiting('上传中', SENDING);
     const isTaken = await sendText(this.words, this.inputPhone.text.trim(), uploads);

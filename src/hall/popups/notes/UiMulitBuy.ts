@@ -57,7 +57,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   override async reload({ goodsid = 0, act_id = 0 }: { goodsid?: number; act_id?: number } = {}): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const goods = D.shopGoods[goodsid];
     if (!goods) return this.hide();
     this.currActID = act_id;
@@ -100,7 +100,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   // ---- paid with diamonds
 
   private async buy(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { currActID: act_id, currGoodsID: goodsId, currNum: count } = this;
     const desc = `购买${count}个${this.currGoodsName}`;
     await hub.shopManager.buy(goodsId, {
@@ -126,7 +126,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
   }
 
   private async askFreeUnits(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const units = await freeUnitsOf(this.currDetailData.ad_id ?? 0);
     if (!still()) return;
     this.digad.active = !!units;
@@ -142,7 +142,7 @@ export class UiMulitBuy extends formOf(multiBuyLayout) {
 
   private async takeFreeUnit(): Promise<void> {
     if (this.ad_have <= 0) return void hub.UiToast.showToast('次数不足，请明日继续');
-    const still = this.opening();
+    const still = this.trackOpening();
     const { act_id, act_type } = this.currActiveData!;
     const { is } = await hub.shopManager.buy(this.currDetailData.ad_id!, {
       activity: { act_id, act_type },

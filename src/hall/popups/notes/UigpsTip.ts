@@ -1,12 +1,12 @@
 import { hub } from '../../../hub.ts';
-import { questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
+import { questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 
 const layout = dialog(
-  { size: [640, 370], title: '', stays: true },
+  { size: [640, 370], title: '', staysOpen: true },
   {
     'title@Label': title('温馨提示', { at: [0, 147], spacing: 4 }),
     picture: image('art://glyph-location', { at: [-232, 20], size: [84, 84], color: '#CF2F2C' }),
@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
  * first button.
  */
 @window('hall_popups://UigpsTip', layout)
-export class UigpsTip extends questionOf(layout) {
+export class UigpsTip extends questionFormOf(layout) {
   setMessage(text?: string): void {
     if (text) this.lbmsg.text = text;
   }

@@ -1,8 +1,8 @@
 import { dim, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night, panel } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel, panel } from '../../../ui/kit/elements/surfaces.ts';
 import { textArea } from '../../../ui/kit/elements/textArea.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -24,7 +24,7 @@ export const feedbackLayout = screen({
         placeholder: '请描述您遇到的问题或建议（至少10个字）',
       }),
       photos: caption('图片说明（1至3张，每张小于4M）', 42),
-      'pictures@': live({ at: [LEFT, -42], anchor: [0, 0.5], layout: { spacingX: 20 } }, {}),
+      'pictures@': autoLayout({ at: [LEFT, -42], anchor: [0, 0.5], layout: { spacingX: 20 } }, {}),
       who: caption('联系方式', -148),
       'inputPhone@EditBox': input({
         at: [80, -148],
@@ -35,7 +35,7 @@ export const feedbackLayout = screen({
       'btn_upload@': btn(
         '',
         { at: [0, -238], size: [240, 66] },
-        { 'uploadLabel@Label': text('提交反馈', { ...lettering('gold', 30), at: [0, 3] }) },
+        { 'uploadLabel@Label': text('提交反馈', { ...plateTextStyle('gold', 30), at: [0, 3] }) },
       ),
       'btnClose@': closeBtn(),
     },
@@ -43,7 +43,7 @@ export const feedbackLayout = screen({
   'toast@': group(
     { hidden: true },
     {
-      box: night(
+      box: darkPanel(
         { size: [520, 210], radius: 22 },
         {
           icon: image('art://glyph-heart', { at: [0, 56], size: [54, 54], color: '#FF7A5E' }),

@@ -1,6 +1,6 @@
 import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
-import { beside } from '../../../ui/kit/elements/closing.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
+import { closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
@@ -10,7 +10,7 @@ const step = (label: string) => btn(label, { color: 'paper', size: [64, 54], fon
 const line = { anchor: [0, 0.5], size: [420, 34], fit: 'cut', align: 'left' } as const;
 
 export const multiBuyLayout = screen({
-  mask: beside(dim()),
+  mask: closeOnTapOutside(dim()),
   'root@': panel(
     { size: [780, 480], title: '购买道具' },
     {
@@ -41,14 +41,14 @@ export const multiBuyLayout = screen({
           'digad@': btn(
             '',
             { color: 'jade', size: [268, 72] },
-            { 'lb_ad@Label': text('', { ...lettering('jade', 28), at: [0, 3], size: [240, 40], fit: 'shrink' }) },
+            { 'lb_ad@Label': text('', { ...plateTextStyle('jade', 28), at: [0, 3], size: [240, 40], fit: 'shrink' }) },
           ),
           'btn_buy@': btn(
             '',
             { color: 'blue', size: [268, 72] },
             {
               diamond: image('art://item-diamond', { at: [-70, 3], size: [46, 46] }),
-              'lb_buy@Label': text('', { ...lettering('blue', 32), at: [28, 3], size: [140, 44], fit: 'shrink' }),
+              'lb_buy@Label': text('', { ...plateTextStyle('blue', 32), at: [28, 3], size: [140, 44], fit: 'shrink' }),
             },
           ),
         },

@@ -5,13 +5,13 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import type { BuyOptions } from '../../../services/shop/Buying.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { type Quantity, quantityOf, writtenQuantity } from './quantity.ts';
 
@@ -31,10 +31,10 @@ let toasts: string[];
 let waiting: boolean;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   toasts = [];
   waiting = false;
-  Object.assign(hub, createInterface(), {
+  Object.assign(hub, createUiServices(), {
     UiToast: { showToast: (text: string) => toasts.push(text) },
     UiWaiting: {
       showWaiting: () => {

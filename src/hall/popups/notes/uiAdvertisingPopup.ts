@@ -1,7 +1,7 @@
 import { D } from '../../../core/config/D.ts';
 import { navTo } from '../../../core/tools/navigation.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { downType } from '../../../ui/forms/Preload.ts';
@@ -63,14 +63,14 @@ export class uiAdvertisingPopup extends formOf(layout) {
   }
 
   private async load(url: string): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const picture = await hub.assetHelper.load_remote_img(url, { ext: '.png' }, this.adv.node).catch(() => null);
     if (!still()) return;
     if (!picture) return this.hide();
     this.adv.picture = picture;
     fitPicture(this.adv, SIZE);
-    const { width, height } = sizeOf(this.adv.node);
-    sizeOf(this.root).setSize(width + 2 * EDGE, height + 2 * EDGE);
+    const { width, height } = transformOf(this.adv.node);
+    transformOf(this.root).setSize(width + 2 * EDGE, height + 2 * EDGE);
     this.root.active = true;
   }
 

@@ -1,24 +1,24 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { rewardOf } from '../../../services/player/items.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
-import { fineOrTold } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const reward_item = card(
@@ -36,7 +36,7 @@ const layout = dialog(
     message: text('您的两份游戏数据已合并为一份，\n小小心意，请您收下！', { at: [0, 124] }),
     tray: tray(
       { at: [0, -24], size: [620, 194] },
-      { 'rewardList@': live({ layout: { spacingX: 18, room: 596 } }, {}) },
+      { 'rewardList@': autoLayout({ layout: { spacingX: 18, room: 596 } }, {}) },
     ),
     'btn_merge@': btn('领取', { at: [0, -178], size: [220, 68] }),
   },
@@ -60,19 +60,19 @@ export class uiMergeNotice extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     const rewards = rewardOf(D.globalConfig[GIFT]?.globalInt32);
-    for (const prop of rewards) showCell(make(reward_item, 'reward_item', this.rewardList), prop);
+    for (const prop of rewards) showCell(buildNode(reward_item, 'reward_item', this.rewardList), prop);
     UIEventListener.Get(this.btn_merge).Click(() => void this.claims.run(() => this.claim()));
   }
 
   private async claim(): Promise<void> {
-    const still = this.opening();
-    const reply = await covered(request(117058, { action: MERGED }));
+    const still = this.trackOpening();
+    const reply = await withWaitingOverlay(request(117058, { action: MERGED }));
     // Without a response, the notice stays open, so that the player can try again.
     if (!reply) return void hub.UiToast.showToast('网络异常，请稍后再试');
     // Reset the flag; otherwise the login after the next reconnect would show the notice again.
     globalData.isMergeUser = false;
     if (still()) this.hide();
-    fineOrTold(reply);
+    errorFreeOrShowError(reply);
   }
 }
 

@@ -2,11 +2,11 @@ import { Particles, registerParticles } from '../../../engine/animation/Particle
 import { registerAssets } from '../../../engine/assets/assets.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
-import { clear, disc, out } from '../../../ui/kit/brush.ts';
+import { disc, radialGradient, withAlpha } from '../../../ui/kit/brush.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -19,7 +19,7 @@ registerPictures({
     width: 40,
     height: 40,
     source: (canvas) => {
-      disc(canvas, 20, 20, 20, out([0.5, 0.5, 0.5], clear('#FFD964', 0.7), clear('#FFB92E', 0)));
+      disc(canvas, 20, 20, 20, radialGradient([0.5, 0.5, 0.5], withAlpha('#FFD964', 0.7), withAlpha('#FFB92E', 0)));
       disc(canvas, 20, 20, 5, '#FFF4C9');
       disc(canvas, 20, 20, 19, '#FFF4C9', { ry: 2.2 });
       disc(canvas, 20, 20, 2.2, '#FFF4C9', { ry: 19 });
@@ -45,7 +45,7 @@ registerAssets('prefab', {
 });
 
 /** Particles shown with a reward. They disappear when the window closes or the effect ends. */
-@named('RewardEffect')
+@registerClass('RewardEffect')
 export class RewardEffect extends Component {
   play(address: string): void {
     this.clear();
@@ -60,7 +60,7 @@ export class RewardEffect extends Component {
     const effect = await hub.assetHelper.load_res(address, 'prefab');
     if (!effect || !this.isRunning) return;
     this.clear();
-    make(effect, 'effect', this.node);
+    buildNode(effect, 'effect', this.node);
     this.scheduleOnce(() => this.clear(), 2.5);
   }
 

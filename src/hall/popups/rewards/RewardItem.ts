@@ -3,13 +3,13 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { RewardCell } from '../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, QUALITIES } from '../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../ui/kit/skins/parts.ts';
 import { qualityOf } from '../../widgets/itemQuality.ts';
@@ -23,7 +23,7 @@ const STAND = 2;
 const FADE = 0.2;
 
 /** Arranges the cells in this many centred rows, which are as equal in length as possible. */
-export function inRows(
+export function arrangeInRows(
   cells: readonly RewardCell[],
   rows: number,
   [across, down]: readonly [number, number],
@@ -92,14 +92,14 @@ function makeCell(content: Node, cell: RewardCell, side: number, width: number):
       }),
     },
   );
-  const node = make(layout, 'item', content);
+  const node = buildNode(layout, 'item', content);
   const { square, timeComp, time } = fieldsOf(node, layout);
   void hub.util_ui.setStatic(square.child('icon')!.component(Sprite)!, { url: cell.icon });
   hub.util_ui.setItemDressTimeStr(timeComp, time, cell.prop_id);
   timeComp.active = !!time.text;
   const number = square.child('num')!.component(Label)!;
   number.assign({ fontSize: side * 0.21, fit: 'shrink', align: 'right' });
-  sizeOf(number.node).setSize(side - 16, side * 0.3);
+  transformOf(number.node).setSize(side - 16, side * 0.3);
   countUp(number, amountIn(cell));
   const { tip } = cell;
   if (tip) UIEventListener.Get(node).Click(() => showTip(node, tip));

@@ -5,9 +5,9 @@ import { PopType, type RewardView } from '../../../services/player/rewards/UiPro
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
-import { festive } from './festive.ts';
-import { inRows, showCells } from './RewardItem.ts';
-import { celebrate, note, REPLACED, rewardParts } from './rewardScreen.ts';
+import { arrangeInRows, showCells } from './RewardItem.ts';
+import { rewardBackdrop } from './rewardBackdrop.ts';
+import { note, REPLACED, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -16,7 +16,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 export const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group({}, { ...rewardParts, 'replacement@': note(REPLACED) }),
 });
 
@@ -45,9 +45,9 @@ export class UiPropRewards extends formOf(layout) {
     const [across] = place.pitch;
     this.reward_content.y = place.cells;
     this.reward_content.setScale(Math.min(1, ROOM / (across * Math.ceil(cells.length / rows))));
-    showCells(this.reward_content, inRows(cells, rows, place.pitch), place.side, across - 12);
+    showCells(this.reward_content, arrangeInRows(cells, rows, place.pitch), place.side, across - 12);
     const words = popType === PopType.accountLevelUp ? '恭喜升级' : '';
-    celebrate(this, { effect, buttons, rows, words });
+    showRewardScreen(this, { effect, buttons, rows, words });
     this.btnArr.y = place.buttons;
     this.replacement.active = view.isReplaced;
     if (lifetime) this.scheduleOnce(view.close, lifetime);

@@ -4,9 +4,9 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, rich, screen } from '../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { festive } from './festive.ts';
-import { inRows, showCells } from './RewardItem.ts';
-import { celebrate, note, REPLACED, rewardParts } from './rewardScreen.ts';
+import { arrangeInRows, showCells } from './RewardItem.ts';
+import { rewardBackdrop } from './rewardBackdrop.ts';
+import { note, REPLACED, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -19,7 +19,7 @@ const PITCH = 160;
 const ROOM = 1220;
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
@@ -44,8 +44,8 @@ export class UiPropRewards_Vip extends formOf(layout) {
   override reload({ cells, isReplaced, effect, desc, button }: VipRewardView): void {
     this.reward_content.y = -16;
     this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
-    showCells(this.reward_content, inRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 8);
-    celebrate(this, { effect, buttons: [button] });
+    showCells(this.reward_content, arrangeInRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 8);
+    showRewardScreen(this, { effect, buttons: [button] });
     this.btnArr.y = -286;
     this.desc.text = desc;
     this.lines.scrollToTop();

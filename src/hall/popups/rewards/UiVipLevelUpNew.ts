@@ -9,15 +9,15 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, heading, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
 import { rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plainFrame } from '../../../ui/kit/skins/panels.ts';
-import { festive } from './festive.ts';
-import { inRows, showCells } from './RewardItem.ts';
+import { arrangeInRows, showCells } from './RewardItem.ts';
+import { rewardBackdrop } from './rewardBackdrop.ts';
 import { showBadge } from './vipBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -27,7 +27,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
@@ -56,7 +56,7 @@ const layout = screen({
           'btn_get@': btn(
             '',
             { at: [0, -290], size: [260, 80] },
-            { 'getLabel@Label': text('', { ...lettering('gold', 38), at: [0, 3] }) },
+            { 'getLabel@Label': text('', { ...plateTextStyle('gold', 38), at: [0, 3] }) },
           ),
         },
       ),
@@ -124,7 +124,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
     }
     spine_to.node.active = true;
     showBadge(spine_to, to + 1);
-    spine_to.play('ruchang').follow('daiji', true);
+    spine_to.play('ruchang').playNext('daiji', true);
     await this.wait(CHANGE);
     spine_from.node.active = false;
     this.showRight();
@@ -136,14 +136,14 @@ export class UiVipLevelUpNew extends formOf(layout) {
     this.cat.active = this.right.active = true;
     this.cat.setScale(0);
     tween(this.cat).delay(0.2).to(0.3, { scale: 1 }, { ease: 'backOut' }).start();
-    this.right.need(Clip).play('vip/right');
+    this.right.ensureComponent(Clip).play('vip/right');
     this.content.removeChildren();
     for (const [i, line] of lines.entries()) this.addLine(line, i);
     this.rewards.active = rewards.length > 0;
     this.getLabel.text = rewards.length ? '领取奖励' : '确定';
     // Shrink the row if necessary, because several levels gained at once may bring more rewards than fit.
     this.rawardContent.setScale(Math.min(1, CELLS / rewards.length));
-    showCells(this.rawardContent, inRows(rewards, 1, [104, 0]), 84);
+    showCells(this.rawardContent, arrangeInRows(rewards, 1, [104, 0]), 84);
   }
 
   private addLine({ caption, text: gain, mark }: PrivilegeLine, i: number): void {
@@ -155,7 +155,7 @@ export class UiVipLevelUpNew extends formOf(layout) {
         ...(mark && { mark: MARKS[mark] }),
       },
     );
-    tween(make(line, 'line', this.content))
+    tween(buildNode(line, 'line', this.content))
       .delay(0.4 + i * 0.1)
       .to(0.3, { x: 0, opacity: 255 })
       .start();

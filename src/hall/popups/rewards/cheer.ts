@@ -3,7 +3,7 @@ import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { title } from '../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 
 const FIGURE = 'hall_player://cheer';
 const WORD = 'art://word-reward';
@@ -46,6 +46,6 @@ export function playCheer(figure: Skeleton, words = ''): void {
   const word = figure.part('word');
   word.picture = words ? null : pictureAt(WORD);
   word.node.removeChildren();
-  if (words) make(title(words, { fontSize: 52, spacing: 6 }), 'words', word.node);
-  figure.play('tanchu').follow('daiji', true);
+  if (words) buildNode(title(words, { fontSize: 52, spacing: 6 }), 'words', word.node);
+  figure.play('tanchu').playNext('daiji', true);
 }

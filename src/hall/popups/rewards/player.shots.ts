@@ -11,7 +11,7 @@ import type { Reward } from '../../../services/player/rewards/rewards.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 /** Shows rewards the way the server pushes them, in front of the running hall. */
@@ -37,7 +37,7 @@ const playerCard = panel(
 /** Shows the player's own balances before and after the daily gift, which is requested after a second. */
 async function livePlayer(): Promise<void> {
   await enterHall();
-  const { name, before, now } = fieldsOf(make(playerCard, 'player', app.scene.canvas), playerCard);
+  const { name, before, now } = fieldsOf(buildNode(playerCard, 'player', app.scene.canvas), playerCard);
   const me = hub.userManager.getLocalUserData(globalData.myUid);
   const balances = () => `金币 ${me.gold_bean}　钻石 ${me.holy_bean}`;
   const show = () => {

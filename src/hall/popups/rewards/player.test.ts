@@ -4,14 +4,14 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { createPlayer } from '../../../services/player/player.ts';
+import { createPlayerServices } from '../../../services/player/player.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
 
@@ -20,10 +20,10 @@ let hall: FakeHall;
 let stops: Stop[];
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   hall = new FakeHall();
-  const player = createPlayer();
-  Object.assign(hub, createInterface(), player, { miniGame: { hideBanner: () => {} } });
+  const player = createPlayerServices();
+  Object.assign(hub, createUiServices(), player, { miniGame: { hideBanner: () => {} } });
   D.itemList = {
     2: { itemId: 2, itemName: '金币', itemType: 1 },
     901: { itemId: 901, itemName: '加倍卡', itemUnit: '张', itemType: 9 },
@@ -51,7 +51,7 @@ function tap(node: Node): void {
 
 /** Lets pending loads finish before time passes. */
 async function pass(seconds: number): Promise<void> {
-  await settle();
+  await flushPromises();
   await time.pass(seconds * 1000);
 }
 
@@ -75,7 +75,7 @@ test('25 rewards are shown on three pages, each of which can be closed after one
     await pass(0.6);
     pages.push([cells().length, cells()[0]]);
     tap(close);
-    await settle();
+    await flushPromises();
   }
   expect(pages).toEqual([
     [10, ['1']],

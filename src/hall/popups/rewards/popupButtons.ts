@@ -1,14 +1,14 @@
-import { claim } from '../../../engine/claim.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { tween } from '../../../engine/tween.ts';
 import type { PopupButton } from '../../../services/player/rewards/buttons.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { PlateColor } from '../../../ui/kit/palette.ts';
 
 /** From left to right. The golden buttons close the popup. */
@@ -21,12 +21,12 @@ const BUTTONS: Record<PopupButton['node'], [label: string, color: PlateColor]> =
   cancelBtn: ['确定', 'gold'],
 };
 
-export const buttonRow = live(
+export const buttonRow = autoLayout(
   { at: [0, -250], layout: { spacingX: 28, room: 1084 } },
   Object.fromEntries(
     Object.entries(BUTTONS).map(([name, [label, color]]) => {
       const button = btn(label, { color, size: [250, 76], fontSize: 36 });
-      return [name, color === 'gold' ? closing(button) : button];
+      return [name, color === 'gold' ? closeOnTap(button) : button];
     }),
   ),
 );
@@ -36,7 +36,7 @@ export function showButtons(row: Node, buttons: readonly PopupButton[], sound: s
   row.opacity = 0;
   tween(row).delay(0.6).to(0.3, { opacity: 255 }).start();
   const now = clock.now();
-  const still = claim(row);
+  const still = trackLatest(row);
   for (const node of row.children) {
     const button = buttons.find((each) => each.node === node.name);
     node.active = !!button;

@@ -33,7 +33,10 @@ interface Opening {
 }
 
 /** Fills a reward window, except for the cells. */
-export function celebrate(form: FieldsOf<typeof whole>, { effect, buttons, rows = 1, sound, words }: Opening): void {
+export function showRewardScreen(
+  form: FieldsOf<typeof whole>,
+  { effect, buttons, rows = 1, sound, words }: Opening,
+): void {
   hub.AudioHelper.Self?.playClip(AudioName.reward);
   playCheer(form.splineNode, words);
   const head = form.splineNode.node;

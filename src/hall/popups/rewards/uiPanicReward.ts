@@ -3,9 +3,9 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
-import { festive } from './festive.ts';
 import { showCells } from './RewardItem.ts';
-import { celebrate, note, rewardParts } from './rewardScreen.ts';
+import { rewardBackdrop } from './rewardBackdrop.ts';
+import { note, rewardParts, showRewardScreen } from './rewardScreen.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -14,7 +14,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group({}, { ...rewardParts, 'tip@': note('走牌特效穿戴后，在对局中移动手牌时展示') }),
 });
 
@@ -27,7 +27,7 @@ export class uiPanicReward extends formOf(layout) {
     // A single row has room for larger cells.
     this.reward_content.setScale(rows > 1 ? 1 : 1.3);
     showCells(this.reward_content, cells, 100, 146);
-    celebrate(this, { effect, buttons, rows, sound: AudioName.btnclose });
+    showRewardScreen(this, { effect, buttons, rows, sound: AudioName.btnclose });
     this.btnArr.y = -286;
     this.tip.active = tip;
   }

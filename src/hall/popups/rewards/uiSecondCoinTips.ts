@@ -3,8 +3,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { UiHallTip } from '../../../ui/common/UiHallTip.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -15,12 +15,12 @@ declare module '../../../ui/forms/Forms.ts' {
 
 const dialog = findAsset('prefab', 'ui_common://UiHallTip')!;
 const coins = element({ at: [0, -76], size: [190, 42] }, (node) => {
-  make(capsule('art://item-coin', { size: [190, 42], plus: false }), 'gold', node);
+  buildNode(balancePill('art://item-coin', { size: [190, 42], plus: false }), 'gold', node);
   node.addComponent(UserBeanComp, { canClick: false });
 });
 const layout = element(dialog.place, (node) => {
   dialog.build(node);
-  make(coins, 'compUserBeans@', node.child('root@')!);
+  buildNode(coins, 'compUserBeans@', node.child('root@')!);
 });
 
 /** A dialog that also shows the player's coins. */

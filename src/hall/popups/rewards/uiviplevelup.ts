@@ -9,7 +9,7 @@ import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
-import { festive } from './festive.ts';
+import { rewardBackdrop } from './rewardBackdrop.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -21,7 +21,7 @@ const BADGE = [236, 101] as const;
 const SHARE_POINT = 11;
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': panel(
     { size: [680, 420], title: '贵族升级' },
     {

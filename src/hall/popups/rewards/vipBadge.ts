@@ -2,7 +2,7 @@ import { figureAt, registerAnimations } from '../../../engine/animation/figures.
 import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 
 /** Highest level whose plaque is drawn with its number. For higher levels, the number is added as text. */
 const DRAWN = 10;
@@ -38,6 +38,6 @@ export function showBadge(skeleton: Skeleton, level: number): void {
   const plaque = skeleton.part('plaque').node;
   if (level > DRAWN && !plaque.children.length) {
     const look = { fontSize: 72, weight: 900, color: '#ffffff', outline: '#8E3C06', outlineWidth: 14 } as const;
-    make(text(`${level}`, { ...look, at: [58, 0] }), 'number', plaque);
+    buildNode(text(`${level}`, { ...look, at: [58, 0] }), 'number', plaque);
   }
 }

@@ -6,17 +6,17 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { commandsOf } from './pageCommands.ts';
-import { ground, LOAD_FAILED, page } from './pageParts.ts';
+import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 import { serviceLink } from './service.ts';
 
 const layout = screen({
-  ground: ground(),
+  ground: pageBackground(),
   head: title('在线客服', { edge: { top: 10 }, fontSize: 34 }),
   'webView@WebView': page(),
-  'btnBack@': closing(btn('返回', { edge: { left: 24, top: 8 }, size: [120, 46], color: 'paper', hidden: true })),
-  'nodeExit@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
+  'btnBack@': closeOnTap(btn('返回', { edge: { left: 24, top: 8 }, size: [120, 46], color: 'paper', hidden: true })),
+  'nodeExit@': closeOnTap(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
 });
 
 declare module '../../../ui/forms/Forms.ts' {

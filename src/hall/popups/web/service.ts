@@ -1,6 +1,6 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -14,7 +14,7 @@ export function serviceLink(): string {
 
 export function openService(): void {
   if (env.miniGame) hub.miniGame.openCustomerServiceConversation({ is_fast_send_card: false });
-  else if (!serviceLink()) notOpenYet();
+  else if (!serviceLink()) showNotOpenYet();
   else if (env.os === 'android') openPage(serviceLink());
   else void showForm('UiHtml');
 }

@@ -7,16 +7,16 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { openPage } from '../../start/openPage.ts';
 import { gameCommand, paymentPage } from './pageCommands.ts';
-import { ground, LOAD_FAILED, page } from './pageParts.ts';
+import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 
 const layout = screen({
-  ground: ground(),
+  ground: pageBackground(),
   'webview@WebView': page(),
-  'btnExit@': closing(roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] })),
+  'btnExit@': closeOnTap(roundBtn('art://glyph-exit', { edge: { left: 24, top: 8 }, size: [48, 48] })),
   // Placed above the page, because the page would cover any dialog.
   'question@': group(
     { edge: { top: 8 }, size: [700, 48], hidden: true },

@@ -5,11 +5,11 @@ import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { app } from '../../../engine/app.ts';
-import { type Stop, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import { HttpHelper } from '../../../net/http/HttpHelper.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
 
@@ -19,9 +19,9 @@ let stop: Stop;
 let cancelled: number;
 
 beforeEach(() => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   new FakeHall();
-  Object.assign(hub, createInterface(), { httpHelper: new HttpHelper() });
+  Object.assign(hub, createUiServices(), { httpHelper: new HttpHelper() });
   frames = [];
   const createElement = () => {
     const frame = Object.assign(new EventTarget(), { style: {}, contentWindow: {}, src: '', remove: () => {} });

@@ -13,14 +13,14 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { commandsOf } from './pageCommands.ts';
-import { ground, LOAD_FAILED, page } from './pageParts.ts';
+import { LOAD_FAILED, page, pageBackground } from './pageParts.ts';
 
 const layout = screen({
-  ground: ground(),
+  ground: pageBackground(),
   'webview@WebView': page(),
-  'btnClose@': closing(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
+  'btnClose@': closeOnTap(roundBtn('art://glyph-close', { edge: { right: 24, top: 8 }, size: [48, 48] })),
 });
 
 declare module '../../../ui/forms/Forms.ts' {

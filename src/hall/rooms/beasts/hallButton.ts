@@ -1,15 +1,15 @@
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { closingsOf } from '../../../services/rooms/beastRooms.ts';
-import { text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { menuEntry } from '../../main/featureButtons.ts';
 import { clockWords } from './times.ts';
@@ -31,14 +31,14 @@ const ARRIVALS = [
 const look = { at: [0, 40], fontSize: 20, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
 
 /** Shows above the hall's button how long the open room that closes first will stay open. */
-@named('btn_shenshou')
+@registerClass('btn_shenshou')
 export class btn_shenshou extends Component {
   private time!: Label;
   private stop: Stop = () => {};
 
   override onLoad(): void {
-    this.time = make(text('', { ...look, hidden: true }), 'time', this.node).component(Label)!;
-    this.stop = stopAll(...ARRIVALS.map((event) => eventMananger.AddListener(event, () => void this.refresh())));
+    this.time = buildNode(text('', { ...look, hidden: true }), 'time', this.node).component(Label)!;
+    this.stop = combineStops(...ARRIVALS.map((event) => eventMananger.AddListener(event, () => void this.refresh())));
   }
 
   private async refresh(): Promise<void> {
@@ -57,4 +57,4 @@ export class btn_shenshou extends Component {
   }
 }
 
-export const beastEntry = () => withPart(menuEntry('btn_shenshou'), 'btn_shenshou', btn_shenshou);
+export const beastEntry = () => withComponent(menuEntry('btn_shenshou'), 'btn_shenshou', btn_shenshou);

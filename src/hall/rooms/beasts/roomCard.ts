@@ -8,8 +8,8 @@ import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
@@ -34,7 +34,7 @@ const layout = group(
     'picture@Sprite': image(null, { at: [0, 82], size: [210, 210] }),
     'lb_name@Label': text('', { at: [0, -44], font: 'title', fontSize: 34, ...strong }),
     'time@Label': text('', { at: [0, -88], fontSize: 22, weight: 700, color: INK.sum }),
-    'key@': live(
+    'key@': autoLayout(
       { at: [0, -88], layout: { spacingX: 6 } },
       {
         'lb_key@Label': text('', { fontSize: 20, weight: 700 }),
@@ -62,7 +62,7 @@ export class RoomCard {
   private isOpen = false;
 
   constructor(parent: Node, answers: Answers) {
-    this.node = make(layout, 'room', parent);
+    this.node = buildNode(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
     const press = () => (this.isOpen ? answers.enter(this.room) : answers.explain(this.room, this.node));

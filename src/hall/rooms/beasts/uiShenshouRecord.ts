@@ -65,11 +65,11 @@ const isOpen = ({ start, end }: Opening) => {
 export class uiShenshouRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.showRecords());
+    this.note.retried.on(() => void this.showRecords());
   }
 
   override reload(): void {
-    this.note.tell(0);
+    this.note.showState(0);
     this.scrollView.setAdapterV2([], showOpening);
     void this.showRecords();
   }
@@ -79,11 +79,11 @@ export class uiShenshouRecord extends formOf(layout) {
   }
 
   private async showRecords(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.shenshouService.getShenshouRecordList();
     if (!still()) return;
     const records = reply?.data ?? [];
-    this.note.tell(records.length, !!reply);
+    this.note.showState(records.length, !!reply);
     const inOrder = [...records.filter(isOpen), ...records.filter((record) => !isOpen(record))];
     this.scrollView.setAdapterV2(inOrder, showOpening);
   }

@@ -14,8 +14,8 @@ import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { RoomCard } from './roomCard.ts';
 import { clockWords } from './times.ts';
@@ -32,11 +32,11 @@ const FADE = 0.25;
 const layout = dialog(
   { size: [1160, 620], title: '神兽宝藏' },
   {
-    'rooms@': live({ at: [0, 14], layout: { spacingX: 16 } }, {}),
+    'rooms@': autoLayout({ at: [0, 14], layout: { spacingX: 16 } }, {}),
     'btn_record@': btn('开启记录', { at: [-110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-record' }),
     'btn_rule@': btn('玩法规则', { at: [110, -242], size: [190, 62], color: 'paper', icon: 'art://glyph-help' }),
     'mask@': group({ size: [6000, 4000], hidden: true }, {}),
-    'tips@': night(
+    'tips@': darkPanel(
       { size: [300, 104], hidden: true },
       { 'words@Label': text('', { size: [270, 84], fit: 'wrap', fontSize: 22, color: INK.cream }) },
     ),
@@ -69,7 +69,7 @@ export class uiShenshouRoom extends formOf(layout) {
   }
 
   private async showRooms(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.shenshouService.getShenshouRoomList();
     if (!reply || !still()) return;
     for (const [at, room] of rowsOf(D.godBeastRoom).entries()) {

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
 
@@ -11,10 +11,10 @@ test.each([
   ['while the settlement is shown', true],
   ['but not if the search for players has started again', false],
 ])('invites the player to a beast room, %s', async (_, isAtEnd) => {
-  const time = useClock(new VirtualClock());
+  const time = setClock(new VirtualClock());
   const room = { room_id: 2001 };
   D.godBeastRoom = {};
-  Object.assign(hub, createInterface(), {
+  Object.assign(hub, createUiServices(), {
     scenceManager: { isAtEnd: () => isAtEnd },
     shenshouService: { getShenshouRoomList: async () => ({ data: { [room.room_id]: { active: 1 } } }) },
   });

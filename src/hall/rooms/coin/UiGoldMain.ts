@@ -6,17 +6,17 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { format } from '../../../core/tools/numbers.ts';
-import { claim } from '../../../engine/claim.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { ALL_OVER } from '../../../services/player/PopupQueue.ts';
+import { POPUPS_FINISHED } from '../../../services/player/PopupQueue.ts';
 import { type RoomRow, type RuleRow, roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
@@ -123,13 +123,13 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     });
   }
 
-  @listen_method(ALL_OVER)
+  @listen_method(POPUPS_FINISHED)
   onRewardsShown(): void {
     if (this.node.active) void this.markGrant();
   }
 
   private async markGrant(mode = 0): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.grant = await grantedRules(mode);
     if (still()) this.games.relabel(this.looks);
   }
@@ -146,7 +146,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   // ---- introducing a game, once
 
   private async present({ newimg, gameid, ruleid }: RuleRow): Promise<void> {
-    const still = claim(this.popui);
+    const still = trackLatest(this.popui);
     this.popui.active = !!newimg && isPopupDue('goldPopUi', gameid);
     if (this.popui.active) {
       this.pop.picture = null;
@@ -203,7 +203,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     if (!isSame) {
       content.removeChildren();
       this.rooms = places.map((place) => this.addCard(content, place));
-      sizeOf(content).height = heightOf(places);
+      transformOf(content).height = heightOf(places);
       this.roomScrollView.scrollTo({ y: 0 });
     }
     for (const card of this.rooms) card.setSelect(card.row?.roomid === suited);
@@ -216,8 +216,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
     this.card = card;
     this.cards.active = !!item;
     if (!item) return;
-    this.cards.child('num')!.need(Label).text = format(hub.userBagManager.getValidItemCountById(card));
-    void hub.util_ui.setStatic(this.cards.child('icon')!.need(Sprite), { url: item.itemIcon });
+    this.cards.child('num')!.ensureComponent(Label).text = format(hub.userBagManager.getValidItemCountById(card));
+    void hub.util_ui.setStatic(this.cards.child('icon')!.ensureComponent(Sprite), { url: item.itemIcon });
   }
 
   private async exchange(): Promise<void> {
@@ -242,7 +242,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   }
 
   private async markJackpots(ids: number[]): Promise<void> {
-    const still = claim(this.roomScrollView);
+    const still = trackLatest(this.roomScrollView);
     const found = ids.length ? await hub.deskManager.checkBlessingBigReward(SCENE_TYPE.TYPE_17, ids) : null;
     const pools = new Map(found?.room_list?.map((pool) => [pool.room_id, pool]));
     if (!still()) return;
@@ -258,8 +258,8 @@ export class UiGoldMain extends formOf(lobbyLayout) {
 
   /** Sends players who have never played this game to a lesson first. Returns true if no room should be entered now. */
   private async isTaught(): Promise<boolean> {
-    const still = this.opening();
-    const isNew = this.rule?.gameid === TAUGHT && (await covered(hub.deskManager.checkGameCount(TAUGHT)));
+    const still = this.trackOpening();
+    const isNew = this.rule?.gameid === TAUGHT && (await withWaitingOverlay(hub.deskManager.checkGameCount(TAUGHT)));
     if (isNew && still()) hub.deskManager.enterLesson();
     return isNew || !still();
   }
@@ -267,7 +267,7 @@ export class UiGoldMain extends formOf(lobbyLayout) {
   private async fastEnter(): Promise<void> {
     if (await this.isTaught()) return;
     if (this.fastEnterRoom) void hub.deskManager.checkAndEnterGameByRoomId(this.fastEnterRoom.roomid);
-    else notOpenYet();
+    else showNotOpenYet();
   }
 
   override onPlayHideEnd(): void {

@@ -1,5 +1,5 @@
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { isNewcomer } from '../../../services/rooms/roomChoice.ts';
 import { currencyOf, type RoomRow } from '../../../services/rooms/roomRows.ts';
 import { isOpenNow } from './lobbyRules.ts';
@@ -15,7 +15,7 @@ export function enterRoom(row: RoomRow, isSuited: boolean): void {
   const go = (room: number) => void hub.deskManager.checkAndEnterGameByRoomId(room);
   if (!isOpenNow(row)) {
     const [from, to] = row.Opentime!;
-    ask({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
+    showQuestion({ message: `本房间限时开启，每天${from}:00-${to}:00可进入`, ok: '确定' }, () => {});
     return;
   }
   const stay = () => go(row.roomid);
@@ -28,5 +28,7 @@ export function enterRoom(row: RoomRow, isSuited: boolean): void {
     return;
   }
   const message = `您的${name}数已超过本房间上限\n请前往更高等级的房间游戏`;
-  ask({ message, ok: '前往', cancel: '取消' }, () => go(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)));
+  showQuestion({ message, ok: '前往', cancel: '取消' }, () =>
+    go(hub.deskManager.getFastEnterRoomIdByRuleId(row.playId)),
+  );
 }

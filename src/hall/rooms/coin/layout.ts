@@ -1,18 +1,18 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { dim, element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { backBtn, btn, lettering, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { beside, closing } from '../../../ui/kit/elements/closing.ts';
+import { backBtn, btn, plateTextStyle, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { closeOnTap, closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin } from '../../main/cardSkin.ts';
-import { dotted, sideEntry } from '../../main/featureButtons.ts';
+import { sideEntry, withRedDot } from '../../main/featureButtons.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { ROOMS } from './cardPlaces.ts';
@@ -23,7 +23,7 @@ const purse: Element<'UITransform'> = element({ at: [-150, -48], edge: { right: 
     ['gold', 'coin'],
     ['suibei', 'crystal'],
   ] as const) {
-    make(capsule(`art://item-${icon}`, { size: [190, 46] }), name, node);
+    buildNode(balancePill(`art://item-${icon}`, { size: [190, 46] }), name, node);
   }
   node.addComponent(UserBeanComp);
 });
@@ -46,7 +46,7 @@ export const lobbyLayout = screen({
   'side@': group(
     { at: [0, 10], size: [1280, 510], edge: { left: 0, right: 0 } },
     {
-      'left@': night(
+      'left@': darkPanel(
         { at: [-516, 0], size: [212, 510], edge: { left: 16 }, radius: 18 },
         { 'games@TabList': tabList({ size: [196, 490], tab: [180, 58], gap: 12 }) },
       ),
@@ -58,19 +58,19 @@ export const lobbyLayout = screen({
     { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },
     {
       bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
-      'btn_freecoin@': dotted(
+      'btn_freecoin@': withRedDot(
         { ...sideEntry('btn_freecoin'), place: { at: [-560, 56], size: [92, 86], edge: { left: 30 } } },
         'freecoin_redPoint',
         { at: [34, 32] },
       ),
-      goods: live(
+      goods: autoLayout(
         { at: [-410, 56], layout: { spacingX: 14 } },
         {
           'btn_shop@': btn('兑换', { color: 'jade', size: [150, 64] }),
-          'cards@': capsule(null, { size: [130, 46], hidden: true }),
+          'cards@': balancePill(null, { size: [130, 46], hidden: true }),
         },
       ),
-      activities: live(
+      activities: autoLayout(
         { at: [-250, 58], anchor: [0, 0.5], layout: { spacingX: 8 } },
         {
           'activeBtnArr@': activityStrip({ scene: SCENE_TYPE.TYPE_35 }),
@@ -81,7 +81,7 @@ export const lobbyLayout = screen({
         '',
         { at: [444, 74], size: [344, 100], edge: { right: 24 } },
         {
-          words: text('快速开始', { ...lettering('gold', 44), at: [0, 20] }),
+          words: text('快速开始', { ...plateTextStyle('gold', 44), at: [0, 20] }),
           'changci@Label': text('', { at: [0, -16], fontSize: 22, weight: 900, color: '#5A1E02' }),
         },
       ),
@@ -89,9 +89,9 @@ export const lobbyLayout = screen({
   ),
   'popui@': screen(
     {
-      ground: beside(dim()),
+      ground: closeOnTapOutside(dim()),
       'pop@Sprite': image(null, { size: [860, 500] }),
-      'btn_popClose@': closing(roundBtn('art://glyph-close', { at: [440, 256] })),
+      'btn_popClose@': closeOnTap(roundBtn('art://glyph-close', { at: [440, 256] })),
     },
     { hidden: true },
   ),

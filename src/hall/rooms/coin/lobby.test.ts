@@ -8,7 +8,7 @@ import { navTo } from '../../../core/tools/navigation.ts';
 import { Node } from '../../../engine/Node.ts';
 import { hitsAt } from '../../../engine/touch/hits.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import { type RoomRow, ruleRow } from '../../../services/rooms/roomRows.ts';
@@ -91,11 +91,11 @@ test('activities are placed next to each other, however many there are, and donâ
   const { activeBtnArr, activeBtnArr2, btnFastEnter } = lobby();
   const buttons = [activeBtnArr, activeBtnArr, activeBtnArr2, activeBtnArr2, activeBtnArr2].map((strip) => {
     const button = strip.add(new Node());
-    sizeOf(button).setSize(92, 84);
+    transformOf(button).setSize(92, 84);
     return button;
   });
   await client.time.pass(100);
-  const ends = [...buttons, btnFastEnter].map((node) => sizeOf(node).worldBox);
+  const ends = [...buttons, btnFastEnter].map((node) => transformOf(node).worldBox);
   for (const [at, { x }] of ends.entries()) if (at) expect(x).toBeGreaterThan(ends[at - 1]!.x + ends[at - 1]!.width);
   for (const button of buttons) button.destroy();
   lobby().hide();

@@ -2,19 +2,19 @@ import { format } from '../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { hoursText, isSecondCurrency, rangeText } from './lobbyRules.ts';
 
 /** Size of a card, height of the plate at its bottom, and vertical positions of its texts. */
@@ -71,14 +71,14 @@ const layoutOf = (shape: Shape) =>
       'picture@Sprite': image(null, { at: [0, 48], size: [170, 170], hidden: shape !== SHAPES.tall }),
       'lb_name@Label': text('', { at: [0, shape.name], font: 'title', fontSize: 32, ...strong }),
       'lb_stake@Label': text('', { at: [0, shape.stake], fontSize: 40, ...strong, color: '#FFF1B0' }),
-      'range@Layout': live(
+      'range@Layout': autoLayout(
         { at: [0, shape.range], layout: { spacingX: 6 } },
         {
           'goldSign@Sprite': image('art://item-coin', { size: [28, 28] }),
           'enterDesc@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }),
         },
       ),
-      people: live(
+      people: autoLayout(
         { at: [0, shape.people], layout: { spacingX: 6 } },
         {
           'countIcon@': image('art://glyph-user', { size: [20, 20], color: '#CFE8DC' }),
@@ -134,7 +134,7 @@ export class RoomCard {
     readonly shape: ShapeName = 'wide',
   ) {
     const layout = layoutOf(SHAPES[shape]);
-    this.node = make(layout, 'room', parent);
+    this.node = buildNode(layout, 'room', parent);
     this.parts = fieldsOf(this.node, layout);
     this.node.addComponent(Button);
     UIEventListener.Get(this.parts.jackPot_img).Click(() => this.onClickJackPot());
@@ -144,8 +144,8 @@ export class RoomCard {
     this.row = row;
     this.showPool(null);
     const { itemBg, picture, lb_name, lb_stake, goldSign, enterDesc, tag2, countIcon, playerCount } = this.parts;
-    void showFitted(this.parts.logo1, row.logoleft_url ?? '', LOGO);
-    void showFitted(this.parts.logo2, row.logoright_url ?? '', LOGO);
+    void showFittedPicture(this.parts.logo1, row.logoleft_url ?? '', LOGO);
+    void showFittedPicture(this.parts.logo2, row.logoright_url ?? '', LOGO);
     const hours = hoursText(row);
     const level = row.roomlve === EVENT ? EVENT_COLORS : (row.icon_url ?? row.roomlve) - 1;
     itemBg.picture = skinOf(level, SHAPES[this.shape]);
@@ -155,7 +155,7 @@ export class RoomCard {
     goldSign.picture = pictureAt(sign);
     enterDesc.text = range;
     setBadge(tag2, row.logo_des ?? (row.roomlve === EVENT ? '活动' : ''));
-    tag2.x = TAG_EDGE - sizeOf(tag2).width / 2;
+    tag2.x = TAG_EDGE - transformOf(tag2).width / 2;
     countIcon.active = !hours && !isUncounted;
     playerCount.text = hours ?? '';
   }
@@ -170,7 +170,7 @@ export class RoomCard {
     jackPot_img.active = !!pool;
     // If there is a jackpot, move the text to the left; a long one would otherwise run under the jackpot.
     range.arrange();
-    range.node.x = pool ? Math.min(0, BESIDE_POOL - sizeOf(range.node).width / 2) : 0;
+    range.node.x = pool ? Math.min(0, BESIDE_POOL - transformOf(range.node).width / 2) : 0;
   }
 
   private onClickJackPot(): void {

@@ -2,15 +2,15 @@ import type { NewSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import { merged, rewardOf } from '../../../services/player/items.ts';
+import { mergeProps, rewardOf } from '../../../services/player/items.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { type Dan, danCard, showDan } from './danBadge.ts';
@@ -44,11 +44,11 @@ export const seasonLayout = dialog(
         arrow: image('art://glyph-arrow-right', { at: [0, 70], size: [70, 70], color: INK.second }),
         'newSeason@Label': season(240, 190),
         'new@': danCard({ at: [240, 28] }, 150),
-        'rewards@': live({ at: [0, -190], layout: { spacingX: 14 } }, {}),
+        'rewards@': autoLayout({ at: [0, -190], layout: { spacingX: 14 } }, {}),
         'btnLook@': btn('查看继承', { at: [380, -232], size: [160, 52], fontSize: 24, color: 'jade' }),
       },
     ),
-    'hint@': closing(text('点击继续', { at: [0, -262], fontSize: 22, color: INK.faded })),
+    'hint@': closeOnTap(text('点击继续', { at: [0, -262], fontSize: 22, color: INK.faded })),
   },
 );
 
@@ -97,7 +97,7 @@ export abstract class SeasonForm extends formOf(seasonLayout) {
     showDan(this.endedDan, old);
     showDan(this.old, old);
     showDan(this.new, this.viewOf(cur_dan_id, cur_score, cur_sort));
-    showRewards(this.rewards, merged((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
+    showRewards(this.rewards, mergeProps((record.reward_data ?? []).flatMap((id) => rewardOf(id))), 84);
     this.btnLook.active = (record.new_season?.length ?? 0) > 1;
     if (page === 1) swell(this.number.node);
   }

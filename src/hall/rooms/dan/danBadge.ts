@@ -7,8 +7,8 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { danView } from '../../../services/dan/danView.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const CALM = { ease: 'sineInOut' } as const;
@@ -23,9 +23,9 @@ export function showIcon(sprite: Sprite, name: string): void {
 }
 
 /** A row of stars, or a single star with their number. */
-export const starRow = (place: Place, size: number) =>
+export const starRow = (place: NodeProps, size: number) =>
   group(place, {
-    slots: live(
+    slots: autoLayout(
       { layout: { spacingX: size / 8 } },
       Object.fromEntries(
         Array.from({ length: STARS }, (_, at) => [at, image('art://item-exp-star', { size: [size, size] })]),
@@ -49,7 +49,7 @@ export function showStars(node: Node, stars: number, isCounted = stars > STARS):
 }
 
 /** A dan in full: badge, name, stars, and either the progress to the next dan or the place among the best players. */
-export const danCard = (place: Place, size = 200) =>
+export const danCard = (place: NodeProps, size = 200) =>
   group(place, {
     danlv: image(null, { at: [0, size * 0.32], size: [size, size] }),
     danname: text('', { at: [0, -size * 0.3], fontSize: 30, weight: 900, color: INK.main }),
@@ -93,7 +93,11 @@ export function showDan(card: Node, view: Dan | null): void {
 }
 
 /** Small tag with a dan, for use next to a name. */
-export const danTag = ({ color = INK.cream, outline, ...place }: Place & { color?: string; outline?: string } = {}) =>
+export const danTag = ({
+  color = INK.cream,
+  outline,
+  ...place
+}: NodeProps & { color?: string; outline?: string } = {}) =>
   group(
     { size: [120, 26], ...place },
     {

@@ -1,6 +1,6 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { DanRanked } from '../../../core/wire/hall/danTiers.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
@@ -17,11 +17,11 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showPlace } from '../../widgets/placeMark.ts';
+import { showRankPlace } from '../../widgets/placeMark.ts';
 import { danCard, showDan, showIcon } from './danBadge.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -56,7 +56,7 @@ const layout = dialog(
     'btnUpgrade@': btn('晋级奖励', { at: [-282, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
     'btnSeasonRecord@': btn('赛季记录', { at: [-122, 206], size: [150, 52], fontSize: 24, color: 'jade' }),
     'btn_help@': roundBtn('art://glyph-help', { at: [-10, 206], size: [48, 48] }),
-    ranking: night(
+    ranking: darkPanel(
       { at: [284, -30], size: [476, 500] },
       {
         'listView@ListView': list({ at: [0, 44], size: [440, 390], item: line, gap: 6 }),
@@ -84,7 +84,7 @@ export class uiDan extends formOf(layout) {
       hub.uiManager.getUiFrm('UiActRule', (form) => form.show({ url: 'ab_text://Rank_rule' }));
     });
     UIEventListener.Get(this.btn_fast).Click(() => startRanked(this.curGameId));
-    this.note.again.on(() => void this.load(true));
+    this.note.retried.on(() => void this.load(true));
     this.games.chosen.on(({ id }) => this.showGame(id));
   }
 
@@ -100,7 +100,7 @@ export class uiDan extends formOf(layout) {
   private async load(stays = false): Promise<void> {
     const grades = await hub.danManager.getMyDanDetail();
     if (!this.isValid) return;
-    if (!grades?.length) return this.note.tell(this.grades.length, !!grades);
+    if (!grades?.length) return this.note.showState(this.grades.length, !!grades);
     this.grades = grades;
     this.games.show(grades.map(({ game_id: id }) => ({ id, name: D.gameInfo[id]?.name ?? `${id}` })));
     const shown = stays && grades.find(({ game_id }) => game_id === this.curGameId);
@@ -122,17 +122,17 @@ export class uiDan extends formOf(layout) {
   }
 
   private async showRanking(game: number): Promise<void> {
-    this.note.tell(this.listView.count);
+    this.note.showState(this.listView.count);
     const ranked = await hub.danManager.getDanRankByGameId(game);
     if (!this.isValid || game !== this.curGameId) return;
-    this.note.tell(ranked?.length ?? 0, !!ranked);
+    this.note.showState(ranked?.length ?? 0, !!ranked);
     this.listView.setAdapterV2(ranked ?? [], (node, at, player) => fillLine(node, at + 1, player));
   }
 
   private async openRewards(): Promise<void> {
     const game = this.curGameId;
-    const still = this.opening();
-    const reply = game ? await covered(hub.danManager.getMyMaxDanRewardId(game)) : null;
+    const still = this.trackOpening();
+    const reply = game ? await withWaitingOverlay(hub.danManager.getMyMaxDanRewardId(game)) : null;
     if (reply && still()) hub.uiManager.getUiFrm('uiDanUpgrade', (form) => form.show(game, reply.max_reward_id));
   }
 }
@@ -140,7 +140,7 @@ export class uiDan extends formOf(layout) {
 function fillLine(node: Node, place: number, { dan_id, score, nickname, head }: DanRanked): void {
   const parts = fieldsOf(node, line);
   const view = danView(dan_id, score);
-  showPlace(parts.place, place);
+  showRankPlace(parts.place, place);
   parts.nick.text = nickname;
   parts.danTitle.text = view?.row.danName ?? '';
   parts.startNum.text = view ? `x${view.stars}` : '';

@@ -73,11 +73,11 @@ export class uiDanSeasonRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.seasons.chosen.on(({ id }) => this.showSeason(this.seasonlist.find(({ season_id }) => season_id === id)!));
-    this.note.again.on(() => this.reload());
+    this.note.retried.on(() => this.reload());
   }
 
   override reload(): void {
-    this.note.tell(this.seasonlist.length);
+    this.note.showState(this.seasonlist.length);
     void this.load();
   }
 
@@ -90,10 +90,10 @@ export class uiDanSeasonRecord extends formOf(layout) {
     const seasons = await hub.danManager.getMySeasonDetail();
     if (!this.isValid) return;
     // If the request failed, the previous results stay.
-    if (!seasons) return this.note.tell(this.seasonlist.length, false);
+    if (!seasons) return this.note.showState(this.seasonlist.length, false);
     this.seasonlist = knownSeasons(seasons);
     this.season.active = this.seasonlist.length > 0;
-    this.note.tell(this.seasonlist.length, true);
+    this.note.showState(this.seasonlist.length, true);
     const tabs = this.seasonlist.map(({ season_id: id }) => ({ id, name: D.VQseasonConfig[id]!.seasonName }));
     this.seasons.show(tabs);
     const shown = (stays && tabs.find(({ id }) => id === this.shown)) || tabs[0];

@@ -10,7 +10,7 @@ import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
@@ -43,7 +43,7 @@ const item = rowCard(
     'icon@Sprite': image(null, { at: [-336, 0], size: [80, 80] }),
     'danname@Label': text('', { at: [-274, 0], anchor: [0, 0.5], fontSize: 28, weight: 900 }),
     'reach@': badge('下一目标', 'red', { at: [-90, 0], size: [110, 32] }),
-    'rewards@': live({ at: [370, 0], anchor: [1, 0.5], layout: { spacingX: 10 } }, {}),
+    'rewards@': autoLayout({ at: [370, 0], anchor: [1, 0.5], layout: { spacingX: 10 } }, {}),
   },
 );
 

@@ -12,7 +12,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
@@ -47,7 +47,7 @@ const layout = dialog(
       { at: [0, -200], size: [540, 140] },
       {
         words: text('晋升奖励', { at: [0, 50], fontSize: 20, color: INK.second }),
-        'rewards@': live({ at: [0, -14], layout: { spacingX: 14 } }, {}),
+        'rewards@': autoLayout({ at: [0, -14], layout: { spacingX: 14 } }, {}),
       },
     ),
     'btnClose@': closeBtn(),

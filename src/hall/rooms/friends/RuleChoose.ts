@@ -11,7 +11,7 @@ import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { Stepper, stepper } from '../../../ui/kit/elements/stepper.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { type CreateData, defaultsOf, PANELS, type RuleGroup, type SharedNumber } from './panels.ts';
 import { optionsOf, type RuleOption } from './ruleOptions.ts';
 
@@ -53,8 +53,8 @@ export class RuleChoose {
     const first = defaultsOf(gameId);
     const isFit = before?.game_id === gameId && before.rule?.length === first.rule.length;
     this.createData = isFit ? { ...first, ...settingsOf(before) } : first;
-    this.node = make(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
-    this.content = this.node.need(ScrollView).content!;
+    this.node = buildNode(scroll({ at: [0, 20], size: VIEW, flow: 0 }, {}), `RuleChoose${gameId}`, parent);
+    this.content = this.node.ensureComponent(ScrollView).content!;
     for (const rules of PANELS[gameId]!.groups) this.addGroup(rules);
     if (PANELS[gameId]!.isExplained) this.addHelp();
     this.initDefultShow();
@@ -122,10 +122,10 @@ export class RuleChoose {
     const options = optionsOf(this.gameId, rules);
     if (!options.length) return;
     const lines = linesOf(options.map(({ words }) => ROOM.box + textWidth(words, WORDS))).map(placesOf);
-    const box = make(group({ size: [VIEW[0], lines.length * LINE] }, {}), 'options', this.content);
+    const box = buildNode(group({ size: [VIEW[0], lines.length * LINE] }, {}), 'options', this.content);
     const top = ((lines.length - 1) * LINE) / 2;
     if (rules.title !== this.groups.at(-1)?.rules.title)
-      make(heading(rules.title, { at: [LEFT, top], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
+      buildNode(heading(rules.title, { at: [LEFT, top], anchor: [0, 0.5], fontSize: 24 }), 'title', box);
     this.groups.push({ box, rules });
     const places = lines.flatMap((line, n) => line.slice(0, -1).map((x) => [x, top - n * LINE] as const));
     const isChoice = !('flags' in rules);
@@ -133,7 +133,7 @@ export class RuleChoose {
     const mayBeNone = !options.some(({ isOn }) => isOn(first));
     for (const [at, { words, ...option }] of options.entries()) {
       const look = { at: places[at]!, round: isChoice && !mayBeNone };
-      const toggle = make(labelledCheck(words, look), words, box).need(Toggle);
+      const toggle = buildNode(labelledCheck(words, look), words, box).ensureComponent(Toggle);
       const added = { toggle, ...option };
       toggle.changed.on(() => this.follow(added));
       this.options.push(added);
@@ -144,14 +144,16 @@ export class RuleChoose {
 
   /** Adds a button that opens the game's rules, which explain what the options mean. */
   private addHelp(): void {
-    const button = make(roundBtn('art://glyph-help', HELP), 'help_btn', this.groups[0]!.box);
+    const button = buildNode(roundBtn('art://glyph-help', HELP), 'help_btn', this.groups[0]!.box);
     UIEventListener.Get(button).Click(() => void showForm('UiHallRule', this.gameId, 0));
   }
 
   /** Adds an input for the number that applies to all players. */
   private addCount({ at, free, most }: SharedNumber, box: Node, x: number): void {
     const { toggle } = this.options.at(-1)!;
-    const count = make(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).need(Stepper);
+    const count = buildNode(stepper({ at: [x, 0], size: COUNT, least: 0, most }), 'count', box).ensureComponent(
+      Stepper,
+    );
     this.options.push({
       toggle,
       detail: count.node,

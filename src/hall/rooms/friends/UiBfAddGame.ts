@@ -1,7 +1,7 @@
 import { settingHelper } from '../../../core/records/SettingHelper.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { friendsGames, gameNameOf } from '../../../services/friends/games.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -11,7 +11,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../ui/kit/elements/labelledCheck.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { chosenGames } from './gameChoice.ts';
 import { PANELS } from './panels.ts';
 
@@ -45,10 +45,10 @@ export class UiBfAddGame extends formOf(layout) {
     const content = this.toggleArr.content!;
     for (const [at, game] of games.entries()) {
       const place = [-250 + (at % 2) * 300, -34 - Math.floor(at / 2) * LINE] as const;
-      const row = make(labelledCheck(gameNameOf(game), { at: place }), `${game}`, content);
-      this.toggles.set(game, row.need(Toggle));
+      const row = buildNode(labelledCheck(gameNameOf(game), { at: place }), `${game}`, content);
+      this.toggles.set(game, row.ensureComponent(Toggle));
     }
-    sizeOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * LINE);
+    transformOf(content).height = Math.max(VIEW[1], Math.ceil(games.length / 2) * LINE);
     UIEventListener.Get(this.btn_ok).Click(() => this.choose());
   }
 

@@ -2,10 +2,10 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { HallRequests } from '../../../core/wire/hallMessages.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -129,7 +129,7 @@ export class UiBfCreate extends formOf(layout) {
 
   async onBtnCreateRoom(): Promise<void> {
     const panel = this.lastRuleChosee;
-    if (panel) await this.requests.run(() => covered(this.createRoom(panel)));
+    if (panel) await this.requests.run(() => withWaitingOverlay(this.createRoom(panel)));
   }
 
   private async createRoom(panel: RuleChoose): Promise<void> {
@@ -151,6 +151,6 @@ export class UiBfCreate extends formOf(layout) {
     const { game_id, rule, user_num } = room;
     globalData.entergame = { isNormal: true, bfID: reply.bf_id, game_id, rule, user_num };
     globalData.bfStatus = BfStatus.waiting;
-    if (!hub.deskManager.enter_game_scene(game_id)) notOpenYet();
+    if (!hub.deskManager.enter_game_scene(game_id)) showNotOpenYet();
   }
 }

@@ -3,7 +3,7 @@ import { clock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { platform } from '../../../net/miniGame/platform.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -11,7 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -30,7 +30,7 @@ const WAY = 500;
 
 const layout = screen({
   'rightbtn@': roundBtn('art://glyph-friends', { at: [600, 60], edge: { right: 20 }, hidden: true }),
-  'root@': night(
+  'root@': darkPanel(
     { at: [506, 10], size: [236, 330], edge: { right: 16 } },
     {
       title: title('邀请好友', { at: [0, 134], fontSize: 28 }),
@@ -149,7 +149,7 @@ export class UiBfFriendList extends formOf(layout) {
     const room = hub.stateRoomManger.returnBFdata();
     if (!this.isValid || !data || !room) return;
     await this.wait(0);
-    const { worldBox, width, height } = sizeOf(this.subNode);
+    const { worldBox, width, height } = transformOf(this.subNode);
     const { size, screen } = app;
     const share = screen.height / size.height;
     const view = {

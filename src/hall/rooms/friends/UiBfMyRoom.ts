@@ -55,11 +55,11 @@ export class UiBfMyRoom extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.showRooms());
+    this.note.retried.on(() => void this.showRooms());
   }
 
   override reload(): void {
-    this.note.tell(this.bf_content.count);
+    this.note.showState(this.bf_content.count);
     void this.showRooms();
   }
 
@@ -70,8 +70,8 @@ export class UiBfMyRoom extends formOf(layout) {
   private async showRooms(): Promise<void> {
     const reply = await hub.stateRoomService.getStateRoomList({ page: 0, page_num: 1 });
     if (!this.isValid) return;
-    if (reply?.ret !== 1) return this.note.tell(this.bf_content.count, false);
-    this.note.tell(reply.room_list.length, true);
+    if (reply?.ret !== 1) return this.note.showState(this.bf_content.count, false);
+    this.note.showState(reply.room_list.length, true);
     this.bf_content.setAdapterV2(reply.room_list, (node, _index, room) => showRoom(node, room));
   }
 }

@@ -3,9 +3,9 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { element, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../../ui/kit/layout.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
 import { barSkin, type CardColors, cardSkin } from '../../main/cardSkin.ts';
 import { barEntry } from '../../main/featureButtons.ts';
@@ -18,12 +18,12 @@ const BLUE: CardColors = ['#8FD6FF', '#3E9CE6', '#1B62B4', '#0C356E'];
 const strong = { color: '#ffffff', outline: '#2A1440', outlineWidth: 6 } as const;
 
 /** Card for one of the two ways into a room: creating or joining one. */
-const way = (words: string, sub: string, picture: string, colors: CardColors, place: Place) =>
+const way = (words: string, sub: string, picture: string, colors: CardColors, place: NodeProps) =>
   element<'Button'>({ ...place, size: CARD }, (node) => {
     image(cardSkin(colors, ...CARD, 128), { size: CARD }).build(node);
-    make(image(`art://${picture}`, { at: [0, 52], size: [220, 187] }), 'picture', node);
-    make(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...strong }), 'name', node);
-    make(text(sub, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
+    buildNode(image(`art://${picture}`, { at: [0, 52], size: [220, 187] }), 'picture', node);
+    buildNode(text(words, { at: [0, -112], font: 'title', fontSize: 42, ...strong }), 'name', node);
+    buildNode(text(sub, { at: [0, -160], fontSize: 22, color: '#E4FFF1' }), 'sub', node);
     node.addComponent(Button);
   });
 
@@ -44,7 +44,7 @@ export const friendsLayout = screen({
     { size: [1280, 0], edge: { left: 0, right: 0, bottom: 0 } },
     {
       bar: image(barSkin(), { at: [0, 54], size: [2600, 112], kind: 'simple' }),
-      menu: live(
+      menu: autoLayout(
         { at: [0, 52], layout: {} },
         {
           'btn_rooms@': menu('我的房间', 'menu-friends'),

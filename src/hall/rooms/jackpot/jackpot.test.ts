@@ -2,14 +2,14 @@ import { beforeEach, expect, test } from 'vitest';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import type { Winner } from '../../../services/rooms/prizePools.ts';
 import type { RoomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
 
@@ -18,8 +18,8 @@ let asked: string[];
 let winners: Winner[] | null;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  time = setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   asked = [];
   winners = [{ time: 1_790_000_000, uid: 7, gold: 50000, reward_type: 3 }];
   globalData.goldSiteID = 1001;

@@ -1,18 +1,18 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import type { PrizePool } from '../../../services/rooms/prizePools.ts';
-import { heard } from '../../../services/shared/replies.ts';
+import { replyOrToast } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -24,8 +24,8 @@ const SIZE = [320, 236] as const;
 const figure = { anchor: [0, 0.5], fontSize: 28, weight: 900, color: '#FFE27A' } as const;
 
 const layout = screen({
-  'bg@': closing(group({ size: [6000, 4000] }, {})),
-  'rootJackpot@': night(
+  'bg@': closeOnTap(group({ size: [6000, 4000] }, {})),
+  'rootJackpot@': darkPanel(
     { size: SIZE, alpha: 1 },
     {
       prize3: badge('鸿福巨奖', 'red', { at: [-92, 80] }),
@@ -62,8 +62,10 @@ export class uijackpot extends formOf(layout) {
   private async showWinners(): Promise<void> {
     const room = this._roomRewardInfo?.room_id;
     if (room === undefined) return;
-    const still = this.opening();
-    const found = await heard(covered(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)));
+    const still = this.trackOpening();
+    const found = await replyOrToast(
+      withWaitingOverlay(hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, room)),
+    );
     if (!found || !still()) return;
     hub.uiManager.getUiFrm('uijackpotnotes', (notes) => {
       notes.show();

@@ -73,7 +73,7 @@ export class uijackpotrule extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.showWinners());
+    this.note.retried.on(() => void this.showWinners());
     this.rules = new RuleColumn(this, this.scrollRule);
     this.menus.chosen.on((_, menu) => {
       this.onMenuClick(menu);
@@ -106,10 +106,10 @@ export class uijackpotrule extends formOf(layout) {
 
   private async showWinners(): Promise<void> {
     const shown = this.scrollNote.count;
-    this.note.tell(shown);
+    this.note.showState(shown);
     const found = await hub.deskManager.checkBlessingBigRewardRank(SCENE_TYPE.TYPE_7, this.room);
     if (!this.isValid) return;
-    this.note.tell(found?.log_list.length ?? shown, !!found);
+    this.note.showState(found?.log_list.length ?? shown, !!found);
     if (found) this.scrollNote.setAdapterV2([...found.log_list], winnerOf(this.room));
   }
 }

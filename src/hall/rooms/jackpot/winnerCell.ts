@@ -10,7 +10,7 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type BadgeColor, badgePlate } from '../../../ui/kit/skins/parts.ts';
 
@@ -38,10 +38,10 @@ const cell = rowCard(
   },
 );
 
-export const winnerList = (place: Place & { size: readonly [number, number] }) =>
+export const winnerList = (place: NodeProps & { size: readonly [number, number] }) =>
   list({ ...place, item: cell, gap: 8 });
 
-export const winnerNote = (place: Place = {}) => answerNote('还没有人中奖，下一个就是你', place);
+export const winnerNote = (place: NodeProps = {}) => answerNote('还没有人中奖，下一个就是你', place);
 
 /** Fills a row with a winner of this room's jackpot. */
 export const winnerOf = (room: number) => (node: Node, _at: number, winner: Winner) => {

@@ -11,7 +11,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -21,7 +21,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [0, 30], size: [460, 300] },
     {
       'lb_state@Label': title('正在匹配', { at: [0, 106], fontSize: 34 }),

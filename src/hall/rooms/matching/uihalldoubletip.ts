@@ -2,7 +2,7 @@ import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { questionOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
+import { questionFormOf, questionPanel } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { dim, GOLD_FILL, screen } from '../../../ui/kit/elements/basic.ts';
 
@@ -20,7 +20,7 @@ const layout = screen({ 'background@': dim(), 'root@': questionPanel() });
 
 /** Suggests moving to a higher or lower room. */
 @window('ui_match://uihalldoubletip', layout)
-export class uihalldoubletip extends questionOf(layout) {
+export class uihalldoubletip extends questionFormOf(layout) {
   /** The message has several paragraphs, so it is left-aligned. */
   override init(node: Node): void {
     super.init(node);

@@ -43,10 +43,10 @@ export class UiBfRecord extends formOf(layout) {
     this.games.chosen.on(({ id }) => {
       this.shown = id;
       this.record_content.setAdapterV2([], () => {});
-      this.note.tell(0);
+      this.note.showState(0);
       void this.showRecords();
     });
-    this.note.again.on(() => void this.showRecords());
+    this.note.retried.on(() => void this.showRecords());
     UIEventListener.Get(this.record).Click(() => void showForm('uiInputNumber', replay, '输入比赛回放码'));
   }
 
@@ -64,9 +64,9 @@ export class UiBfRecord extends formOf(layout) {
     const { shown: game } = this;
     const reply = await hub.fightInfoService.getStateRoomFightInfo();
     if (!this.isValid || this.shown !== game) return;
-    if (!reply) return this.note.tell(this.record_content.count, false);
+    if (!reply) return this.note.showState(this.record_content.count, false);
     const records = reply.room_record_list.filter(({ game_id }) => game_id === game).slice(0, SHOWN);
-    this.note.tell(records.length, true);
+    this.note.showState(records.length, true);
     this.record_content.setAdapterV2(records, (node, _index, record) =>
       showRecord(node, record, () => void showForm('UiBfRecordDetail', record)),
     );

@@ -1,6 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { formatDate } from '../../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { FriendsRecord } from '../../../core/wire/hall/friendsRooms.ts';
 import { copyText } from '../../../engine/clipboard.ts';
 import { env } from '../../../engine/env.ts';
@@ -18,7 +18,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -40,7 +40,7 @@ const item = rowCard(
   {
     'round_count@Label': text('', { at: [-414, 10], fontSize: 26, weight: 900 }),
     'time@Label': text('', { at: [-414, -17], fontSize: 20, color: INK.second }),
-    'scores@': numbered(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
+    'scores@': numberedKids(SEATS, () => text('', { fontSize: 26, weight: 700 }), COLUMNS),
     'play@': btn('回放', { at: [262, 0], size: [110, 48], fontSize: 22 }),
     'share@': btn('分享', { at: [384, 0], size: [110, 48], fontSize: 22, color: 'jade' }),
   },
@@ -49,7 +49,7 @@ const item = rowCard(
 const layout = dialog(
   { size: [1000, 600], title: '每局详情' },
   {
-    'playersNick@': numbered(SEATS, () => name, {
+    'playersNick@': numberedKids(SEATS, () => name, {
       ...COLUMNS,
       at: [-254, 196],
     }),
@@ -70,7 +70,7 @@ export class UiBfRecordDetail extends formOf(layout) {
     for (const [at, place] of this.playersNick.children.entries()) {
       const player = record.user_list[at];
       place.active = !!player;
-      if (player) void showPlayer(player.user_id, { name: place.need(Label) });
+      if (player) void showPlayer(player.user_id, { name: place.ensureComponent(Label) });
     }
     this.score_content.setAdapterV2(record.score_list, (node, index, { score }) =>
       showHand(node, record, index, score),
@@ -100,7 +100,9 @@ type Hand = Parameters<typeof hub.stateRoomManger.setReplayDataCode>[0];
  */
 async function share(hand: Hand): Promise<void> {
   const wordsFor = (code: string) => `回放码:${code}【${gameNameOf(hand.game_id)}】`;
-  const asked = covered(new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell)));
+  const asked = withWaitingOverlay(
+    new Promise<string | null>((tell) => void hub.stateRoomManger.setReplayDataCode(hand, tell)),
+  );
   if (env.miniGame) {
     const code = await asked;
     if (code) hub.stateRoomManger.shareRecordCode(code, wordsFor(code));

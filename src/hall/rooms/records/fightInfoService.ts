@@ -1,5 +1,5 @@
 import { request } from '../../../net/request.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { successOrNull } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -9,5 +9,5 @@ declare module '../../../hub.ts' {
 
 export const fightInfoService = {
   /** Returns the player's finished friend rooms, latest first, or null if the request failed. */
-  getStateRoomFightInfo: async () => done(await request(116060, {})),
+  getStateRoomFightInfo: async () => successOrNull(await request(116060, {})),
 };

@@ -7,7 +7,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -31,7 +31,7 @@ export const recordRow = rowCard(
     'jushu@Label': text('', { at: [-190, 36], ...small }),
     'pNum@Label': text('', { at: [-120, 36], ...small }),
     'bf_pwd@Label': text('', { at: [-60, 36], ...small }),
-    'players@': numbered(SEATS, () => player, { at: [-322, -20], step: [168, 0] }),
+    'players@': numberedKids(SEATS, () => player, { at: [-322, -20], step: [168, 0] }),
     'copy@': btn('复制', { at: [344, 28], size: [124, 46], color: 'paper', fontSize: 22 }),
     'detail@': btn('详情', { at: [344, -28], size: [124, 46], fontSize: 22 }),
   },

@@ -1,13 +1,13 @@
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { enrol, noteEnrolled } from '../../../services/match/enrol.ts';
+import { enrol, notifyEnrolment } from '../../../services/match/enrol.ts';
 import { getGameID, getMatchTypeString, getMaxPeople } from '../../../services/match/records.ts';
-import { doneOrTold, heard } from '../../../services/shared/replies.ts';
+import { replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -98,7 +98,7 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   // ---- choosing from the list
 
   private async loadOwn(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const list = await hub.matchService.getMatchList_new(Number(globalData.currExchangeData?.exchange_code));
     const [tag] = list?.match_tag_list ?? [];
     const listed = tag?.match_entry_list?.length ? await hub.matchManager.getAllMatchListInfo(tag) : [];
@@ -131,8 +131,10 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
 
   private async join(code: number): Promise<void> {
     if (!code) return hub.UiToast.showToast('请输入正确的邀请码');
-    const still = this.opening();
-    const record = doneOrTold(await heard(covered(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))));
+    const still = this.trackOpening();
+    const record = successOrShowError(
+      await replyOrToast(withWaitingOverlay(hub.matchService.getMatchInfoByMatchID_anchor_code(0, 0, code))),
+    );
     if (!record || !still()) return;
     // Players bound to a code are enrolled at once; others see the tournament's details first.
     if (globalData.hasExchangeCode && !(await this.enrol(record, code, '报名成功'))) return;
@@ -142,13 +144,13 @@ export class MatchAnchorCompetitionDialog extends formOf(layout) {
   // ---- used by both
 
   private async enrol(record: MatchRecord, code: number, said: string): Promise<boolean> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const entry = await enrol(record, code);
     if (!entry) {
       if (entry === 0 && still()) this.hide();
       return false;
     }
-    await noteEnrolled(record, true);
+    await notifyEnrolment(record, true);
     hub.UiToast.showToast(said);
     return still();
   }

@@ -3,7 +3,7 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { EventName } from '../../../core/events/EventName.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { isMatchCanEnroll } from '../../../services/match/enrolment.ts';
 import { feeOf, freeText } from '../../../services/match/entry.ts';
@@ -12,9 +12,9 @@ import { GetMatchStartTime } from '../../../services/match/schedule.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { box } from '../../../ui/kit/brush.ts';
-import { group, image, setText, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, setText, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { badge, RIBBONS } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { type FieldsOf, fieldsOf, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -47,7 +47,7 @@ const layout = group(
         'picture@Sprite': image(null, { at: [0, 74] }),
         'game@': badge('', 'gold', { at: [0, 180], size: [170, 34] }),
         'name@Label': cardName(-46, 34),
-        facts: live(
+        facts: autoLayout(
           { at: [0, -96], layout: { spacingX: 8 } },
           {
             user: image('art://glyph-user', { size: [24, 24], color: '#CFE8DC' }),
@@ -56,7 +56,7 @@ const layout = group(
             'time@Label': text('', { fontSize: 22, weight: 700, color: INK.sum }),
           },
         ),
-        fee: live(
+        fee: autoLayout(
           { at: [0, -160], layout: { spacingX: 8 } },
           {
             'feeIcon@Sprite': image(null, { size: [44, 44] }),
@@ -75,7 +75,7 @@ const layout = group(
 );
 
 /** Card of a tournament in the list. */
-@named('MatchListItem')
+@registerClass('MatchListItem')
 export class MatchListItem extends Component {
   private record!: MatchRecord;
   private parts!: FieldsOf<typeof layout>;
@@ -139,4 +139,4 @@ export class MatchListItem extends Component {
   }
 }
 
-export const matchCard = withPart(pressed(layout), 'MatchListItem', MatchListItem);
+export const matchCard = withComponent(pressed(layout), 'MatchListItem', MatchListItem);

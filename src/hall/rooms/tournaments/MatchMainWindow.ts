@@ -1,8 +1,8 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
@@ -17,7 +17,7 @@ import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { ListView } from '../../../ui/list/ListView.ts';
@@ -49,8 +49,8 @@ const cards = (item: Element<any, any>) =>
 
 const layout = screen({
   ground: hallBg,
-  'tagRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
-  'matchRow@': live({ at: [0, -30], layout: { spacingX: GAP } }, {}),
+  'tagRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
+  'matchRow@': autoLayout({ at: [0, -30], layout: { spacingX: GAP } }, {}),
   'tagList@ListView': cards(tagCard),
   'matchList@ListView': cards(matchCard),
   'note@AnswerNote': answerNote('暂时没有比赛', { at: [0, -30], fontSize: 28, ...strong }),
@@ -90,7 +90,7 @@ export class MatchMainWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnClose).Click(() => this.back(), AudioName.btnclose);
-    this.note.again.on(() => void this.refresh(0));
+    this.note.retried.on(() => void this.refresh(0));
     UIEventListener.Get(this.btn_mail).Click(() =>
       hub.uiManager.getUiFrm('UiHallMail', (form) => form.show('MatchMainWindow')),
     );
@@ -151,13 +151,13 @@ export class MatchMainWindow extends formOf(layout) {
   private showNothing(): void {
     for (const row of [this.tagRow, this.matchRow]) for (const card of row.children) card.active = false;
     this.tagList.node.active = this.matchList.node.active = false;
-    this.note.tell(0);
+    this.note.showState(0);
     this.isFilled = false;
   }
 
   private async refresh(maxAgeSeconds?: number): Promise<void> {
     if (!this.node.active) return;
-    const [newest, same] = [claim(this), this.opening()];
+    const [newest, same] = [trackLatest(this), this.trackOpening()];
     // If the connection drops, entries that failed to load would look as if they didn't exist. They are ignored,
     // because everything is requested again after the login.
     const still = () => newest() && same() && globalData.loginState;
@@ -184,7 +184,7 @@ export class MatchMainWindow extends formOf(layout) {
 
   /** Reports a failed request, unless the window already shows something. */
   private miss(): void {
-    if (!this.isFilled) this.note.tell(0, false);
+    if (!this.isFilled) this.note.showState(0, false);
   }
 
   private showTags(tags: Tag[]): void {
@@ -207,7 +207,7 @@ export class MatchMainWindow extends formOf(layout) {
     show: (node: Node, item: Item) => void,
   ): void {
     this.isFilled = true;
-    this.note.tell(items.length, true);
+    this.note.showState(items.length, true);
     if (items.length <= ROW) {
       repeat(row, card, items, show);
       return;

@@ -4,7 +4,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { shortName } from './shortName.ts';
 
@@ -20,7 +20,7 @@ const [FALL, STAY] = [0.8, 5];
 const [ABOVE, BELOW] = [90, -45];
 
 const layout = screen({
-  'type@': night(
+  'type@': darkPanel(
     { size: [720, 70], radius: 22 },
     {
       bell: image('art://glyph-bell', { at: [-320, 0], size: [34, 34], color: INK.sum }),

@@ -4,14 +4,14 @@ import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
-import { fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
+import { image, leftAligned, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showPlace } from '../../widgets/placeMark.ts';
+import { showRankPlace } from '../../widgets/placeMark.ts';
 import { shortName } from './shortName.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -24,7 +24,7 @@ const item = rowCard(
   { size: [780, 84] },
   {
     'place@': image(null, { at: [-336, 0], size: [60, 60] }),
-    'name_match@Label': text('', { at: [-280, 14], ...fromLeft(520, 36), fontSize: 26, weight: 700 }),
+    'name_match@Label': text('', { at: [-280, 14], ...leftAligned(520, 36), fontSize: 26, weight: 700 }),
     'txt_time@Label': text('', { at: [-280, -18], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
     'txt_info@Label': text('', { at: [350, 0], anchor: [1, 0.5], fontSize: 28, weight: 900, color: '#E0701A' }),
   },
@@ -45,11 +45,11 @@ export class MatchRecordWindow extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
   }
 
   override reload(): void {
-    this.note.tell(this.listView.count);
+    this.note.showState(this.listView.count);
     void this.load();
   }
 
@@ -58,15 +58,15 @@ export class MatchRecordWindow extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.matchService.getMatchRecord();
     if (!still()) return;
-    if (!reply) return this.note.tell(this.listView.count, false);
+    if (!reply) return this.note.showState(this.listView.count, false);
     const record = reply.record ?? [];
-    this.note.tell(record.length, true);
+    this.note.showState(record.length, true);
     this.listView.setAdapterV2(record, (node, _at, { match_name, create_time, rank }) => {
       const parts = fieldsOf(node, item);
-      showPlace(parts.place, rank);
+      showRankPlace(parts.place, rank);
       parts.name_match.text = shortName(match_name);
       parts.txt_time.text = formatDateNew('YYYY年MM月DD日 HH:mm:ss', 1000 * create_time);
       parts.txt_info.text = `第${rank}名`;

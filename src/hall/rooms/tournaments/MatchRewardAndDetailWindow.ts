@@ -3,14 +3,14 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
-import { insist } from '../../../core/tools/insist.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { enrol, noteEnrolled, tellRefusal } from '../../../services/match/enrol.ts';
+import { enrol, notifyEnrolment, tellRefusal } from '../../../services/match/enrol.ts';
 import {
   enterMatch,
   isCanEnterMatch,
@@ -28,7 +28,7 @@ import {
   prizeBands,
 } from '../../../services/match/records.ts';
 import { getNextStartTime, isMatchRegularCanEnroll } from '../../../services/match/schedule.ts';
-import { done, doneOrTold, heard } from '../../../services/shared/replies.ts';
+import { replyOrToast, successOrNull, successOrShowError } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -96,9 +96,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async load({ templateinfo, entry_id }: View): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const record =
-      templateinfo ?? doneOrTold(await heard(hub.matchService.getMatchInfoByMatchID_new(Number(entry_id))));
+      templateinfo ??
+      successOrShowError(await replyOrToast(hub.matchService.getMatchInfoByMatchID_new(Number(entry_id))));
     if (!still()) return;
     if (!record) return this.hide();
     this.record = record;
@@ -178,8 +179,10 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   override async renew(): Promise<void> {
     const { record, code: anchor_code } = this;
     if (!record) return;
-    const still = this.opening();
-    const fresh = done(await insist(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)));
+    const still = this.trackOpening();
+    const fresh = successOrNull(
+      await retryUntilReply(() => hub.matchService.getMatchInfoByMatchID_new(getEntryID(record), null, 0)),
+    );
     if (still()) (this as MatchRewardAndDetailWindow).show({ templateinfo: fresh ?? record, anchor_code });
   }
 
@@ -198,11 +201,11 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async enrol(record: MatchRecord): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const entry = await enrol(record, this.code);
     if (entry) {
       this.enrolledAt = clock.now();
-      await noteEnrolled(record, true);
+      await notifyEnrolment(record, true);
       hub.UiToast.showToast('报名成功');
     } else if (entry === 0) {
       eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
@@ -222,7 +225,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   };
 
   private async enter(record: MatchRecord): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await enterMatch(record);
     await updateEnrollMatchList();
     // A response may get lost, and a second attempt be refused. The server's list shows whether the player has entered.
@@ -245,7 +248,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
   }
 
   private async leave(record: MatchRecord): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.matchService.exitMatchByMatchID(getEntryID(record));
     if (reply?.ret !== 1) {
       if (reply) tellRefusal(reply.err_id);
@@ -253,7 +256,7 @@ export class MatchRewardAndDetailWindow extends formOf(detailLayout) {
       return;
     }
     hub.UiToast.showToast('退赛成功');
-    await noteEnrolled(record, false);
+    await notifyEnrolment(record, false);
     eventMananger.sendEvent(EventName.MATCH_REFRESH_MATCHMAIN);
     if (!still()) return;
     if (isMatchAnchor(record)) return this.hide();

@@ -4,7 +4,7 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -36,7 +36,7 @@ const PICTURES = ['trophy-bronze', 'bell-gold', 'game-trophy', 'item-festival'];
 export function showPicture(sprite: Sprite, tag: number, side: number): void {
   const picture = pictureAt(`art://${PICTURES[(tag - 1) % PICTURES.length] ?? PICTURES[0]}`)!;
   const scale = side / Math.max(picture.width, picture.height);
-  sizeOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
+  transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
   sprite.picture = picture;
 }
 

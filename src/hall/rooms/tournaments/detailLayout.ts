@@ -1,7 +1,7 @@
 import { group, image, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering, roundBtn } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
-import { card, night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { card, darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { prizePage } from './prizePage.ts';
 
@@ -22,7 +22,7 @@ const prizeName = (at: number) => {
 };
 
 export const detailLayout = dialog(
-  { size: [1060, 610], title: '', stays: true },
+  { size: [1060, 610], title: '', staysOpen: true },
   {
     'labelTitle@Label': changingTitle(610),
     start: card(
@@ -32,7 +32,7 @@ export const detailLayout = dialog(
         trophy: image('art://game-trophy', { at: [0, 20], size: [300, 256] }),
         'startHeading@Label': text('', { at: [0, 211], fontSize: 22, color: INK.second }),
         'matchinfo@Label': text('', { at: [0, 178], weight: 900, fontSize: 36, color: '#7C0F18' }),
-        'tipsBar@': night(
+        'tipsBar@': darkPanel(
           { at: [0, -190], size: [430, 56], hidden: true },
           { 'num_tips@RichText': rich('', { fontSize: 24, weight: 700 }) },
         ),
@@ -57,7 +57,7 @@ export const detailLayout = dialog(
         'enroll_ok@': group(
           {},
           {
-            words: text('报名', { ...lettering('gold', 42), at: [0, 18] }),
+            words: text('报名', { ...plateTextStyle('gold', 42), at: [0, 18] }),
             'txt_cost@Label': text('', { at: [0, -20], fontSize: 24, weight: 900, color: '#5A1E02' }),
           },
         ),

@@ -6,14 +6,14 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { createMatches } from '../../../services/match/matches.ts';
+import { createMatchServices } from '../../../services/match/matches.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import type { MatchMainWindow } from './MatchMainWindow.ts';
 import type { MatchRewardAndDetailWindow } from './MatchRewardAndDetailWindow.ts';
@@ -42,7 +42,7 @@ const record = (entry: number, more: object = {}): MatchRecord =>
   }) as never;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   signed = [];
   hall = new FakeHall({
     148101: { ret: 1, match_tag_list: [1, 2].map((tag_id) => ({ tag_id, match_entry_list: [1, 2, 3, 4] })) },
@@ -58,7 +58,7 @@ beforeEach(() => {
     },
     148107: () => ({ ret: 1, signed_template_list: signed }),
   });
-  Object.assign(hub, createInterface(), createMatches(), {
+  Object.assign(hub, createUiServices(), createMatchServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     userManager: { getLocalUserData: () => ({ gold_bean: 0, holy_bean: 0 }) },
   });

@@ -4,7 +4,7 @@ import { commonPropToast } from '../../../core/tools/bubbles.ts';
 import type { MatchRecord } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { shortage, signUpFault } from '../../../services/match/entry.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 
@@ -21,7 +21,7 @@ export function mayEnter(record: MatchRecord, button: Node): boolean {
   const lack = shortage(record);
   if (!lack) return true;
   const question = { title: '报名条件', message: lack.text, listed: true, ok: lack.isSold ? '前往商城' : '确定' };
-  ask({ ...question, cancel: '取消' }, () => void (lack.isSold && offerMore()));
+  showQuestion({ ...question, cancel: '取消' }, () => void (lack.isSold && offerMore()));
   return false;
 }
 

@@ -1,17 +1,17 @@
 import type { MatchRecord, PrizeBand } from '../../../core/wire/matchTypes.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { prizesOf } from '../../../services/match/prizes.ts';
 import { getDes, prizeBands } from '../../../services/match/records.ts';
 import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { beside } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { panel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
-import { showPlace } from '../../widgets/placeMark.ts';
+import { showRankPlace } from '../../widgets/placeMark.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
 const ROOM = [820, 380] as const;
@@ -20,14 +20,14 @@ const line = rowCard(
   { size: [820, 112] },
   {
     'place@': image(null, { at: [-326, 0], size: [70, 70] }),
-    'prizes@': live({ at: [80, 0], size: [600, 96], layout: { spacingX: 14, fit: false, align: 'start' } }, {}),
+    'prizes@': autoLayout({ at: [80, 0], size: [600, 96], layout: { spacingX: 14, fit: false, align: 'start' } }, {}),
   },
 );
 
 /** Covers the window that contains it, until the player closes it. */
 export const prizePage = screen(
   {
-    ground: beside(dim()),
+    ground: closeOnTapOutside(dim()),
     sheet: panel(
       { size: [920, 560], title: '奖励与规则' },
       {
@@ -51,7 +51,7 @@ export function showPrizePage(page: Page, record: MatchRecord): void {
   const { menus, bands, rules, rule } = page;
   bands.setAdapterV2(prizeBands(record), (node, _at, band) => showBand(node, band));
   rule.text = getDes(record);
-  sizeOf(rules.content!).height = sizeOf(rule.node).height + 20;
+  transformOf(rules.content!).height = transformOf(rule.node).height + 20;
   rules.scrollToTop();
   menus.toggles[0]!.isChecked = true;
   showTab(page, 0);
@@ -65,6 +65,6 @@ export function showTab({ bands, rules }: Page, chosen: number): void {
 function showBand(node: Node, { id, start, end }: PrizeBand): void {
   const { place, prizes } = fieldsOf(node, line);
   const isOne = start === end;
-  showPlace(place, isOne ? start : 0, isOne ? `第${start}名` : `第${start}-${end}名`);
+  showRankPlace(place, isOne ? start : 0, isOne ? `第${start}名` : `第${start}-${end}名`);
   showRewards(prizes, prizesOf(id), 88);
 }

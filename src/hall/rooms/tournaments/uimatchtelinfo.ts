@@ -4,7 +4,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -31,7 +31,7 @@ const caption = (words: string, y: number) =>
   text(words, { at: [-368, y], anchor: [0, 0.5], fontSize: 24, color: INK.second });
 
 const layout = dialog(
-  { size: [860, 640], title: '决赛选手信息', stays: true },
+  { size: [860, 640], title: '决赛选手信息', staysOpen: true },
   {
     'titleSpr@Sprite': image(null, { at: [330, 130], size: [110, 110] }),
     nameCaption: caption('姓名', 170),
@@ -59,7 +59,7 @@ export class uimatchtelinfo extends formOf(layout) {
     this.phone.send = (...args) => void hub.matchManager.requestSMS(...args);
     UIEventListener.Get(this.btnOK).Click(() => void this.submit());
     UIEventListener.Get(this.btnGiveUp).Click(() =>
-      ask({ message: '您确定放弃影视决赛资格吗？', ok: '确定', cancel: '取消' }, () => this.hide()),
+      showQuestion({ message: '您确定放弃影视决赛资格吗？', ok: '确定', cancel: '取消' }, () => this.hide()),
     );
   }
 

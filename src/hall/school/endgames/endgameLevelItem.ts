@@ -1,8 +1,8 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -19,8 +19,8 @@ const heightOf = (position: number) => HEIGHTS[position % HEIGHTS.length]!;
 export const endgameLevelItem = group(
   { size: LEVEL },
   {
-    'way@': numbered(LIGHTS, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
-    'lantern@Button': withPart(
+    'way@': numberedKids(LIGHTS, () => image('art://light-glow', { size: [30, 30], color: '#FFD27A' })),
+    'lantern@Button': withComponent(
       group(
         { size: [120, 150] },
         {

@@ -1,5 +1,5 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -11,7 +11,7 @@ import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { nightGround } from '../../widgets/nightGround.ts';
+import { nightBackground } from '../../widgets/nightBackground.ts';
 import { endgameLevelItem, LEVEL, showLevel } from './endgameLevelItem.ts';
 import { scrollToSelected } from './scrollToSelected.ts';
 
@@ -25,7 +25,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const PATIENCE = 12;
 
 const layout = screen({
-  ground: nightGround('art://hall-night'),
+  ground: nightBackground('art://hall-night'),
   'ScrollView@ListView': list({
     at: [0, 10],
     size: [1280, LEVEL[1]],
@@ -100,8 +100,8 @@ export class endgameLevelPanel extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
-    const listed = await covered(listAnew(), PATIENCE);
+    const still = this.trackOpening();
+    const listed = await withWaitingOverlay(listAnew(), PATIENCE);
     if (!still()) return;
     if (!listed && hub.endgameManager.canjuIdxArr) hub.UiToast.showToast('关卡加载失败，请稍后重试');
     this.draw();
@@ -114,8 +114,8 @@ export class endgameLevelPanel extends formOf(layout) {
   }
 
   private async teach(position: number): Promise<void> {
-    const still = this.opening();
-    if ((await covered(hub.endgameManager.setLevelPokerData(position))) && still()) {
+    const still = this.trackOpening();
+    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(position))) && still()) {
       await showForm('endgameTeachingPannel', position + 1);
     }
   }

@@ -1,8 +1,8 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -11,9 +11,9 @@ import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { type Chosen, refusalOf, sortedHand } from './editedHand.ts';
@@ -40,14 +40,14 @@ const marker = (x: number) =>
   );
 
 const layout = dialog(
-  { size: [1152, HEIGHT], title: '', stays: true },
+  { size: [1152, HEIGHT], title: '', staysOpen: true },
   {
     'levelNum@Label': changingTitle(HEIGHT),
     hand: tray(
       { at: [0, 172], size: [1080, 108] },
       {
         'hint@Label': text('点下面的牌，摆出这一关的手牌', { color: INK.faded }),
-        'selectpai_root@': live({ size: [1060, 92], layout: { spacingX: 8, fit: false } }, {}),
+        'selectpai_root@': autoLayout({ size: [1060, 92], layout: { spacingX: 8, fit: false } }, {}),
       },
     ),
     'allpai_root@': group({ at: [-232, -88] }, {}),
@@ -83,7 +83,7 @@ export class endgameMJDIYPannel extends formOf(layout) {
     super.init(node);
     for (const [line, { values }] of PAGES.entries()) {
       for (const [at, value] of values.entries()) {
-        const tile = make(
+        const tile = buildNode(
           pai2d(60, { at: [(at - 4) * PITCH[0], (1.5 - line) * PITCH[1]] }),
           `${value}`,
           this.allpai_root,
@@ -112,8 +112,8 @@ export class endgameMJDIYPannel extends formOf(layout) {
   }
 
   private async load(idx: number): Promise<void> {
-    const still = this.opening();
-    const record = await covered(hub.endgameManager.getIdxData(idx));
+    const still = this.trackOpening();
+    const record = await withWaitingOverlay(hub.endgameManager.getIdxData(idx));
     if (!still()) return;
     this.record = record;
     if (record) return this.draw(markedTiles(record));
@@ -149,19 +149,19 @@ export class endgameMJDIYPannel extends formOf(layout) {
   }
 
   private async leave(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const isChanged = !!this.record && `${markedTiles(this.record)}` !== `${sortedHand(this.chosen)}`;
     const message = '牌堆还没有保存，要放弃修改吗？';
-    if (!isChanged || (await agrees({ message, ok: '放弃', cancel: '继续编辑' }))) if (still()) this.hide();
+    if (!isChanged || (await askToConfirm({ message, ok: '放弃', cancel: '继续编辑' }))) if (still()) this.hide();
   }
 
   private async save(): Promise<void> {
     const { record, number } = this;
     if (!record) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const hand = sortedHand(this.chosen);
     const saved = { ...record, myPoker: hand.map(([value]) => value), flg: hand.map(([, marker]) => marker) };
-    const isDone = await covered(hub.endgameManager.setIdxData(saved));
+    const isDone = await withWaitingOverlay(hub.endgameManager.setIdxData(saved));
     hub.UiToast.showToast(isDone ? `关卡${number}牌堆保存成功` : '保存失败，请稍后重试');
     if (!isDone) return;
     eventMananger.sendEvent('SAVE_EGMJDIY', record.idx);

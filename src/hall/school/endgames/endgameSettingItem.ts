@@ -3,7 +3,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live, row } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -20,7 +20,7 @@ export const endgameSettingItem = rowCard(
   { size: [WIDTH, 78] },
   {
     'levelNumber@Label': text('', { at: [-516, 0], anchor: [0, 0.5], fontSize: 24, weight: 700 }),
-    'myPoker@': live({ at: [-108, 0], size: [608, 60], layout: { spacingX: 2, fit: false, align: 'start' } }, {}),
+    'myPoker@': autoLayout({ at: [-108, 0], size: [608, 60], layout: { spacingX: 2, fit: false, align: 'start' } }, {}),
     'emptyHand@Label': text('还没有牌', { at: [-412, 0], anchor: [0, 0.5], color: INK.faded }),
     buttons: row(
       { at: [382, 0], gap: 10 },

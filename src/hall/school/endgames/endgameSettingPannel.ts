@@ -1,9 +1,9 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -67,7 +67,7 @@ export class endgameSettingPannel extends formOf(layout) {
   @listen_method(['ENDGAME_DELETE', 'SAVE_EGMJDIY'])
   async load(): Promise<void> {
     if (!this.node.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const records = await hub.endgameManager.getIdArrData(hub.endgameManager.canjuIdxArr ?? []);
     if (!records || !still()) return;
     this.ScrollView.node.active = true;
@@ -75,8 +75,8 @@ export class endgameSettingPannel extends formOf(layout) {
   }
 
   private async create(): Promise<void> {
-    const still = this.opening();
-    const record = await covered(hub.endgameManager.newSaveData());
+    const still = this.trackOpening();
+    const record = await withWaitingOverlay(hub.endgameManager.newSaveData());
     if (!record) return hub.UiToast.showToast('创建失败，请稍后重试');
     eventMananger.sendEvent('ENDGAME_ADD');
     if (!still()) return;
@@ -86,14 +86,14 @@ export class endgameSettingPannel extends formOf(layout) {
 
   private async clear(record: endgameData, number: number): Promise<void> {
     if (record.myPoker.length && !(await isSure(`确定清空第${number}关的手牌吗？`, '清空'))) return;
-    const isDone = await covered(hub.endgameManager.clearData(record.idx));
+    const isDone = await withWaitingOverlay(hub.endgameManager.clearData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}清空成功！` : '清空失败，请稍后重试');
     if (isDone) await this.load();
   }
 
   private async remove(record: endgameData, number: number): Promise<void> {
     if (record.myPoker.length && !(await isSure(`确定删除第${number}关吗？`, '删除'))) return;
-    const isDone = await covered(hub.endgameManager.delIdxData(record.idx));
+    const isDone = await withWaitingOverlay(hub.endgameManager.delIdxData(record.idx));
     hub.UiToast.showToast(isDone ? `关卡${number}删除成功！` : '删除失败，请稍后重试');
     if (isDone) eventMananger.sendEvent('ENDGAME_DELETE');
   }
@@ -101,5 +101,5 @@ export class endgameSettingPannel extends formOf(layout) {
 
 /** Asks for confirmation, so that a single tap can't delete a hand. */
 function isSure(message: string, ok: string): Promise<boolean> {
-  return agrees({ message, ok, cancel: '取消' });
+  return askToConfirm({ message, ok, cancel: '取消' });
 }

@@ -1,11 +1,11 @@
 import { pictureAt, registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { type Canvas, disc, down, shape } from '../../../ui/kit/brush.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { type Canvas, disc, shape, verticalGradient } from '../../../ui/kit/brush.ts';
 import { element } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import type { Element, Place } from '../../../ui/kit/layout.ts';
+import type { Element, NodeProps } from '../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { MARKERS, NO_MARKER } from './levels/endgameData.ts';
 
@@ -29,12 +29,12 @@ registerPictures({
 /** Paints a marker for the upper left corner of a tile. */
 function paintCorner(canvas: Canvas, light: string, main: string, rim: string): void {
   const corner = 'M1 46V18Q1 5 14 5H42Z';
-  shape(canvas, corner, [1, 5, 41, 41], down(light, main));
+  shape(canvas, corner, [1, 5, 41, 41], verticalGradient(light, main));
   shape(canvas, corner, [1, 5, 41, 41], rim, { line: 2 });
 }
 
 /** A flat tile that can have a marker. `showPai2d` sets its face. */
-export function pai2d(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
+export function pai2d(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
   const tile = flatTile(width, place);
   if (width <= WIDEST) return tile;
   return element<'Sprite'>(tile.place, (node) => {
@@ -44,7 +44,7 @@ export function pai2d(width: number, place: Place = {}): Element<'Sprite' | 'UIT
 }
 
 export function showPai2d(tile: Node, value: number, marker = NO_MARKER): void {
-  const faces = sizeOf(tile).width > WIDEST ? LARGE : FLAT_TILES;
+  const faces = transformOf(tile).width > WIDEST ? LARGE : FLAT_TILES;
   tile.child('face')!.component(Sprite)!.picture = pictureAt(`${faces}/${value}`);
   const isMarked = MARKERS.some((one) => one === marker);
   tile.child('mark')!.component(Sprite)!.picture = isMarked ? pictureAt(`endgame://flg${marker}`) : null;

@@ -5,7 +5,7 @@ import { CanjuManager } from './service/CanjuManager.ts';
 import { createCanjuService } from './service/CanjuService.ts';
 
 /** Creates the single instances for the endgame puzzles. */
-export const createPuzzles = () => ({
+export const createPuzzleServices = () => ({
   canjuHttp: new CanjuHttp(),
   canjuService: createCanjuService(),
   canjuData: new CanjuData(),

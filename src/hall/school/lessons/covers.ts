@@ -1,5 +1,14 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
-import { begonia, box, type Canvas, clear, disc, down, out, shape } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  disc,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../../../ui/kit/brush.ts';
 import type { CardColors } from '../../main/cardSkin.ts';
 import { CARD_COLORS } from '../../rooms/coin/roomCard.ts';
 import { LIVE } from './lives.ts';
@@ -35,11 +44,11 @@ function ground(canvas: Canvas, [width, height]: readonly [number, number], [top
   canvas.beginPath();
   canvas.roundRect(0, 0, width, height, 12);
   canvas.clip();
-  box(canvas, 0, 0, width, height, 0, down(top, middle, bottom));
+  box(canvas, 0, 0, width, height, 0, verticalGradient(top, middle, bottom));
   for (const [x, y, size] of PETALS) {
     shape(canvas, begonia(width * x, height * y, size), [0, 0, width, height], '#ffffff', { line: 3, alpha: 0.2 });
   }
-  const light = out([0.5, 0.5, 0.5], [0, clear('#FFF6D0', 0.8)], [1, clear('#FFF0B8', 0)]);
+  const light = radialGradient([0.5, 0.5, 0.5], [0, withAlpha('#FFF6D0', 0.8)], [1, withAlpha('#FFF0B8', 0)]);
   disc(canvas, width / 2, height / 2, Math.min(width, height) * 0.7, light);
 }
 

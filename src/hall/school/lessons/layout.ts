@@ -4,9 +4,9 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { hallBg } from '../../widgets/HallBgComp.ts';
 import { lessonCard } from './lessons.ts';
 import { liveBtn } from './lives.ts';
@@ -18,7 +18,7 @@ const grid = { kind: 'grid', spacingX: 16, spacingY: 16 } as const;
 
 export const schoolLayout = screen({
   bg: hallBg,
-  'page1@': live(
+  'page1@': autoLayout(
     { ...page, layout: { ...grid, fit: false } },
     { peng: lessonCard('peng'), agang: lessonCard('agang'), mgang: lessonCard('mgang'), bgang: lessonCard('bgang') },
   ),
@@ -27,13 +27,16 @@ export const schoolLayout = screen({
     'up@': group(
       {},
       {
-        'video_mask@ScrollView': scroll({ size: PAGE, flow: 0 }, { 'upView@': live({ size: PAGE, layout: grid }, {}) }),
+        'video_mask@ScrollView': scroll(
+          { size: PAGE, flow: 0 },
+          { 'upView@': autoLayout({ size: PAGE, layout: grid }, {}) },
+        ),
       },
     ),
   }),
   'page3@': group(page, {
     'noLives@': emptyNote('暂时没有直播'),
-    lives: live(
+    lives: autoLayout(
       { layout: { spacingX: 16 } },
       {
         'btn_testopenLive@': liveBtn('testopenLive'),
@@ -46,7 +49,7 @@ export const schoolLayout = screen({
   'left@': group(
     { at: [-515, -56], size: [250, PAGE[1]] },
     {
-      ground: night({ at: [117, 0], anchor: [1, 0.5], size: [800, PAGE[1]], radius: 18 }, {}),
+      ground: darkPanel({ at: [117, 0], anchor: [1, 0.5], size: [800, PAGE[1]], radius: 18 }, {}),
       'tabMenu@ToggleContainer': tabs(['操作课堂', '教学视频', '直播课堂'], {
         at: [-6, 160],
         upright: true,

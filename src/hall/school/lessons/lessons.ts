@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { element, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
@@ -40,7 +40,7 @@ export function lessonCard<Name extends LessonName>(
   name: Name,
 ): Element<'UITransform', Record<`btn_${Name}` | `${Name}_finish` | `${Name}_reward`, Node>> {
   const { title, words, own, last } = LESSONS[name];
-  const reward = live(
+  const reward = autoLayout(
     { at: [226, 102], anchor: [1, 0.5], layout: { spacingX: 6 } },
     {
       icon: image('art://item-gift', { size: [40, 40] }),
@@ -53,7 +53,7 @@ export function lessonCard<Name extends LessonName>(
       title: heading(title, { at: [-216, 100], anchor: [0, 0.5], fontSize: 34 }),
       tray: tray(
         { at: [0, 14], size: [452, 106] },
-        { tiles: live({ layout: { spacingX: 36 } }, { own: tiles(own), last: tiles([last]) }) },
+        { tiles: autoLayout({ layout: { spacingX: 36 } }, { own: tiles(own), last: tiles([last]) }) },
       ),
       words: text(words, {
         at: [-216, -92],
@@ -71,7 +71,7 @@ export function lessonCard<Name extends LessonName>(
 }
 
 const tiles = (values: readonly number[]) =>
-  live({ layout: { spacingX: 2 } }, Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUp(value)])));
+  autoLayout({ layout: { spacingX: 2 } }, Object.fromEntries(values.map((value, at) => [`tile${at}`, faceUp(value)])));
 
 const faceUp = (value: number): Element<'UITransform'> => {
   const tile = flatTile(TILE);

@@ -3,7 +3,7 @@ import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import type { Element } from '../../../ui/kit/layout.ts';
@@ -37,7 +37,7 @@ export function liveBtn<Name extends LiveName>(
     flag: flag('直播', 'red', { at: [-128, 190] }),
     [`txt_${name}@Label`]: text('', { at: [0, -182], size: [288, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
   };
-  return withPart(card({ size: [320, 452] }, parts), 'Button', Button) as Element<any, any>;
+  return withComponent(card({ size: [320, 452] }, parts), 'Button', Button) as Element<any, any>;
 }
 
 const hasStreamers = ({ live_openid: ids }: LiveRow) => !!ids?.length;

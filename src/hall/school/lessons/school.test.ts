@@ -1,15 +1,15 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
-import { cleanScreen, tap } from '../../../../testing/fakeFinger.ts';
+import { resetScreen, tap } from '../../../../testing/fakeFinger.ts';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { app } from '../../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { WechatClickManager } from '../../../net/miniGame/WechatClickManager.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import { GuideManager } from '../../main/managers/GuideManager.ts';
 import '../../../ui/common/forms.ts';
 import './forms.ts';
@@ -33,8 +33,8 @@ const video = (videoId: number) => ({
 const stream = (id: number, live_openid?: string[]) => ({ id, live_name: `直播${id}`, liveimg_url: '', live_openid });
 
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   hall = new FakeHall({ 117049: { ret: 1, err_id: 0, finishType: [3] } });
   opened = [];
   comeBack = () => {};
@@ -42,7 +42,7 @@ beforeEach(() => {
     opened.push(JSON.parse(JSON.stringify(options)));
     options.success?.();
   };
-  Object.assign(hub, createInterface(), {
+  Object.assign(hub, createUiServices(), {
     guidemanager: new GuideManager(),
     wechatClickManager: new WechatClickManager(),
     miniGame: {
@@ -126,7 +126,7 @@ test.each([
   tapOnPlatform(form.upView.children[1]!);
   await time.pass(seconds * 1000);
   comeBack();
-  await settle();
+  await flushPromises();
   expect([opened, shown('UiHallTip')]).toEqual([[{ finderUserName: '', feedId: 'feed2' }], isAsked]);
 });
 

@@ -1,15 +1,15 @@
-import { notOpenYet } from '../../../core/tools/notOpenYet.ts';
+import { showNotOpenYet } from '../../../core/tools/showNotOpenYet.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
+import { image, leftAligned, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle, dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 
 const ICON = [64, 60] as const;
 
@@ -17,7 +17,7 @@ const item = rowCard(
   { size: [620, 80] },
   {
     'icon@Sprite': image(null, { at: [-262, 0], size: ICON }),
-    'txt_name@Label': text('', { at: [-214, 0], ...fromLeft(350, 40), fontSize: 26 }),
+    'txt_name@Label': text('', { at: [-214, 0], ...leftAligned(350, 40), fontSize: 26 }),
     'button@': btn('学习', { at: [226, 0], size: [130, 54], color: 'jade' }),
   },
 );
@@ -57,8 +57,8 @@ export class uiAdvanceGuide extends formOf(layout) {
     this.contentAll.setAdapterV2(this.lessons, (node, _, { name, icon }) => {
       const parts = fieldsOf(node, item);
       parts.txt_name.text = name;
-      void showFitted(parts.icon, icon, ICON);
-      UIEventListener.Get(parts.button).Click(notOpenYet);
+      void showFittedPicture(parts.icon, icon, ICON);
+      UIEventListener.Get(parts.button).Click(showNotOpenYet);
     });
   }
 }

@@ -6,7 +6,7 @@ import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { leaveScreen } from '../../../ui/forms/screens.ts';
@@ -15,7 +15,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { slideIn } from '../../main/edges.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { schoolLayout } from './layout.ts';
 import { LESSONS, lessonNames } from './lessons.ts';
 import { LIVE, liveNames, livesOf, openLive } from './lives.ts';
@@ -86,7 +86,7 @@ export class uiGuide extends formOf(schoolLayout) {
   // ---- lessons
 
   private async showProgress(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const progress = await hub.guidemanager.getGuideProgress();
     if (!still()) return;
     if (progress) this.markLessons(progress.finishType);
@@ -123,7 +123,7 @@ export class uiGuide extends formOf(schoolLayout) {
     this.forgetTaps();
     const stay = () => this.scheduleOnce(() => this.hearVideos(), 1);
     const message = '是不是跃跃欲试的样子，快去实战一下吧！';
-    ask({ message, ok: '前往游戏', cancel: '取消' }, () => this.toLobby(), stay, stay);
+    showQuestion({ message, ok: '前往游戏', cancel: '取消' }, () => this.toLobby(), stay, stay);
   }
 
   private toLobby(): void {
@@ -142,7 +142,7 @@ export class uiGuide extends formOf(schoolLayout) {
       button.active = !!row;
       if (!row) continue;
       this[`txt_${name}`].text = row.live_name;
-      void showFitted(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE);
+      void showFittedPicture(button.child('picture')!.component(Sprite)!, row.liveimg_url, LIVE);
     }
   }
 

@@ -5,7 +5,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { fitPicture } from '../../../ui/util/fitPicture.ts';
 
@@ -14,7 +14,7 @@ const ROOM = [1120, 600] as const;
 const layout = screen({
   background: dim(0.9),
   'img@Sprite': image(null, { at: [0, 20], size: ROOM }),
-  time: night(
+  time: darkPanel(
     { at: [0, -320], size: [110, 44], radius: 22 },
     { 'txt_time@Label': text('', { fontSize: 24, weight: 700, color: INK.cream }) },
   ),

@@ -1,12 +1,12 @@
 import type { Node } from '../../../engine/Node.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { type Answer, questionButtons, questionOf } from '../../../ui/common/QuestionForm.ts';
+import { type Answer, questionButtons, questionFormOf } from '../../../ui/common/QuestionForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { changingTitle } from '../../../ui/kit/elements/dialog.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 
 const layout = screen({
@@ -16,13 +16,13 @@ const layout = screen({
     {
       'title@Label': changingTitle(420),
       'lbmsg@RichText': rich('', { at: [0, 26], size: [640, 190], fit: 'wrap', fontSize: 26 }),
-      buttons: live(
+      buttons: autoLayout(
         { at: [0, -140], layout: { spacingX: 28 } },
         {
           'btnex@': btn(
             '',
             { color: 'paper', size: [200, 68] },
-            { 'exLab@Label': text('', { ...lettering('paper', 30), at: [0, 3] }) },
+            { 'exLab@Label': text('', { ...plateTextStyle('paper', 30), at: [0, 3] }) },
           ),
           answers: questionButtons(0),
         },
@@ -40,7 +40,7 @@ declare module '../../../ui/forms/Forms.ts' {
 
 /** A dialog with up to three answers. Not opened from anywhere yet. */
 @window('hall_school://uiGuidelTip', layout)
-export class uiGuidelTip extends questionOf(layout) {
+export class uiGuidelTip extends questionFormOf(layout) {
   private excallback: Answer = null;
 
   override init(node: Node): void {
@@ -63,8 +63,8 @@ export class uiGuidelTip extends questionOf(layout) {
     this.excallback = listener;
   }
 
-  protected override forget(): void {
+  protected override dropCallbacks(): void {
     this.excallback = null;
-    super.forget();
+    super.dropCallbacks();
   }
 }

@@ -5,13 +5,13 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
-import { fromLeft, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { image, leftAligned, text, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 
 declare module '../../../core/config/D.ts' {
   interface Tables {
@@ -39,19 +39,19 @@ const WATCHED = 180_000;
 
 const small = { fontSize: 20, color: INK.second } as const;
 
-export const videoItem = withPart(
+export const videoItem = withComponent(
   card(
     { size: [320, 278] },
     {
       'img_pic@Sprite': image(null, { at: [0, 44], size: COVER }),
       play: image(roundPlate(48), { at: [118, -10], size: [48, 48] }),
       glyph: image('art://glyph-play', { at: [119, -9], size: [26, 26], color: INK.cream }),
-      'txt_name@Label': text('', { at: [-144, -66], ...fromLeft(288, 34), weight: 700 }),
-      time: live(
+      'txt_name@Label': text('', { at: [-144, -66], ...leftAligned(288, 34), weight: 700 }),
+      time: autoLayout(
         { at: [-144, -106], anchor: [0, 0.5], layout: { spacingX: 6 } },
         { icon: image('art://glyph-clock', { size: [22, 22], color: INK.second }), 'txt_ren@Label': text('', small) },
       ),
-      viewers: live(
+      viewers: autoLayout(
         { at: [144, -106], anchor: [1, 0.5], layout: { spacingX: 6 } },
         { icon: image('art://glyph-eye', { size: [22, 22], color: INK.second }), 'txt_rennum@Label': text('', small) },
       ),
@@ -64,7 +64,7 @@ export const videoItem = withPart(
 export function showVideo(node: Node, row: VideoRow): void {
   const { img_pic, txt_name, txt_ren, txt_rennum } = fieldsOf(node, videoItem);
   node.name = `video_${row.videoId}`;
-  void showFitted(img_pic, row.videoimg_url, COVER);
+  void showFittedPicture(img_pic, row.videoimg_url, COVER);
   txt_name.text = row.video_name;
   txt_ren.text = row.show_time;
   txt_rennum.text = format(randomInt(...row.videonum));

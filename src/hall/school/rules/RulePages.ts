@@ -6,7 +6,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -38,7 +38,7 @@ export const pagesLayout = dialog(
     'btn_right@': roundBtn('art://glyph-arrow-right', { at: [440, -20], size: [64, 64] }),
     'page@Label': text('', { at: [-330, -212], fontSize: 24, color: INK.second }),
     'btnrule@': btn('详细规则', { at: [-130, -212], size: [190, 62], color: 'paper' }),
-    'btn_ok@': closing(btn('知道了', { at: [110, -212], size: [190, 62] })),
+    'btn_ok@': closeOnTap(btn('知道了', { at: [110, -212], size: [190, 62] })),
     'btnClose@': closeBtn(),
   },
 );

@@ -6,13 +6,13 @@ import { Label } from '../../../engine/widgets/Label.ts';
 import type { Layout } from '../../../engine/widgets/Layout.ts';
 import type { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { exampleHand, PITCH } from './exampleHand.ts';
 import { EXAMPLE, pfb_des0, pfb_des1, pfb_title1, ruleLayout } from './layout.ts';
 import { entriesOf, examplesOf, isText, type RuleEntry, type RuleFile } from './ruleFile.ts';
@@ -133,7 +133,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     const { conten_paitype, scrollview_paitype } = this;
     if (!scrollview_paitype.node.active) return;
     // Measured each time, because the window grows while it opens.
-    const seen = sizeOf(scrollview_paitype.node).worldBox;
+    const seen = transformOf(scrollview_paitype.node).worldBox;
     this.checkScrollViewVisible(seen, conten_paitype.node, (item, visible) => {
       for (const part of item.children) part.active = visible;
     });
@@ -151,7 +151,7 @@ export class UiHallRule extends formOf(ruleLayout) {
       [this.scrollview_paitype, this.conten_paitype],
     ] as const) {
       content.arrange();
-      sizeOf(view.content!).height = sizeOf(content.node).height;
+      transformOf(view.content!).height = transformOf(content.node).height;
     }
   }
 
@@ -159,11 +159,11 @@ export class UiHallRule extends formOf(ruleLayout) {
     const des = `${entry.des ?? ''}`;
     addTitle(node, `${entry.title ?? ''}`, isText(entry) ? '' : des);
     if (!isText(entry)) this.addExample(node, entry);
-    else if (des) make(pfb_des0, 'pfb_des0', node).component(Label)!.text = des;
+    else if (des) buildNode(pfb_des0, 'pfb_des0', node).component(Label)!.text = des;
   }
 
   private addExample(content: Node, entry: RuleEntry): void {
-    const item = make(pfb_des1, 'pfb_des1', content);
+    const item = buildNode(pfb_des1, 'pfb_des1', content);
     const { paiarr, hand, cpgpai } = fieldsOf(item, pfb_des1);
     const tiles = exampleHand(entry);
     const faces = facesOf(this.curShowGameid);
@@ -179,7 +179,7 @@ export class UiHallRule extends formOf(ruleLayout) {
     }
     hand.x = tiles.x;
     if (!cpgpai.child('pai16')!.active) return;
-    sizeOf(item).height = EXAMPLE.twoLines;
+    transformOf(item).height = EXAMPLE.twoLines;
     paiarr.y = EXAMPLE.oneLine / 2;
     // If the hand is placed below the melds, it starts at the same position as they do.
     const free = tiles.hand.findIndex((slot) => slot);
@@ -194,11 +194,11 @@ function ruleUrl(gameId: number): string {
 
 function addTitle(content: Node, title: string, des: string): void {
   if (!title && !des) return;
-  const item = make(pfb_title1, 'pfb_title1', content);
+  const item = buildNode(pfb_title1, 'pfb_title1', content);
   const parts = fieldsOf(item, pfb_title1);
   parts.title.text = title;
   parts.des.text = des;
-  const box = sizeOf(item);
+  const box = transformOf(item);
   box.anchorY = 1;
-  if (des) box.height += sizeOf(parts.des.node).height + 6;
+  if (des) box.height += transformOf(parts.des.node).height + 6;
 }

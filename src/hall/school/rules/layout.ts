@@ -5,7 +5,7 @@ import { emptyNote } from '../../../ui/kit/elements/emptyNote.ts';
 import { flower } from '../../../ui/kit/elements/flower.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
-import { live, numbered } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { PITCH } from './exampleHand.ts';
@@ -53,7 +53,7 @@ export const pfb_des1 = group(
     'paiarr@': group(
       { at: [-10, 0], size: [WIDTH, EXAMPLE.oneLine] },
       {
-        'hand@': numbered(
+        'hand@': numberedKids(
           HAND_SLOTS,
           (i) => flatTile(PITCH, { at: [PITCH / 2 + (i === HAND_SLOTS - 1 ? 16 : 0), 0] }),
           {
@@ -82,8 +82,11 @@ export const ruleLayout = dialog(
     'title0@Label': title('', { at: [0, 272], size: [660, 56], fit: 'shrink', spacing: 4 }),
     'togGroup@ToggleContainer': tabs(['游戏规则', '胡牌番型'], { at: [-232, 194], tab: [150, 50] }),
     'btn_feelback@': btn('意见反馈', { color: 'paper', at: [316, 194], size: [140, 50] }),
-    'scrollview_rule@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'content_rule@Layout': live(page, {}) }),
-    'scrollview_paitype@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'conten_paitype@Layout': live(page, {}) }),
+    'scrollview_rule@ScrollView': scroll({ at: [0, -56], size: VIEW }, { 'content_rule@Layout': autoLayout(page, {}) }),
+    'scrollview_paitype@ScrollView': scroll(
+      { at: [0, -56], size: VIEW },
+      { 'conten_paitype@Layout': autoLayout(page, {}) },
+    ),
     'empty@': emptyNote('暂时没有规则说明', { at: [0, -56], hidden: true }),
     'btnClose@': closeBtn(),
   },

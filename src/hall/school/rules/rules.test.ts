@@ -3,11 +3,11 @@ import { ruleFiles } from '../../../../localhall/tables/ruleFiles.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import { exampleHand, rowStart } from './exampleHand.ts';
 import './forms.ts';
 import { exampleFor, type RuleFile } from './ruleFile.ts';
@@ -45,8 +45,8 @@ let time: VirtualClock;
 let answer: Record<string, (file: RuleFile | null) => void>;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
-  Object.assign(hub, createInterface());
+  time = setClock(new VirtualClock());
+  Object.assign(hub, createUiServices());
   answer = {};
   hub.remoteAssetsHelper.load_res = (address) =>
     new Promise((done) => {

@@ -13,9 +13,9 @@ import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { request } from '../../../net/request.ts';
-import { roomRow, toEnter } from '../../../services/rooms/roomRows.ts';
+import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { STORY_ROOM } from '../../../services/rooms/storyRoom.ts';
-import { doneOrTold } from '../../../services/shared/replies.ts';
+import { successOrShowError } from '../../../services/shared/replies.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -90,7 +90,7 @@ export class StoryGuideHelper {
       if (this.isGuideIng && this.curGuide < STEP.playing) this.stepTo(STEP.back);
       return false;
     }
-    const reply = doneOrTold(told);
+    const reply = successOrShowError(told);
     if (!reply) return false;
     this.stepTo(reply.value);
     void hub.activityManager.getActiveTriggerList(5);
@@ -104,7 +104,7 @@ export class StoryGuideHelper {
 
   setGuide(): void {
     this.stepTo(this.curGuide + 1);
-    void request(117060, { value: this.curGuide }).then(doneOrTold);
+    void request(117060, { value: this.curGuide }).then(successOrShowError);
     report('cg_story', { step: this.curGuide });
   }
 
@@ -150,12 +150,12 @@ export class StoryGuideHelper {
   checkReturnToGame(): boolean {
     const row = roomRow(D.Client_Config[9]?.globalInt32 ?? 0);
     if (!RETURNS.includes(this.curGuide) || !row) return false;
-    globalData.entergame = toEnter(row);
+    globalData.entergame = roomToEnter(row);
     return true;
   }
 
   async joinGuideGame(): Promise<boolean> {
-    const reply = doneOrTold(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
+    const reply = successOrShowError(await request(113019, { room_id: globalData.entergame?.room_id ?? 0 }));
     if (!reply) return false;
     void hub.activityService.reportActionDone(0, ActivityAction.MOVE);
     this.setGuide();
@@ -172,7 +172,7 @@ export class StoryGuideHelper {
   preloadCanju(): void {
     const row = roomRow(STORY_ROOM);
     if (this.curGuide >= STEP.asked || !row) return;
-    globalData.entergame = { ...toEnter(row), isNormal: false };
+    globalData.entergame = { ...roomToEnter(row), isNormal: false };
     void app.preloadScene(GameScence[row.gameid]!);
     void hub.assetHelper.getBundle('ui_game_base');
   }

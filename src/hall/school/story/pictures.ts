@@ -1,6 +1,16 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, type Canvas, clear, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  disc,
+  notchedRect,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../../../ui/kit/brush.ts';
 import { GOLD, JADE, LACQUER, LINE, NIGHT, PAPER } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
@@ -13,7 +23,7 @@ export function page(): Picture {
     height: 200,
     border: 70,
     paint: (canvas, w, h) => {
-      const inner = scoop(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 26);
+      const inner = notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 26);
       canvas.save();
       canvas.clip(new Path2D(`M0 0H${w}V${h}H0Z${inner}`), 'evenodd');
       box(canvas, 0, 0, w, h, 0, PAPER[1]);
@@ -32,11 +42,11 @@ export function caption(): Picture {
     shadow: [0, 14, 0],
     border: [60, 40, 60, 40],
     paint: (canvas, w, h) => {
-      box(canvas, 0, -8, w, 30, 0, down(clear(NIGHT, 0), clear(NIGHT, 0.5)));
-      box(canvas, 0, 0, w, h, 0, down(PAPER[0], PAPER[1]));
+      box(canvas, 0, -8, w, 30, 0, verticalGradient(withAlpha(NIGHT, 0), withAlpha(NIGHT, 0.5)));
+      box(canvas, 0, 0, w, h, 0, verticalGradient(PAPER[0], PAPER[1]));
       box(canvas, 0, 0, w, 5, 0, LACQUER[2]);
       box(canvas, 0, 5, w, 2.5, 0, GOLD[1]);
-      shape(canvas, scoop(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 12), [0, 0, w, h], LINE, { line: 2 });
+      shape(canvas, notchedRect(MARGIN, MARGIN, w - 2 * MARGIN, h - 2 * MARGIN, 12), [0, 0, w, h], LINE, { line: 2 });
     },
   }));
 }
@@ -49,13 +59,14 @@ function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
   const [w, h, top] = [1280, 330, 100];
   const middle = w / 2;
   const area = [0, 0, w, h] as const;
-  box(canvas, 70, top + 60, w - 140, h, 0, down(LACQUER[2], LACQUER[3]));
-  for (let x = 110; x < w - 80; x += 62) shape(canvas, begonia(x, 240, 20), area, clear(GOLD[1], 0.35), { line: 3 });
+  box(canvas, 70, top + 60, w - 140, h, 0, verticalGradient(LACQUER[2], LACQUER[3]));
+  for (let x = 110; x < w - 80; x += 62)
+    shape(canvas, begonia(x, 240, 20), area, withAlpha(GOLD[1], 0.35), { line: 3 });
   disc(canvas, middle, top + 22, w / 2 - 4, LACQUER[3], { ry: 92 });
-  disc(canvas, middle, top + 12, w / 2 - 4, down(LACQUER[1], LACQUER[2]), { ry: 92 });
-  disc(canvas, middle, top, w / 2 - 4, down(GOLD[1], GOLD[3]), { ry: 90 });
+  disc(canvas, middle, top + 12, w / 2 - 4, verticalGradient(LACQUER[1], LACQUER[2]), { ry: 92 });
+  disc(canvas, middle, top, w / 2 - 4, verticalGradient(GOLD[1], GOLD[3]), { ry: 90 });
   disc(canvas, middle, top, w / 2 - 10, LACQUER[1], { ry: 85 });
-  disc(canvas, middle, top - 2, w / 2 - 42, out([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), { ry: 70 });
+  disc(canvas, middle, top - 2, w / 2 - 42, radialGradient([0.5, 0.5, 0.5], JADE[1], JADE[2], '#0B5A43'), { ry: 70 });
   for (let at = -9; at < 9; at++) paintBack(canvas, middle + at * 31, 32);
   tiles.forEach((tile, at) => {
     const x = middle + (at - tiles.length / 2) * 54;
@@ -69,7 +80,7 @@ function paintTable(canvas: Canvas, tiles: readonly CanvasImageSource[]): void {
 function paintBack(canvas: Canvas, x: number, y: number): void {
   box(canvas, x, y, 29, 32, 5, '#BE9C72');
   box(canvas, x, y, 29, 29, 5, '#F7EBD2');
-  box(canvas, x, y, 29, 19, 5, down(JADE[0], JADE[1]));
+  box(canvas, x, y, 29, 19, 5, verticalGradient(JADE[0], JADE[1]));
 }
 
 registerPictures({
@@ -89,7 +100,7 @@ registerPictures({
 });
 
 function paintHost(canvas: Canvas, [head]: readonly CanvasImageSource[]): void {
-  disc(canvas, 64, 64, 62, out([0.5, 0.4, 0.6], GOLD[0], GOLD[1]));
+  disc(canvas, 64, 64, 62, radialGradient([0.5, 0.4, 0.6], GOLD[0], GOLD[1]));
   canvas.drawImage(head!, 9, 14, 110, 101);
 }
 
@@ -109,16 +120,16 @@ function paintPhone(canvas: Canvas, [caller]: readonly CanvasImageSource[]): voi
     }
   }
   box(canvas, 122, 26, 216, 434, 38, GOLD[4]);
-  box(canvas, 126, 30, 208, 426, 34, down(GOLD[0], GOLD[2]));
+  box(canvas, 126, 30, 208, 426, 34, verticalGradient(GOLD[0], GOLD[2]));
   box(canvas, 131, 35, 198, 416, 29, NIGHT);
-  box(canvas, 139, 43, 182, 400, 22, down('#2E2A66', '#6F3A72', '#F59A5C'));
+  box(canvas, 139, 43, 182, 400, 22, verticalGradient('#2E2A66', '#6F3A72', '#F59A5C'));
   disc(canvas, 230, 172, 74, GOLD[1]);
   canvas.drawImage(caller!, 162, 104, 136, 136);
   for (const [x, colors, turn] of [
     [184, ['#FF9074', '#CB2429'], 0],
     [276, [JADE[0], JADE[2]], -2.3],
   ] as const) {
-    disc(canvas, x, 368, 32, down(...colors));
+    disc(canvas, x, 368, 32, verticalGradient(...colors));
     canvas.save();
     canvas.translate(x, 368);
     canvas.rotate(turn);

@@ -1,6 +1,6 @@
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { curtain, element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { element, fullScreen, group, image, occluder, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { plain, tabPlate } from '../../../ui/kit/skins/parts.ts';
 import { caption, page } from './pictures.ts';
@@ -11,7 +11,7 @@ const hidden = { hidden: true } as const;
 /** Background of the scenes in the garden. The table in front of the speakers is a separate picture. */
 const garden = (picture: string) =>
   group(hidden, {
-    sky: curtain(image(picture)),
+    sky: occluder(image(picture)),
     lanterns: image('art://scene-lantern-string', { at: [0, 272], scale: 1.1 }),
   });
 
@@ -39,7 +39,7 @@ export const storyLayout = screen({
     {},
     {
       'cg3@': garden('art://hall-bamboo-night'),
-      'cg1@': group(hidden, { sky: curtain(image('art://login-night')) }),
+      'cg1@': group(hidden, { sky: occluder(image('art://login-night')) }),
       'bg@': garden('art://hall-night'),
     },
   ),
@@ -57,7 +57,7 @@ export const storyLayout = screen({
         '',
         { at: [0, 104], size: [340, 100], hidden: true },
         {
-          words: text('坐下开打', { ...lettering('gold', 44), at: [-34, 4] }),
+          words: text('坐下开打', { ...plateTextStyle('gold', 44), at: [-34, 4] }),
           'time@Label': text('', { at: [112, 4], fontSize: 26, weight: 900, color: '#8E3C06' }),
         },
       ),

@@ -1,9 +1,9 @@
-import { awaited } from '../../../engine/assets/expected.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
-import { claim } from '../../../engine/claim.ts';
+import { preloadAssets } from '../../../engine/assets/preloading.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { textWidth } from '../../../engine/text/measure.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -70,8 +70,8 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
     const steps = SCENES[scene];
     if (!steps) return this.hide();
     // Preload the speakers' pictures; otherwise a speaker would disappear while their next picture loads.
-    awaited(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
-    const still = claim(this);
+    preloadAssets(...steps.flatMap(({ say }) => (say ? pictureAt(LINES[say]!.picture)! : [])));
+    const still = trackLatest(this);
     for (const step of steps) {
       await this.perform(step);
       if (!still()) return;
@@ -80,7 +80,7 @@ export class uiHallStoryGuide extends formOf(storyLayout) {
 
   /** Ends the current scene. */
   private empty(): void {
-    claim(this);
+    trackLatest(this);
     this.speaker = this.role = null;
     this.goOn = nothing;
     stopTweens(this.desc);

@@ -83,7 +83,7 @@ test('the story still ends properly if the connection drops during the settlemen
 test('a player who loses the connection between the end of the hand and its result still sees the end of the story', async () => {
   await beginAnew();
   await until('the hands', () => atTable() && globalData.deskStateType === DeskState.over, 300);
-  hall.mute(globalData.myUid);
+  hall.muteConnection(globalData.myUid);
   await until('the end of the hand', () => !hasDesk(), 60);
   line.cut();
   await client.seen('UiNewGift', 120);

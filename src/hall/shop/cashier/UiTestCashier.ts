@@ -11,7 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
@@ -19,7 +19,7 @@ import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const layout = dialog(
-  { size: [640, 396], title: '测试收银台', stays: true },
+  { size: [640, 396], title: '测试收银台', staysOpen: true },
   {
     notice: badge('仅用于开发和测试，不会真实扣款', 'red', { at: [0, 90], size: [380, 38] }),
     goods: card(
@@ -34,7 +34,7 @@ const layout = dialog(
     buttons: row(
       { at: [0, -124], gap: 28 },
       {
-        'btn_cancel@': closing(btn('取消', { color: 'jade', size: [200, 68] })),
+        'btn_cancel@': closeOnTap(btn('取消', { color: 'jade', size: [200, 68] })),
         'btn_pay@': btn('支付', { size: [200, 68] }),
       },
     ),
@@ -80,7 +80,7 @@ export class UiTestCashier extends formOf(layout) {
 
   private async showIcon(address: string): Promise<void> {
     this.icon.picture = null;
-    const still = this.opening();
+    const still = this.trackOpening();
     const picture = await hub.assetHelper.load_remote_img(address, { ext: '.png' }, this.icon.node).catch(() => null);
     if (picture && still()) this.icon.picture = picture;
   }

@@ -1,20 +1,20 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { HallServer } from '../../../../localhall/HallServer.ts';
-import { give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems } from '../../../../localhall/handlers/bagItems.ts';
 import { pay } from '../../../../localhall/handlers/orders.ts';
 import { seconds } from '../../../../localhall/Players.ts';
-import { soon } from '../../../../testing/soon.ts';
 import { TestClient } from '../../../../testing/testClient.ts';
+import { waitFor } from '../../../../testing/waitFor.ts';
 import { onOffManager } from '../../../core/config/OnOffManager.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
-import { createActivities } from '../../../services/activity/activities.ts';
-import { createPlayer } from '../../../services/player/player.ts';
+import { createActivityServices } from '../../../services/activity/activities.ts';
+import { createPlayerServices } from '../../../services/player/player.ts';
 import { boughtText, paidText } from '../../../services/shop/purchaseWords.ts';
-import { createShop } from '../../../services/shop/shop.ts';
+import { createShopServices } from '../../../services/shop/shop.ts';
 import { takeMoney } from './UiTestCashier.ts';
 
 const [COINS_FOR_DIAMONDS, MEGAPHONE, CARD, TOP_UP, SMALL_TOP_UP] = [203, 302, 301, 104, 101];
@@ -28,15 +28,15 @@ const toasts: string[] = [];
 beforeAll(async () => {
   env.browser = true;
   await hall.start();
-  const player = createPlayer();
-  const shop = createShop();
+  const player = createPlayerServices();
+  const shop = createShopServices();
   const overlay: any = {
     showToast: (text: string) => toasts.push(text),
     hideToast: () => toasts.pop(),
     showWaiting: () => () => {},
     hideWaiting: () => {},
   };
-  const instances = { ...player, ...shop, ...createActivities(), UiToast: overlay, UiWaiting: overlay };
+  const instances = { ...player, ...shop, ...createActivityServices(), UiToast: overlay, UiWaiting: overlay };
   client = await TestClient.start(hall, instances);
   onOffManager.on_load_bundle_ok();
   const { getUiFrm } = hub.uiManager;
@@ -65,12 +65,12 @@ const count = (item: number) => hub.userBagManager.getValidItemCountById(item);
 
 /** Waits for a question that contains `text` and confirms it. */
 async function agree(text: string): Promise<void> {
-  await soon(() => expect(client.question?.message).toContain(text));
+  await waitFor(() => expect(client.question?.message).toContain(text));
   client.question!.ok();
 }
 
 async function order(): Promise<string> {
-  await soon(() => expect(orders).toHaveLength(1));
+  await waitFor(() => expect(orders).toHaveLength(1));
   return orders.pop()!;
 }
 
@@ -78,11 +78,11 @@ test('spending coins or diamonds asks for confirmation first', async () => {
   const bought = vi.fn();
   void hub.shopManager.buy(MEGAPHONE).then(({ is }) => is === 'bought' && bought());
   await agree(`${paidText('5000金币')}兑换${boughtText('喇叭')}`);
-  await soon(() => expect(bought).toHaveBeenCalledOnce());
+  await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   void hub.shopManager.buy(CARD).then(({ is }) => is === 'bought' && bought());
   await agree(`${paidText('10钻石')}购买`);
-  await soon(() => expect(bought).toHaveBeenCalledTimes(2));
-  await soon(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
+  await waitFor(() => expect(bought).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect([own().gold_bean, own().holy_bean, count(902), count(901)]).toEqual([95000, 990, 1, 4]));
 });
 
 test('a player short of diamonds tops up and receives the goods once, even if the payment is reported twice', async () => {
@@ -94,10 +94,10 @@ test('a player short of diamonds tops up and receives the goods once, even if th
   const hear = (push: number, message: object) => push === 19013 && paid.push(message);
   eventMananger.AddListener(EventName.on_deal_hallmsg, hear);
   expect(await takeMoney(id)).toMatchObject({ status: 0 });
-  await soon(() => expect(bought).toHaveBeenCalledOnce());
+  await waitFor(() => expect(bought).toHaveBeenCalledOnce());
   expect(await takeMoney(id)).toMatchObject({ status: 0 });
   hall.push(client.uid, 19013, paid[0]!);
-  await soon(() => expect(paid).toHaveLength(2));
+  await waitFor(() => expect(paid).toHaveLength(2));
   eventMananger.RemoveListener(EventName.on_deal_hallmsg, hear);
   expect(account()).toMatchObject({ holy_bean: 990 + 3280 - 3000, gold_bean: 95000 + 3888000, vip_level: 4 });
   expect(own()).toMatchObject({ holy_bean: 1270, gold_bean: 3983000 });
@@ -111,7 +111,7 @@ test('an abandoned top-up doesn’t buy the goods when the same top-up is paid l
   await order();
   void hub.shopManager.buy(TOP_UP);
   await takeMoney(await order());
-  await soon(() => expect(own().holy_bean).toBe(1270 + 3280));
+  await waitFor(() => expect(own().holy_bean).toBe(1270 + 3280));
   // After these requests the payment notification and everything it triggered have arrived.
   for (let i = 0; i < 2; i++) await hub.request(117001);
   expect(bought).not.toHaveBeenCalled();
@@ -126,14 +126,14 @@ function whileAway(happen: () => void): void {
     hall.enter = enter;
     hall.enter(uid, connection);
   };
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
 }
 
 /** Runs `happen` just before the connection drops, when its messages no longer reach the player. */
 function asItDies(happen: () => void): void {
-  hall.mute(client.uid);
+  hall.muteConnection(client.uid);
   happen();
-  hall.drop(client.uid);
+  hall.dropConnection(client.uid);
 }
 
 test.each([
@@ -151,11 +151,11 @@ test.each([
     lose(() => pay(hall, hall.players.find(client.uid)!, id));
     await back;
     for (let i = 0; i < 2; i++) await hub.request(108007);
-    await soon(() => expect(heard()).toEqual([5700, 19013]));
+    await waitFor(() => expect(heard()).toEqual([5700, 19013]));
     stop();
     const paid = await hub.request(117045, { type: 3, begin_time: 0, end_time: seconds() + 60, count: 1 });
     expect(paid?.values).toEqual([[expect.any(Number), SMALL_TOP_UP, 6]]);
-    give(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
+    addItems(hall, hall.players.find(client.uid)!, [{ prop_id: 1, prop_num: -60 }]);
   },
 );
 
@@ -171,9 +171,9 @@ test.each([
     const stop = eventMananger.AddListener(EventName.on_deal_hallmsg, (id, { data }) => id === 5700 && shown(data));
     const { 119003: buy } = hall.handlers;
     const handler = vi.fn(async (call) => {
-      hall.mute(client.uid);
+      hall.muteConnection(client.uid);
       const answer = await buy!(call);
-      hall.drop(client.uid);
+      hall.dropConnection(client.uid);
       return answer;
     });
     hall.handlers[119003] = handler;

@@ -1,13 +1,13 @@
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { card, rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { inputField } from '../../../ui/kit/skins/parts.ts';
 import type { CityInfo } from './MapManager.ts';
@@ -58,7 +58,7 @@ const fields = group(
 );
 
 /** Fields for province, city and county; choosing one opens the list for the next. */
-@named('AreaFields')
+@registerClass('AreaFields')
 export class AreaFields extends Component {
   private choice: Choice = [null, null, null];
   private parts!: FieldsOf<typeof fields>;
@@ -132,4 +132,4 @@ export class AreaFields extends Component {
 }
 
 /** `place` is the centre of the first field. */
-export const areaFieldsAt = (place: Place) => withPart({ ...fields, place }, 'AreaFields', AreaFields);
+export const areaFieldsAt = (place: NodeProps) => withComponent({ ...fields, place }, 'AreaFields', AreaFields);

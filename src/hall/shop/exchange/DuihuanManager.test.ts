@@ -1,9 +1,9 @@
 import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import { hub } from '../../../hub.ts';
 import type { AwardRow } from './awards.ts';
 import { DuihuanManager } from './DuihuanManager.ts';
@@ -32,7 +32,7 @@ beforeEach(() => {
     showProp: (data: { props: object[] }, style = 'normal') => told.push(style, JSON.stringify(data.props)),
   } as never;
   manager = new DuihuanManager();
-  return stopAll(
+  return combineStops(
     manager.wake(),
     eventMananger.AddListener(EventName.duihuan_address_close, () => told.push('close')),
     eventMananger.AddListener(EventName.duihuan_layer_update, () => told.push('update')),

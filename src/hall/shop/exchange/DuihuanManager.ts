@@ -9,7 +9,7 @@ import { log } from '../../../engine/log.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
 import { PopType } from '../../../services/player/rewards/UiPropRewards.ts';
-import { doneWithoutError } from '../../../services/shared/replies.ts';
+import { errorFreeOrNull } from '../../../services/shared/replies.ts';
 import { isSent } from './awards.ts';
 
 declare module '../../../hub.ts' {
@@ -46,7 +46,7 @@ export class DuihuanManager {
 
   /** Loads the list of prizes. Returns null if the request failed; the previous list is kept then. */
   async getDuihuanShopList(): Promise<HallReply<119006> | null> {
-    const reply = doneWithoutError(await request(119006));
+    const reply = errorFreeOrNull(await request(119006));
     if (!reply) return null;
     this.duihuanMap = new Map();
     for (const record of reply.award_list) {
@@ -70,8 +70,8 @@ export class DuihuanManager {
     multiple = 1,
   ): Promise<Exchanged | null> {
     const reply = await this.ask(prize, item, address, window_flag, multiple);
-    if (reply && !doneWithoutError(reply)) this.errTips(reply.err_id);
-    return doneWithoutError(reply);
+    if (reply && !errorFreeOrNull(reply)) this.errTips(reply.err_id);
+    return errorFreeOrNull(reply);
   }
 
   /** Shows the message for an error code; returns false if there is none. */
@@ -82,7 +82,7 @@ export class DuihuanManager {
   }
 
   async saveAddress(address: DefaultAddr): Promise<HallReply<119011> | null> {
-    const reply = doneWithoutError(await request(119011, { address }));
+    const reply = errorFreeOrNull(await request(119011, { address }));
     if (reply) this.default_addr = address;
     return reply;
   }
@@ -92,7 +92,7 @@ export class DuihuanManager {
     if (this.exchanges.isBusy) return;
     if (address) this.default_addr = address;
     const reply = await this.ask(prize, item, address, 0, 1);
-    if (doneWithoutError(reply)) this.celebrate(reply!, prize, item);
+    if (errorFreeOrNull(reply)) this.celebrate(reply!, prize, item);
     // Without a response, the player has already been told that the result is unknown.
     else if (reply && !this.errTips(reply.err_id)) hub.UiToast.showToast('换购已达上限');
     eventMananger.sendEvent(EventName.duihuan_address_close);

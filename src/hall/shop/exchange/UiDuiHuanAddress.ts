@@ -9,7 +9,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
 import { textArea } from '../../../ui/kit/elements/textArea.ts';
@@ -32,7 +32,7 @@ const caption = (words: string, y: number) =>
   text(words, { at: [-370, y], anchor: [0, 0.5], fontSize: 24, color: INK.second });
 
 const layout = dialog(
-  { size: [840, 600], title: '收货地址', stays: true },
+  { size: [840, 600], title: '收货地址', staysOpen: true },
   {
     nameCaption: caption('收货人', 168),
     'nameEditbox@EditBox': input({ at: [36, 168], size: [560, 58], placeholder: '请输入收货人姓名', maxLength: 20 }),
@@ -55,7 +55,7 @@ const layout = dialog(
     'saveBtn@': btn(
       '',
       { at: [0, -218], size: [260, 74] },
-      { 'btnLabel@Label': text('', { ...lettering('gold', 34), at: [0, 3] }) },
+      { 'btnLabel@Label': text('', { ...plateTextStyle('gold', 34), at: [0, 3] }) },
     ),
     'btn_back@': closeBtn(),
     // Comes last, so that its lists open in front of the fields below.
@@ -102,7 +102,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
 
   /** Fills in the saved address. If there is none, the fields keep what the player typed. */
   private async fill(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.mapManager.init();
     const { default_addr } = hub.duihuanManager;
     if (still() && default_addr) this.write(default_addr);
@@ -138,7 +138,7 @@ export class UiDuiHuanAddress extends formOf(layout) {
   /** After an exchange, `opDuihuan` closes the form through an event. */
   private async send(address: DefaultAddr): Promise<void> {
     if (this.prize || this.item) return hub.duihuanManager.opDuihuan(address, this.prize, this.item);
-    const still = this.opening();
+    const still = this.trackOpening();
     if (!(await hub.duihuanManager.saveAddress(address))) return toast('地址保存失败，请稍后再试');
     toast('恭喜您上传收货地址成功！');
     if (still()) this.hide();

@@ -8,14 +8,14 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { heading, image, rich, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
+import { backgroundColorOf, goodsBackground } from '../../widgets/goodsBackground.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
-import { exchangeFault, isSent, limitLines, lockWords, PrizeType } from './awards.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
+import { exchangeFault, isSent, limitLines, lockReason, PrizeType } from './awards.ts';
 import { awardPrice } from './prizeCell.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -58,7 +58,7 @@ const layout = dialog(
     'locked@': btn(
       '',
       { at: [0, -180], size: [260, 72], color: 'off' },
-      { 'lockLabel@Label': text('', { ...lettering('off', 28), font: 'text', weight: 700, at: [0, 3] }) },
+      { 'lockLabel@Label': text('', { ...plateTextStyle('off', 28), font: 'text', weight: 700, at: [0, 3] }) },
     ),
     'closeBtn@': closeBtn(),
   },
@@ -80,12 +80,12 @@ export class UiDuiHuanConfirm extends formOf(layout) {
       return;
     }
     const item = D.itemList[row.item_id];
-    this.ground.picture = goodsGround(groundOf(item), GROUND);
-    void showFitted(this.prizeIcon, row.prize_icon, [220, 220]);
+    this.ground.picture = goodsBackground(backgroundColorOf(item), GROUND);
+    void showFittedPicture(this.prizeIcon, row.prize_icon, [220, 220]);
     this.prizeName.text = row.prize_name;
     this.des.text = item?.itemDes ?? '';
     [this.stock.text, this.exchanged.text, this.personal.text] = limitLines(row, record) as [string, string, string];
-    const lock = lockWords(row, me());
+    const lock = lockReason(row, me());
     this.locked.active = !!lock;
     this.lockLabel.text = lock;
     this.duihuanBtn.active = !lock;

@@ -15,9 +15,9 @@ import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
+import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { prizeCell, showPrize } from './prizeCell.ts';
 
@@ -43,7 +43,7 @@ const layout = dialog(
     'tabMenu@TabList': tabList({ at: [-464, 48], size: [184, 362], tab: [176, 62], gap: 9 }),
     'record@': btn('兑换记录', { at: [-464, -196], size: [176, 56], color: 'paper', fontSize: 24 }),
     'address@': btn('收货地址', { at: [-464, -262], size: [176, 56], color: 'paper', fontSize: 24 }),
-    'vouchers@': capsule('art://item-ticket', { at: [452, 208], size: [160, 42], plus: false }),
+    'vouchers@': balancePill('art://item-ticket', { at: [452, 208], size: [160, 42], plus: false }),
     'prizes@ListView': list({ at: [86, -57], size: [892, 470], item: prizeCell, column: 4, gap: 12 }),
     'note@AnswerNote': answerNote('奖品正在准备中', { at: [86, -57] }),
     'btn_back@': closeBtn(),
@@ -63,7 +63,7 @@ export class UiDuiHuanLayer extends formOf(layout) {
       hub.duihuanManager.pageIndex = id;
       this.draw();
     });
-    this.note.again.on(() => void this.load(hub.duihuanManager.pageIndex));
+    this.note.retried.on(() => void this.load(hub.duihuanManager.pageIndex));
     UIEventListener.Get(this.record).Click(() => void showForm('UiDuiHuanRecord'), AudioName.btnclose);
     UIEventListener.Get(this.address).Click(() => void showForm('UiDuiHuanAddress'), AudioName.btnclose);
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP), AudioName.btnclose);
@@ -88,8 +88,8 @@ export class UiDuiHuanLayer extends formOf(layout) {
     const count = hub.userBagManager.getValidItemCountById(VOUCHERS);
     setNumber(this.vouchers, formatItemNum(VOUCHERS, count));
     const records = [...(duihuanMap.get(pageIndex)?.values() ?? [])].sort((a, b) => a.prize_id - b.prize_id);
-    this.note.tell(records.length, this.isAnswered);
-    fillAnew(this.prizes, `${pageIndex}`, records, (cell, record) =>
+    this.note.showState(records.length, this.isAnswered);
+    refillList(this.prizes, `${pageIndex}`, records, (cell, record) =>
       showPrize(cell, D.awardList[record.prize_id]!, record, () => {
         hub.duihuanManager.prize_id_now = record.prize_id;
         void showForm('UiDuiHuanConfirm');
@@ -102,10 +102,10 @@ export class UiDuiHuanLayer extends formOf(layout) {
    * list stays.
    */
   private async load(wanted = 0): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { pageIndex: before, duihuanMap: known } = hub.duihuanManager;
     this.isAnswered = undefined;
-    this.note.tell(known.size);
+    this.note.showState(known.size);
     const reply = await hub.duihuanManager.getDuihuanShopList();
     if (!still()) return;
     this.isAnswered = !!reply;

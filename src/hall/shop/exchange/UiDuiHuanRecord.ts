@@ -14,7 +14,7 @@ import { list } from '../../../ui/kit/elements/lists.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { type AwardRow, isSent } from './awards.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -57,7 +57,7 @@ export class UiDuiHuanRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
   }
 
   override reload(): void {
@@ -70,24 +70,24 @@ export class UiDuiHuanRecord extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const form = { ...hub.httpHelper.getForm(1011, 4), uid: `${globalData.myUid}` };
     const reply = await hub.httpHelper.getHttpJson(AppConfig.HTTPREGISTER, form).catch(() => null);
     if (!still()) return;
     if (reply) this.showRecords(reply.data ?? [], true);
-    else this.note.tell(this.records.count, false);
+    else this.note.showState(this.records.count, false);
   }
 
   private showRecords(records: PastExchange[], isAnswered?: boolean): void {
     const known = records.filter(({ prize_id }) => D.awardList[prize_id]);
-    this.note.tell(known.length, isAnswered);
+    this.note.showState(known.length, isAnswered);
     this.records.setAdapterV2(known, (node, _at, record) => showRecord(node, record, D.awardList[record.prize_id]!));
   }
 }
 
 function showRecord(node: Node, { create_time, num, state }: PastExchange, award: AwardRow): void {
   const parts = fieldsOf(node, row);
-  void showFitted(parts.icon, award.prize_icon, [56, 56]);
+  void showFittedPicture(parts.icon, award.prize_icon, [56, 56]);
   parts.prizeName.text = num > 1 ? `${award.prize_name} x${num}` : award.prize_name;
   parts.time.text = formatDateNew('YYYY-MM-DD HH:mm', create_time * 1000);
   const [words, color] = state === 1 ? [isSent(award) ? '已发货' : '已到账', '#12855A'] : ['待发货', '#C9640A'];

@@ -3,22 +3,22 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { Push } from '../../../core/wire/pushes.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { UserBagManager } from '../../../services/player/UserBagManager.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 
 const VOUCHER = 7;
 
 test('the window shows how many vouchers are left and closes when there are none', async () => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   const stop = app.run();
   const hall = new FakeHall();
   D.itemList = { [VOUCHER]: { itemId: VOUCHER, itemName: '话费券', itemType: 1, effectParameter: 10 } };
   const userBagManager = new UserBagManager();
-  Object.assign(hub, createInterface(), { userBagManager });
+  Object.assign(hub, createUiServices(), { userBagManager });
   const deaf = userBagManager.wake();
   const form = (await hub.uiManager.getUiFrmPromise('UiPhoneCharge'))!;
   const told = (num: number) => {

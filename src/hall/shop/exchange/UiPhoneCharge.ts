@@ -11,7 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -24,7 +24,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = dialog(
-  { size: [680, 440], title: '话费充值', stays: true },
+  { size: [680, 440], title: '话费充值', staysOpen: true },
   {
     'icon@Sprite': image(null, { at: [-236, 62], size: [112, 112] }),
     'phoneNum@EditBox': input({
@@ -36,7 +36,7 @@ const layout = dialog(
     }),
     'info@Label': text('', { at: [66, 22], size: [430, 32], fit: 'shrink', fontSize: 20, color: INK.warning }),
     note: text('充值后立即使用全部话费券，请核对手机号', { at: [0, -50], fontSize: 20, color: INK.second }),
-    'cancelBtn@': closing(btn('取消', { at: [-140, -142], size: [220, 70], color: 'jade' })),
+    'cancelBtn@': closeOnTap(btn('取消', { at: [-140, -142], size: [220, 70], color: 'jade' })),
     'confirmBtn@': btn('确定', { at: [140, -142], size: [220, 70] }),
     'btnClose@': closeBtn(),
   },
@@ -89,7 +89,7 @@ export class UiPhoneCharge extends formOf(layout) {
     const tel = this.phoneNum.text;
     const problem = phoneProblem(tel);
     if (problem) return void hub.UiToast.showToast(problem);
-    const still = this.opening();
+    const still = this.trackOpening();
     const charge = () => hub.userBagManager.useUp([{ prop_id: this.item, prop_num: this.count }], tel);
     const reply = await this.charges.run(charge);
     if (!reply) return;

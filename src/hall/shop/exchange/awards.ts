@@ -70,7 +70,7 @@ export function limitLines(row: AwardRow, { remain_stock, current_ex_count }: Ex
 }
 
 /** Text naming the level that the player still lacks; empty if their levels are high enough. */
-export function lockWords(
+export function lockReason(
   { level_unlock = 0, members_unlock = 0 }: AwardRow,
   player: { account_level: number; vip_level: number },
 ): string {

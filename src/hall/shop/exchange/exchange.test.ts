@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { type AwardRow, exchangeFault, limitLines, lockWords, stockWords } from './awards.ts';
+import { type AwardRow, exchangeFault, limitLines, lockReason, stockWords } from './awards.ts';
 import { type CityInfo, MapManager } from './MapManager.ts';
 import { type Choice, choiceOf, codesOf, isComplete, selectorsOf, withArea } from './places.ts';
 
@@ -27,8 +27,8 @@ test('names the currency that is missing, and checks the account level before th
   const short = [1, 2, 904].map((cost_item_id) => exchangeFault(award({ cost_item_id }), record(1), 9));
   expect(short).toEqual(['钻石不足~', '金币不足~', '道具不足~']);
   const row = award({ level_unlock: 10, members_unlock: 2 });
-  const locks = [8, 10].map((account_level) => lockWords(row, { account_level, vip_level: 0 }));
-  expect([...locks, lockWords(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
+  const locks = [8, 10].map((account_level) => lockReason(row, { account_level, vip_level: 0 }));
+  expect([...locks, lockReason(row, { account_level: 10, vip_level: 2 })]).toEqual(['10级解锁', '会员3级解锁', '']);
 });
 
 test('limits show their period and how many are left in it', () => {

@@ -6,9 +6,9 @@ import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
+import { backgroundColorOf, goodsBackground } from '../../widgets/goodsBackground.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { type AwardRow, stockWords } from './awards.ts';
 
 const GROUND = [198, 106] as const;
@@ -35,8 +35,8 @@ export const awardPrice = ({ cost_item_id, cost_item_num }: AwardRow) => ({
 export function showPrize(cell: Node, row: AwardRow, record: ExchangeRecord, open: () => void): void {
   const { prizeName, ground, prizeIcon, stock, price } = fieldsOf(cell, prizeCell);
   prizeName.text = row.prize_name;
-  ground.picture = goodsGround(groundOf(D.itemList[row.item_id]), GROUND);
-  void showFitted(prizeIcon, row.prize_icon, [180, 96]);
+  ground.picture = goodsBackground(backgroundColorOf(D.itemList[row.item_id]), GROUND);
+  void showFittedPicture(prizeIcon, row.prize_icon, [180, 96]);
   stock.text = stockWords(record);
   showPrice(price, awardPrice(row), { isOff: !record.can_ex });
   for (const node of [cell, price]) UIEventListener.Get(node).Click(open);

@@ -3,15 +3,15 @@ import type { Vec2 } from '../../../engine/math.ts';
 import { Node } from '../../../engine/Node.ts';
 import { Camera } from '../../../engine/space/Camera.ts';
 import { type Board, emptyBoard, type Tile } from '../../../table/board/Board.ts';
-import { noMarks } from '../../../table/board/HandState.ts';
+import { emptyHandState } from '../../../table/board/HandState.ts';
 import { tiles } from '../../../table/board/notation.ts';
-import { inOrder } from '../../../table/board/order.ts';
+import { sortHand } from '../../../table/board/order.ts';
 import { showChoices } from '../../../table/desk/DeskDress.ts';
 import { DiscardGlow } from '../../../table/desk/DiscardGlow.ts';
 import { addCameras, addCompass } from '../../../table/desk/fillDesk.ts';
 import { placesOf, ROW_PLACES } from '../../../table/tiles/places.ts';
 import { TilePictures } from '../../../table/tiles/TilePictures.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 
 /** Distance that keeps the preview out of view of the game's own cameras, and a drawing order after theirs. */
 const ASIDE = 100;
@@ -49,7 +49,10 @@ export class PreviewTable {
     this.pictures = new TilePictures(this.root.add(new Node('tiles')));
     const plain = { tint: '#ffffff', mark: null };
     this.pictures.align(
-      placesOf(board, noMarks(), (seat) => seat, { rowPlaces: ROW_PLACES, sorted: ({ hand }) => inOrder(hand) }),
+      placesOf(board, emptyHandState(), (seat) => seat, {
+        rowPlaces: ROW_PLACES,
+        sorted: ({ hand }) => sortHand(hand),
+      }),
       () => plain,
     );
     this.glow = new DiscardGlow(this.root);
@@ -60,7 +63,7 @@ export class PreviewTable {
   }
 
   add(name: string, model: Element<any, any>): void {
-    const desk = make(model, name);
+    const desk = buildNode(model, name);
     // Cloths write no depth, so the desk is added first and everything on it is drawn later.
     this.root.add(desk, 0);
     this.desks.set(name, desk);

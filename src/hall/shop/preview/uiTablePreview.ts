@@ -15,8 +15,8 @@ import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { toggle } from '../../../ui/kit/elements/inputs.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { CoveredForms } from './coveredForms.ts';
 import { PreviewTable } from './PreviewTable.ts';
@@ -47,7 +47,7 @@ const layout = screen({
     icon: 'art://glyph-play',
     edge: { right: 30, bottom: 190 },
   }),
-  'nightBar@': night(
+  'nightBar@': darkPanel(
     { size: [196, 64], radius: 32, edge: { right: 24, top: 24 } },
     {
       word: text('夜晚', { at: [-48, 0], fontSize: 26, weight: 700, color: INK.cream }),
@@ -81,7 +81,7 @@ export class uiTablePreview extends formOf(layout) {
     this.toggle_night.changed.on(() => this.showScene());
     // Plays the animations of all calls one after the other, in a loop.
     this.xpSpine.completed.on((name) => this.playAfter(name));
-    this.whenGone(app.resized.on(() => this.updateBgSize()));
+    this.stopOnDestroy(app.resized.on(() => this.updateBgSize()));
   }
 
   override reload(from: kPreviewFrom = kPreviewFrom.SHOPPINGMALL, meta: PreviewMeta = { deskName: '' }): void {
@@ -150,7 +150,7 @@ export class uiTablePreview extends formOf(layout) {
 
   private async openDesk(): Promise<void> {
     const name = globalData.adapt_desk(this.meta.deskName);
-    const still = this.opening();
+    const still = this.trackOpening();
     this.table ??= new PreviewTable();
     if (!this.table.has(name)) {
       this.table.hide();
@@ -195,7 +195,7 @@ export class uiTablePreview extends formOf(layout) {
     const { x, y } = this.table!.middle;
     this.effect.removeChildren();
     this.effect.setPosition(x, y);
-    make(effect, name, this.effect);
+    buildNode(effect, name, this.effect);
     hub.AudioHelper.Self?.playClip(soundOfWin(name));
   }
 

@@ -7,14 +7,14 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { festive } from '../../popups/rewards/festive.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { largeIconOf } from './dressPrize.ts';
 
 export const greatPrizeLayout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
@@ -23,7 +23,7 @@ export const greatPrizeLayout = screen({
       ribbon: image('art://ribbon-red', { at: [0, -122], size: [520, 76] }),
       'reward_name@Label': title('', { at: [0, -117], fontSize: 38 }),
       'reward_des@Label': text('', { at: [0, -186], size: [700, 34], fit: 'shrink', color: INK.cream }),
-      'btn_ok@': closing(btn('确定', { at: [0, -272], size: [230, 74] })),
+      'btn_ok@': closeOnTap(btn('确定', { at: [0, -272], size: [230, 74] })),
     },
   ),
 });
@@ -33,7 +33,7 @@ export class GreatPrize extends formOf(greatPrizeLayout) {
   override reload({ prop_id }: Prop): void {
     const item = D.itemList[prop_id];
     const dress = dressOf(item);
-    void showFitted(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
+    void showFittedPicture(this.reward_icon, dress ? largeIconOf(item!.effectParameter!) : item?.itemIcon, [400, 260]);
     this.reward_name.text = item?.itemName ?? '';
     this.reward_des.text = this.wordsOn(dress?.dressDes, item?.itemDes);
     hub.AudioHelper.Self?.playClip(AudioName.reward);

@@ -1,9 +1,9 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { type DressCallRow, dressSummon_IsOpen } from '../../../core/state/dress.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { SummonState } from '../../../core/wire/hall/bag.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { Push } from '../../../core/wire/pushes.ts';
@@ -11,8 +11,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
-import { ALL_OVER, popup } from '../../../services/player/PopupQueue.ts';
+import { showQuestion } from '../../../net/questions.ts';
+import { POPUPS_FINISHED, popup } from '../../../services/player/PopupQueue.ts';
 import type { RewardPush } from '../../../services/player/rewards/rewardPush.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -21,13 +21,13 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { setNumber } from '../../../ui/kit/elements/rewards.ts';
 import { type Element, fieldsOf } from '../../../ui/kit/layout.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
+import { refillList } from '../../widgets/refillList.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { awardsOf } from '../exchange/awards.ts';
 import { iconOf, largeIconOf, nameOf } from './dressPrize.ts';
 import { prizeParts, prizeTile, pulls, summonTop } from './summonParts.ts';
-import { freeLeft, goodsFor, periodWords, shortfall } from './summonRow.ts';
+import { freeLeft, goodsFor, periodText, shortfall } from './summonRow.ts';
 
 /** The `window_type` of reward pushes that announce drawn prizes. */
 const DRAWN = 80;
@@ -61,7 +61,7 @@ export abstract class SummonForm extends formOf(common) {
     UIEventListener.Get(this.one.child('button')!).Click(() => void this.pull(1));
     UIEventListener.Get(this.ten.child('button')!).Click(() => void this.pull(10));
     UIEventListener.Get(this.tokens).Click(() => this.buy(1));
-    UIEventListener.Get(this.fragments).Click(() => tellItem(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+    UIEventListener.Get(this.fragments).Click(() => showItemTip(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_reward_preview).Click(() => this.preview());
     UIEventListener.Get(this.btn_exchange_rewards).Click(() => this.exchange());
@@ -71,11 +71,11 @@ export abstract class SummonForm extends formOf(common) {
     this.row = row ?? dressSummon_IsOpen() ?? this.row;
     if (!this.row) {
       this.hide();
-      ask({ title: '提示', message: '活动已结束', ok: '确定' }, () => {});
+      showQuestion({ title: '提示', message: '活动已结束', ok: '确定' }, () => {});
       return;
     }
     this.state = null;
-    this.leftTime.text = periodWords(this.row);
+    this.leftTime.text = periodText(this.row);
     this.showPrices(this.row);
     this.showCounts();
     this.showPrizes();
@@ -107,7 +107,7 @@ export abstract class SummonForm extends formOf(common) {
     return hub.userBagManager.getValidItemCountById(this.currency);
   }
 
-  @listen_method(ALL_OVER)
+  @listen_method(POPUPS_FINISHED)
   popupsOver(): void {
     if (this.node.active) this.prizesSeen();
   }
@@ -129,7 +129,7 @@ export abstract class SummonForm extends formOf(common) {
 
   /** Fetches the summon's state, each time the window opens and whenever the result of a pull is unknown. */
   protected async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
     if (!state || !still()) return;
     this.setState(state);
@@ -140,7 +140,7 @@ export abstract class SummonForm extends formOf(common) {
   @listen_method(EventName.on_bag_dress_refresh)
   async loadOwned(): Promise<void> {
     if (!this.row || !this.node.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);
     if (!dresses || !still()) return;
     this.owned = new Set(dresses.data.filter(({ forever_flag }) => forever_flag === 1).map(({ dress_id }) => dress_id));
@@ -164,13 +164,13 @@ export abstract class SummonForm extends formOf(common) {
     const [best, ...others] = this.row?.preview_reward ?? [];
     this.best.active = best !== undefined;
     if (best !== undefined) {
-      void showFitted(this.bestIcon, largeIconOf(best), [300, 200]);
+      void showFittedPicture(this.bestIcon, largeIconOf(best), [300, 200]);
       this.bestName.text = nameOf(best);
       this.specialOwned.active = this.owned.has(best);
     }
-    fillAnew(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
+    refillList(this.prizes, `${this.row?.Callid}`, others, (node, dress) => {
       const { icon, prizeName, owned } = fieldsOf(node, prizeTile);
-      void showFitted(icon, iconOf(dress), [104, 70]);
+      void showFittedPicture(icon, iconOf(dress), [104, 70]);
       prizeName.text = nameOf(dress);
       owned.active = this.owned.has(dress);
     });
@@ -181,10 +181,10 @@ export abstract class SummonForm extends formOf(common) {
   private async pull(pulls: 1 | 10): Promise<void> {
     const { row, state } = this;
     if (!row || this.pulls.isBusy) return;
-    if (!state) return covered(this.load());
+    if (!state) return withWaitingOverlay(this.load());
     const missing = shortfall(row, state, pulls, hub.userBagManager.getValidItemCountById(row.cost_item));
     if (missing) return this.buy(missing);
-    const still = this.opening();
+    const still = this.trackOpening();
     await this.pulls.run(async () => {
       await this.playPull(pulls);
       // Don't spend anything if the player has closed the window in the meantime.

@@ -13,7 +13,7 @@ export async function buyTokens(
   count: number,
   isAgreed = false,
 ): Promise<void> {
-  const still = form.opening();
+  const still = form.trackOpening();
   const words = {
     desc: `购买${boughtText(`${count}个${goods_name}`)}`,
     desc2: '充值成功后将自动购买',

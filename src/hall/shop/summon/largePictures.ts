@@ -1,6 +1,6 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, clear, down, out, shape } from '../../../ui/kit/brush.ts';
+import { begonia, box, radialGradient, shape, verticalGradient, withAlpha } from '../../../ui/kit/brush.ts';
 import { GOLD, LACQUER } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 import { BACKS, type BackName, CLOTHS, type ClothName } from '../../../ui/kit/styles.ts';
@@ -18,11 +18,11 @@ function cloth(name: string): Picture | null {
         height,
         shadow: [16, 8, 30],
         paint: (canvas, w, h) => {
-          box(canvas, 0, 0, w, h, 54, down(LACQUER[0], LACQUER[2], LACQUER[3]));
+          box(canvas, 0, 0, w, h, 54, verticalGradient(LACQUER[0], LACQUER[2], LACQUER[3]));
           box(canvas, 3, 3, w - 6, h - 6, 51, GOLD[1], { line: 3 });
-          box(canvas, 26, 26, w - 52, h - 52, 32, out([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]));
+          box(canvas, 26, 26, w - 52, h - 52, 32, radialGradient([0.5, 0.45, 0.75], colors[0], colors[1], colors[3]));
           box(canvas, 44, 44, w - 88, h - 88, 22, GOLD[1], { line: 2, alpha: 0.6 });
-          shape(canvas, begonia(w / 2, h / 2, 92), [0, 0, w, h], clear(GOLD[1], 0.4), { line: 3 });
+          shape(canvas, begonia(w / 2, h / 2, 92), [0, 0, w, h], withAlpha(GOLD[1], 0.4), { line: 3 });
         },
       }))
     : null;
@@ -40,8 +40,8 @@ function back(name: string): Picture | null {
         paint: (canvas, w, h) => {
           box(canvas, 0, 0, w, h, 22, '#BE9C72');
           box(canvas, 0, 0, w, h - 16, 22, '#F7EBD2');
-          box(canvas, 4, 4, w - 8, h - 32, 19, down(...colors));
-          shape(canvas, begonia(w / 2, (h - 24) / 2, 34), [0, 0, w, h], clear('#ffffff', 0.55), { line: 4 });
+          box(canvas, 4, 4, w - 8, h - 32, 19, verticalGradient(...colors));
+          shape(canvas, begonia(w / 2, (h - 24) / 2, 34), [0, 0, w, h], withAlpha('#ffffff', 0.55), { line: 4 });
         },
       }))
     : null;

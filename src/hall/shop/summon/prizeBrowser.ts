@@ -1,26 +1,26 @@
 import { kOrnamentType } from '../../../core/constants/dress.ts';
 import { setUserHeadframe } from '../../../core/state/dress.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { dressOf, type ItemRow } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
 import { showHead } from '../../../services/player/showPlayer.ts';
-import { priceOf } from '../../../services/shop/goodsWords.ts';
+import { priceOf } from '../../../services/shop/goodsTexts.ts';
 import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { type Element, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { card as cardSkin, listRow } from '../../../ui/kit/skins/panels.ts';
-import { goodsGround, groundOf } from '../../widgets/goodsGround.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { backgroundColorOf, goodsBackground } from '../../widgets/goodsBackground.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { UNLIMITED } from '../exchange/awards.ts';
 import type { Entry } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
@@ -44,7 +44,7 @@ export const pricedCell = card(
   { size: [200, 188] },
   {
     ...cellKids(19),
-    price: live(
+    price: autoLayout(
       { at: [0, -74], size: [10, 26], layout: { spacingX: 4 } },
       {
         'currency@Sprite': image(null, { size: [26, 26] }),
@@ -63,8 +63,8 @@ export function showCell(
   const { prizeName, ground, prizeIcon } = fieldsOf(cell, browserCell);
   cell.component(Sprite)!.picture = isChosen ? listRow('chosen') : cardSkin();
   prizeName.assign({ text: name, color: isChosen ? '#AA500F' : INK.main });
-  ground.picture = goodsGround(groundOf(item), GROUND);
-  void showFitted(prizeIcon, icon, [156, 84]);
+  ground.picture = goodsBackground(backgroundColorOf(item), GROUND);
+  void showFittedPicture(prizeIcon, icon, [156, 84]);
 }
 
 export function showEntry(cell: Node, { award, item, record }: Entry, isChosen: boolean): void {
@@ -112,7 +112,7 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
   const isFrame = dress?.dressType === kOrnamentType.HEAD_FRAME;
   lb_dress_name.text = item?.itemName ?? '';
   lb_dress_des.text = item?.itemDes ?? '';
-  viewGround.picture = goodsGround(groundOf(item), VIEW);
+  viewGround.picture = goodsBackground(backgroundColorOf(item), VIEW);
   userinfo.active = isFrame;
   const large = dress ? largeIconOf(item!.effectParameter!) : icon;
   void showPicture(sp_finalreward, isFrame ? undefined : large, isFrame);
@@ -122,7 +122,7 @@ export function showView(parts: FieldsOf<typeof view>, item: ItemRow | undefined
 }
 
 async function showPicture(sprite: Sprite, address: string | undefined, isFrame: boolean): Promise<void> {
-  const still = claim(sprite.node);
-  const isThere = await showFitted(sprite, address, [296, 186]);
+  const still = trackLatest(sprite.node);
+  const isThere = await showFittedPicture(sprite, address, [296, 186]);
   if (!isThere && !isFrame && still()) hub.UiToast.showToast('产品没配预览图', 1.5);
 }

@@ -1,21 +1,21 @@
 import { group, image, text, title } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
-import { live, row } from '../../../ui/kit/elements/rows.ts';
+import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { autoLayout, row } from '../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { nightPanel } from '../../../ui/kit/skins/parts.ts';
-import { turningRays } from '../../popups/rewards/festive.ts';
-import { nightGround } from '../../widgets/nightGround.ts';
+import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
+import { nightBackground } from '../../widgets/nightBackground.ts';
 
 const GOLD_LINE = { weight: 700, color: INK.cream, outline: '#2A0A22', outlineWidth: 5 } as const;
 export const onNight = (fontSize: number) => ({ ...GOLD_LINE, fontSize });
 
 /** Background of the summon windows: a lantern festival at night. */
-export const summonGround = nightGround('art://login-night');
+export const summonBackground = nightBackground('art://login-night');
 
 /** The upper left corner of a screen: back button and title. */
 export const wayBack = (name: string, y = -48) => ({
@@ -30,8 +30,8 @@ export const summonTop = (name: string) =>
     purse: row(
       { at: [440, -48], edge: { right: 24 }, gap: 14 },
       {
-        'tokens@': capsule('art://item-summon', { size: [168, 44] }),
-        'fragments@': capsule('art://item-fragment', { size: [150, 44], plus: false }),
+        'tokens@': balancePill('art://item-summon', { size: [168, 44] }),
+        'fragments@': balancePill('art://item-fragment', { size: [150, 44], plus: false }),
         'btn_rule@': roundBtn('art://glyph-help', { size: [54, 54] }),
       },
     ),
@@ -43,7 +43,7 @@ const pull = (words: string, x: number) =>
     { at: [x, 0] },
     {
       plate: image(nightPanel(18), { at: [0, 62], size: [190, 36] }),
-      cost: live(
+      cost: autoLayout(
         { at: [0, 62], size: [10, 32], layout: { spacingX: 6 } },
         {
           // The picture sits in a group that is hidden for free pulls. Otherwise a picture that loads late would still
@@ -58,7 +58,7 @@ const pull = (words: string, x: number) =>
 
 export const pulls = group({ at: [-150, -272] }, { 'one@': pull('召唤一次', -136), 'ten@': pull('召唤十次', 136) });
 
-const owned = (place: Place) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
+const owned = (place: NodeProps) => badge('已拥有', 'gold', { ...place, round: true, hidden: true });
 
 /** A prize in the pool, with its picture, its name and a badge if the player owns it. */
 export const prizeTile = group(
@@ -85,7 +85,7 @@ export const prizeParts = {
       'specialOwned@': owned({ at: [150, 110] }),
     },
   ),
-  'pool@': night(
+  'pool@': darkPanel(
     { at: [442, -22], size: [348, 520], edge: { right: 24 }, radius: 22 },
     {
       heading: title('奖池', { at: [-116, 224], fontSize: 28 }),

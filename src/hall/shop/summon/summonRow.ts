@@ -26,7 +26,7 @@ declare module '../../../core/state/dress.ts' {
   }
 }
 
-export const periodWords = ({ starttime, endtime }: DressCallRow): string => {
+export const periodText = ({ starttime, endtime }: DressCallRow): string => {
   const [start, end] = [starttime, endtime].map((time) => formatDate('M月dd日', time * 1000));
   return `活动时间：${start} ~ ${end}`;
 };

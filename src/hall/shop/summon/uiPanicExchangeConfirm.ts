@@ -11,7 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { heading, image } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { stepper } from '../../../ui/kit/elements/stepper.ts';
@@ -33,7 +33,7 @@ const layout = dialog(
     arrow: image('art://glyph-arrow-right', { at: [0, 44], size: [56, 56], color: INK.second }),
     'back@': rewardCell({ at: [126, 44], side: 120 }),
     'control@Stepper': stepper({ at: [0, -70], size: [300, 56] }),
-    'btnCancel@': closing(btn('取消', { at: [-136, -166], size: [220, 70], color: 'jade' })),
+    'btnCancel@': closeOnTap(btn('取消', { at: [-136, -166], size: [220, 70], color: 'jade' })),
     'btnSure@': btn('兑换', { at: [136, -166], size: [220, 70] }),
   },
 );

@@ -11,7 +11,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { flag, rewardCell } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { stepper } from '../../../ui/kit/elements/stepper.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
@@ -41,7 +41,7 @@ const layout = dialog(
   { size: [720, 500], title: '购买' },
   {
     'lb_goos_name@Label': heading('', { at: [0, 148], align: 'center' }),
-    'listLayout@Layout': live({ at: [0, 44], size: [10, 150], layout: { spacingX: 26 } }, {}),
+    'listLayout@Layout': autoLayout({ at: [0, 44], size: [10, 150], layout: { spacingX: 26 } }, {}),
     'count@Stepper': stepper({ at: [-44, -84], size: [440, 56], most: MOST, big: 10 }),
     'btn_add_max@': btn('最多', { at: [238, -84], size: [104, 56], color: 'paper' }),
     'btn_buy@': priceBtn({ at: [0, -180], size: [270, 74] }),

@@ -16,12 +16,12 @@ import { group, image, screen, text, title } from '../../../ui/kit/elements/basi
 import { countDownTo } from '../../../ui/kit/elements/countDownTo.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { summonFormOf } from './SummonForm.ts';
-import { onNight, prizeParts, pulls, summonGround, summonTop } from './summonParts.ts';
+import { onNight, prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 import { freeLeft } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -39,9 +39,9 @@ const line = (y: number, fontSize = 20) =>
   text('', { at: [0, y], size: [172, 28], fit: 'shrink', fontSize, color: INK.cream });
 
 const layout = screen({
-  ground: summonGround,
+  ground: summonBackground,
   ...prizeParts,
-  'progress@': night(
+  'progress@': darkPanel(
     { at: [-524, 20], size: [196, 330], edge: { left: 18 }, radius: 20 },
     {
       heading: title('累计召唤', { at: [0, 134], fontSize: 26 }),
@@ -92,8 +92,8 @@ export class uidresssummon extends summonFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.progress).Click(() => tellItem(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
-    this.note.again.on(() => void this.load());
+    UIEventListener.Get(this.progress).Click(() => showItemTip(this.currency, this.progress, { x: 0, y: 0, z: 0 }));
+    this.note.retried.on(() => void this.load());
     // Passes only the ID, so that the gifts are fetched again: some may have been bought since this window opened.
     UIEventListener.Get(this.btn_super_gift).Click(() => void showForm('uiActSuperGift', { act_id: this.gift }));
   }
@@ -111,7 +111,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   protected override async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.tellState();
     await super.load();
     if (still()) this.tellState(false);
@@ -119,7 +119,7 @@ export class uidresssummon extends summonFormOf(layout) {
 
   private tellState(isAnswered?: boolean): void {
     this.told.active = !!this.state;
-    this.note.tell(this.state ? 1 : 0, isAnswered);
+    this.note.showState(this.state ? 1 : 0, isAnswered);
   }
 
   protected override get currency(): number {
@@ -182,7 +182,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   private async askFree(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const state = await hub.userBagManager.getUserSummon(this.row!.Callid);
     if (!still()) return;
     if (state) this.setState(state);
@@ -190,7 +190,7 @@ export class uidresssummon extends summonFormOf(layout) {
   }
 
   private async askGift(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.btn_super_gift.active = false;
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_45, ActiveType.ActTypeSuperGift, 0);
     if (!still() || !detail) return;
@@ -205,7 +205,7 @@ export class uidresssummon extends summonFormOf(layout) {
     const { picture } = this.sp_tatol_icon;
     this.flying = 0;
     for (let at = 0; at < count; at++) {
-      const node = make(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
+      const node = buildNode(image(picture, { size: [72, 72] }), 'flying', this.clone_root);
       tween(node)
         .delay(at * 0.1)
         .to(0.5, { x: aim.x, y: aim.y }, { ease: 'sineIn' })

@@ -7,7 +7,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { image, rich } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { rewardCell } from '../../../ui/kit/elements/rewards.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -28,7 +28,7 @@ const layout = dialog(
     'front@': rewardCell({ at: [-126, 4], side: 128 }),
     arrow: image('art://glyph-arrow-right', { at: [0, 4], size: [56, 56], color: INK.second }),
     'back@': rewardCell({ at: [126, 4], side: 128 }),
-    'btnCancel@': closing(btn('取消', { at: [-136, -142], size: [220, 70], color: 'jade' })),
+    'btnCancel@': closeOnTap(btn('取消', { at: [-136, -142], size: [220, 70], color: 'jade' })),
     'btnSure@': btn('购买', { at: [136, -142], size: [220, 70] }),
   },
 );

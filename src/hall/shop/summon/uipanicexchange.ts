@@ -10,20 +10,20 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
+import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { turningRays } from '../../popups/rewards/festive.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { turningRays } from '../../popups/rewards/rewardBackdrop.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { AwardRow } from '../exchange/awards.ts';
 import { type Entry, entriesOf, isOwnedDress } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { largeIconOf } from './dressPrize.ts';
 import { pricedCell, showEntry } from './prizeBrowser.ts';
 import { write } from './SummonForm.ts';
-import { summonGround, wayBack } from './summonParts.ts';
+import { summonBackground, wayBack } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -32,7 +32,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ground: summonGround,
+  ground: summonBackground,
   'special@': group(
     { at: [-384, -30] },
     {
@@ -45,13 +45,13 @@ const layout = screen({
       'specialPrice@': priceBtn({ at: [0, -196], size: [230, 68] }),
     },
   ),
-  'pool@': night(
+  'pool@': darkPanel(
     { at: [252, -44], size: [692, 612], radius: 24 },
     { 'prizes@ListView': list({ at: [-6, 0], size: [624, 588], item: pricedCell, column: 3, gap: 12 }) },
   ),
   top: screenTop({
     ...wayBack('碎片兑换'),
-    'fragments@': capsule('art://item-fragment', {
+    'fragments@': balancePill('art://item-fragment', {
       at: [530, -48],
       size: [168, 44],
       edge: { right: 24 },
@@ -72,7 +72,7 @@ export class uipanicexchange extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.specialPrice).Click(() => this.choose(this.entries[0]!));
-    UIEventListener.Get(this.fragments).Click(() => tellItem(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
+    UIEventListener.Get(this.fragments).Click(() => showItemTip(this.currency, this.fragments, { x: 0, y: -90, z: 0 }));
   }
 
   override reload(awards: readonly AwardRow[]): void {
@@ -106,7 +106,7 @@ export class uipanicexchange extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.duihuanManager.getDuihuanShopList();
     if (reply && still()) this.draw();
   }
@@ -123,7 +123,7 @@ export class uipanicexchange extends formOf(layout) {
     if (special) {
       const dress = dressOf(special.item) && special.item!.effectParameter!;
       const large = dress ? largeIconOf(dress) : special.award.prize_icon;
-      void showFitted(this.specialIcon, large, [300, 190]);
+      void showFittedPicture(this.specialIcon, large, [300, 190]);
       this.specialName.text = special.award.prize_name;
       this.gray.active = isOwnedDress(special);
       this.showSpecialPrice();

@@ -15,13 +15,13 @@ import { dim, group, image, screen, text } from '../../../ui/kit/elements/basic.
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
+import { bubble, darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { isPreviewed, previewDress } from '../preview/previewDress.ts';
 import { pictureOf } from '../previews.ts';
 import { iconOf, nameOf } from './dressPrize.ts';
@@ -59,14 +59,14 @@ const layout = screen({
     { at: [-130, -8] },
     {
       'cloth@Sprite': image(null, { size: CLOTH_SIZE }),
-      'backs@': numbered(3, () => image(null, { size: BACK_SIZE }), { at: [-164, 0], step: [164, 0] }),
+      'backs@': numberedKids(3, () => image(null, { size: BACK_SIZE }), { at: [-164, 0], step: [164, 0] }),
       'seats@': group({}, {}),
       'voice@': bubble('快点撒，紧到悬啥子呢！', { at: [150, -130], size: [330, 66] }),
       'picture@Sprite': image(null, { at: [0, 20] }),
       'btn_preview@': btn('上桌预览', { at: [0, -122], size: [230, 66], icon: 'art://glyph-eye', color: 'jade' }),
     },
   ),
-  side: night(
+  side: darkPanel(
     { at: [486, -26], size: [252, 620], edge: { right: 24 }, radius: 22 },
     {
       'content@TabList': tabList({ at: [0, 48], size: [224, 518], tab: [220, 64], gap: 8 }),
@@ -108,10 +108,10 @@ export class uipanicpreview extends formOf(layout) {
     this.cloth.picture = pictureAt(clothOf(isOf(DESKTOP) ? dressPrefab : this.desk));
     this.cloth.node.active = !isOf(HALL_SCENE);
     this.backs.active = isOf(CARD_BACK);
-    for (const back of this.backs.children) back.need(Sprite).picture = pictureAt(backOf(dressPrefab));
+    for (const back of this.backs.children) back.ensureComponent(Sprite).picture = pictureAt(backOf(dressPrefab));
     this.voice.active = isOf(EFFECT_VOICE);
     if (isOf(EFFECT_VOICE)) hub.AudioHelper.Self?.playClip(dressPrefab);
-    void showFitted(this.picture, isSeen ? undefined : pictureOf(row), [300, 180]);
+    void showFittedPicture(this.picture, isSeen ? undefined : pictureOf(row), [300, 180]);
     this.btn_preview.active = !isSeen && isPreviewed(row);
     repeat(this.seats, seat, SEATS, (node, [x, y]) => {
       const { face, frame } = fieldsOf(node, seat);

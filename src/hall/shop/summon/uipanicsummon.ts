@@ -11,10 +11,10 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { screen } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { CHEST, LOTTERY, LotteryAni } from './lottery.ts';
 import { summonFormOf } from './SummonForm.ts';
-import { prizeParts, pulls, summonGround, summonTop } from './summonParts.ts';
+import { prizeParts, pulls, summonBackground, summonTop } from './summonParts.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  ground: summonGround,
+  ground: summonBackground,
   ...prizeParts,
   'lottery@Skeleton': skeleton(LOTTERY, { at: [-150, 70], loop: LotteryAni.Standby }),
   pulls,
@@ -48,7 +48,7 @@ export class uipanicsummon extends summonFormOf(layout) {
     // No plus button: tokens are only sold to players who lack some for a pull.
     this.tokens.child('plus')!.active = false;
     UIEventListener.Get(this.tokens).Click(() =>
-      tellItem(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
+      showItemTip(this.row?.cost_item ?? 0, this.tokens, { x: 0, y: -90, z: 0 }),
     );
     UIEventListener.Get(this.btnDesk).Click(() => void showForm('uiTablePreview', undefined, { deskName: this.desk }));
   }
@@ -81,7 +81,7 @@ export class uipanicsummon extends summonFormOf(layout) {
 
   protected override async playPull(pulls: 1 | 10): Promise<void> {
     hub.AudioHelper.Self?.playClip(CHEST);
-    await this.lottery.once(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
+    await this.lottery.playOnce(pulls === 1 ? LotteryAni.One : LotteryAni.Ten);
   }
 
   protected override pulled(state: SummonState | null): void {

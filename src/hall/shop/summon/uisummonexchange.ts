@@ -9,15 +9,15 @@ import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { capsule } from '../../../ui/kit/elements/rewards.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { priceBtn, showPrice } from '../../widgets/priceBtn.ts';
 import type { AwardRow } from '../exchange/awards.ts';
 import { type Entry, entriesOf, inOrder } from '../exchange/entries.ts';
 import { awardPrice } from '../exchange/prizeCell.ts';
 import { browserParts, pricedCell, showEntry, showView } from './prizeBrowser.ts';
 import { write } from './SummonForm.ts';
-import { periodWords } from './summonRow.ts';
+import { periodText } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -29,7 +29,7 @@ const layout = dialog(
   { size: [1100, 640], title: '碎片兑换' },
   {
     ...browserParts(pricedCell),
-    'fragments@': capsule('art://item-fragment', { at: [30, 216], size: [156, 42], plus: false }),
+    'fragments@': balancePill('art://item-fragment', { at: [30, 216], size: [156, 42], plus: false }),
     'btn_buy@': priceBtn({ at: [330, -224], size: [250, 70] }),
   },
 );
@@ -47,7 +47,7 @@ export class uisummonexchange extends formOf(layout) {
     UIEventListener.Get(this.btn_rule).Click(() => void showForm('UiActRule', { url: this.row?.helpinfo }));
     UIEventListener.Get(this.btn_buy).Click(() => void this.exchange());
     UIEventListener.Get(this.fragments).Click(() =>
-      tellItem(this.awards[0]?.cost_item_id ?? 0, this.fragments, { x: 0, y: -90, z: 0 }),
+      showItemTip(this.awards[0]?.cost_item_id ?? 0, this.fragments, { x: 0, y: -90, z: 0 }),
     );
   }
 
@@ -55,7 +55,7 @@ export class uisummonexchange extends formOf(layout) {
     this.awards = awards;
     this.row = row;
     this.chosen = 0;
-    this.leftTime.text = periodWords(row);
+    this.leftTime.text = periodText(row);
     this.draw();
     void this.load();
   }
@@ -76,7 +76,7 @@ export class uisummonexchange extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.duihuanManager.getDuihuanShopList();
     if (still()) this.draw();
   }
@@ -105,7 +105,7 @@ export class uisummonexchange extends formOf(layout) {
   private async exchange(): Promise<void> {
     const entry = this.entries.find(({ award }) => award.prize_id === this.chosen);
     if (!entry || countOf(entry.award.cost_item_id) < entry.award.cost_item_num) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.duihuanManager.duihuan(entry.award, null, null, 1);
     if (still()) await this.load();
   }

@@ -12,7 +12,7 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { iconOf, nameOf } from './dressPrize.ts';
 import { browserCell, browserParts, showCell, showView } from './prizeBrowser.ts';
-import { periodWords } from './summonRow.ts';
+import { periodText } from './summonRow.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -42,7 +42,7 @@ export class uisummonpreview extends formOf(layout) {
 
   override reload(row: DressCallRow): void {
     this.row = row;
-    this.leftTime.text = periodWords(row);
+    this.leftTime.text = periodText(row);
     this.prizes.setAdapterV2(row.preview_reward, (cell, _at, dress) => {
       showCell(cell, {
         name: nameOf(dress),

@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -46,7 +46,7 @@ async function seePrizes(): Promise<string[]> {
 beforeAll(() => client.start());
 beforeEach(async () => {
   hub.uiManager.hideAllUiFrm();
-  give(hall, player(), [{ prop_id: TOKENS, prop_num: 20 - has(TOKENS) }]);
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 20 - has(TOKENS) }]);
   await time.pass(500);
 });
 afterAll(() => client.stop());
@@ -107,7 +107,7 @@ test('the pull button still works after the connection was lost during a pull', 
 });
 
 test('tokens missing for ten pulls are bought for diamonds after a single confirmation', async () => {
-  give(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: 4 - has(TOKENS) }]);
   const diamonds = has(DIAMONDS);
   const form: uipanicsummon = await open('uipanicsummon');
   tap(form.ten.child('button')!);
@@ -118,7 +118,7 @@ test('tokens missing for ten pulls are bought for diamonds after a single confir
 });
 
 test('the window that sells missing tokens closes even if the response to the purchase was lost', async () => {
-  give(hall, player(), [{ prop_id: TOKENS, prop_num: -has(TOKENS) }]);
+  addItems(hall, player(), [{ prop_id: TOKENS, prop_num: -has(TOKENS) }]);
   const form: uipanicsummon = await open('uipanicsummon');
   tap(form.ten.child('button')!);
   await time.pass(1000);
@@ -131,7 +131,7 @@ test('the window that sells missing tokens closes even if the response to the pu
 });
 
 test('fragments can be exchanged for several copies of a prize at once', async () => {
-  give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
+  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 35 - has(FRAGMENTS) }]);
   await time.pass(500);
   const awards = awardsOf(101);
   const { prizes } = await open('uipanicexchange', awards, D.DressCall[1]);
@@ -146,7 +146,7 @@ test('fragments can be exchanged for several copies of a prize at once', async (
 });
 
 test('a skin exchanged for fragments is marked as owned among the prizes', async () => {
-  give(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - has(FRAGMENTS) }]);
+  addItems(hall, player(), [{ prop_id: FRAGMENTS, prop_num: 240 - has(FRAGMENTS) }]);
   // An earlier test may have drawn this skin by chance.
   delete (player().more.belongings as { dresses: Record<number, number> }).dresses[D.DressCall[1]!.preview_reward[1]!];
   const form: uipanicsummon = await open('uipanicsummon');

@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { me } from '../../../services/player/me.ts';
 import type { VipLevelRow } from '../../../services/player/vipLevels.ts';
@@ -13,7 +13,7 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { scroll } from '../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { type Kids, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type Kids } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
 import { giftBlock, giftColumn, showSale } from './giftBlock.ts';
@@ -61,15 +61,15 @@ export class UiHallGuiZuVip extends vipFormOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.gift_up = make(giftBlock, 'gift_up', this.gifts);
-    this.gift_down = make(giftBlock, 'gift_down', this.gifts);
+    this.gift_up = buildNode(giftBlock, 'gift_up', this.gifts);
+    this.gift_down = buildNode(giftBlock, 'gift_down', this.gifts);
   }
 
   protected override fill(): void {
     const { vip_level } = me();
     const levels = rowsOf(D.vipGrow).sort((a, b) => a.vipLevel - b.vipLevel);
     const { content } = this.center_scrollView;
-    sizeOf(content!).height = levels.length * STEP;
+    transformOf(content!).height = levels.length * STEP;
     repeat(content!, toggle_template, levels, (node, level, at) => {
       node.setPosition(0, -(at + 0.5) * STEP);
       showLevel(node, level, level.vipLevel === vip_level);

@@ -2,11 +2,11 @@ import { kShopMenu } from '../../../core/constants/menus.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Privileges } from '../../../core/wire/hall/account.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -43,7 +43,7 @@ export class VipForm extends formOf(vipHeader) {
 
   /** Fetches the privileges again. If the request fails, the window stays as it is. */
   async refresh(announces = false): Promise<void> {
-    const still = claim(this);
+    const still = trackLatest(this);
     const state = await hub.vipManager.getVipPri();
     if (!state || !this.isValid || !still()) return;
     if (announces) this.checkLevelUp(state);
@@ -72,7 +72,7 @@ export class VipForm extends formOf(vipHeader) {
   protected async claim(what: { gift?: true; levels?: number[] }): Promise<void> {
     if (this.claims.isBusy) return;
     const { gift, levels = [] } = what;
-    const reply = await this.claims.run(() => covered(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
+    const reply = await this.claims.run(() => withWaitingOverlay(hub.vipManager.usePri(0, gift ? 1 : 0, levels)));
     if (reply) hub.UiPropRewards.showProp({ props: reply.reward ?? [] });
     this.changed();
   }

@@ -1,19 +1,19 @@
 import { D } from '../../../core/config/D.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { contentOf } from '../../../services/shop/contentOf.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { badge, setBadge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../ui/shop/buyBtn.ts';
-import { tellItem } from '../../widgets/itemTip.ts';
+import { showItemTip } from '../../widgets/itemTip.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 
 /** Card with a gift's contents and a button to claim or buy it, or a note if neither is possible. */
@@ -22,7 +22,7 @@ export const giftBlock = card(
   {
     'giftTitle@Label': text('', { at: [-158, 76], anchor: [0, 0.5], fontSize: 22, weight: 900, color: '#7C0F18' }),
     'icon_fanli@': badge('', 'red', { at: [112, 76], size: [100, 30], hidden: true }),
-    'gift_layout@': live({ at: [0, 14], layout: { spacingX: 10, room: 318 } }, {}),
+    'gift_layout@': autoLayout({ at: [0, 14], layout: { spacingX: 10, room: 318 } }, {}),
     'btn_get@': btn('领取', { at: [0, -66], size: [180, 54], hidden: true }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [0, -66], size: [180, 54], hidden: true }),
     'btn_geted@Label': text('', { at: [0, -66], fontSize: 24, weight: 700, color: INK.faded }),
@@ -31,7 +31,10 @@ export const giftBlock = card(
 
 /** Column for several gift cards. Hidden cards take up no space. */
 export const giftColumn = (x: number) =>
-  live({ at: [x, 122], anchor: [0.5, 1], size: [352, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } }, {});
+  autoLayout(
+    { at: [x, 122], anchor: [0.5, 1], size: [352, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } },
+    {},
+  );
 
 interface Gift {
   title: string;
@@ -52,7 +55,7 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
   showRewards(gift_layout, known, 72);
   known.forEach((prop, at) => {
     const cell = gift_layout.children[at]!;
-    UIEventListener.Get(cell).Click(() => tellItem(prop.prop_id, cell));
+    UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
   });
   btn_buy.node.active = false;
   btn_get.active = !!get;
@@ -67,7 +70,7 @@ export function showGift(block: Node, { title, props, rebate = '', note = '', cl
 export function showSale(block: Node, title: string, goodsId: number, onBought: () => void): boolean {
   const props = contentOf(goodsId);
   block.active = !!props;
-  const still = claim(block);
+  const still = trackLatest(block);
   if (!props) return false;
   showGift(block, { title, props, rebate: D.shopGoods[goodsId]!.goods_info });
   void hub.shopService.getShopList_v2([goodsId]).then((reply) => {

@@ -5,7 +5,7 @@ import { vipNumber } from '../../../services/player/vipNumber.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -25,7 +25,7 @@ export const privilegeList = card(
   {
     // Doesn't use the title font, because its 5 looks like a Chinese character.
     'privLabel@Label': text('', { at: [0, 180], fontSize: 26, weight: 900, color: '#7C0F18' }),
-    'privileges@': live(
+    'privileges@': autoLayout(
       { at: [0, 152], anchor: [0.5, 1], size: [470, 0], layout: { kind: 'column', spacingY: 8, align: 'start' } },
       {},
     ),

@@ -12,7 +12,7 @@ import { group, text } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { giftBlock, giftColumn, showGift } from './giftBlock.ts';
 import { privilegeList, showPrivileges } from './privilegeList.ts';
 import { vipFormOf } from './VipForm.ts';
@@ -60,8 +60,8 @@ export class uihallvip extends vipFormOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.free = make(giftBlock, 'free', this.gifts);
-    this.award = make(giftBlock, 'award', this.gifts);
+    this.free = buildNode(giftBlock, 'free', this.gifts);
+    this.award = buildNode(giftBlock, 'award', this.gifts);
     UIEventListener.Get(this.leftBtn).Click(() => this.turnBy(-1));
     UIEventListener.Get(this.rightBtn).Click(() => this.turnBy(1));
   }

@@ -6,17 +6,17 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
 import { UserManager } from '../../../services/player/UserManager.ts';
 import { VipManager } from '../../../services/player/VipManager.ts';
-import { createShop } from '../../../services/shop/shop.ts';
+import { createShopServices } from '../../../services/shop/shop.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
 import '../../../ui/common/forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import './forms.ts';
 import { giftBlock } from './giftBlock.ts';
 
@@ -28,7 +28,7 @@ let state: { day_free_reward: number; can_recv_vip_lv_reward: number[] };
 let sold: object[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   state = { day_free_reward: 1, can_recv_vip_lv_reward: [] };
   sold = [];
   hall = new FakeHall({
@@ -56,7 +56,7 @@ beforeEach(() => {
   D.rewardConfig = { 7: { reward_id: 7, prop_ids: [2, 404], prop_nums: [5, 1] } };
   D.itemList = { 2: { itemId: 2, itemName: '金币', itemType: 1 } };
   onOffManager.getOnff = () => true;
-  Object.assign(hub, createInterface(), createShop(), {
+  Object.assign(hub, createUiServices(), createShopServices(), {
     userManager: new UserManager(),
     vipManager: new VipManager(),
     scenceManager: { isInGamesceen: () => true },

@@ -2,7 +2,7 @@ import { group, heading, image, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { input } from '../../../ui/kit/elements/inputs.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -20,7 +20,7 @@ const slot = () =>
   );
 
 export const identityLayout = dialog(
-  { size: [1000, 560], title: '实名认证', stays: true },
+  { size: [1000, 560], title: '实名认证', staysOpen: true },
   {
     hint: text('根据国家规定，参与网络游戏需要完成实名认证。您的信息只用于核验身份。', {
       at: [-232, 152],
@@ -52,7 +52,7 @@ export const identityLayout = dialog(
       { at: [250, -31], size: [440, 446] },
       {
         head: heading('认证礼包', { at: [0, 186] }),
-        'rewardNode@': numbered(4, slot, { at: [-33, 42] }),
+        'rewardNode@': numberedKids(4, slot, { at: [-33, 42] }),
       },
     ),
     'btnClose@': closeBtn(),

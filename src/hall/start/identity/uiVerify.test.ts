@@ -3,15 +3,15 @@ import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import { env } from '../../../engine/env.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
-import { createPlayer } from '../../../services/player/player.ts';
+import { createPlayerServices } from '../../../services/player/player.ts';
 import '../../../ui/common/forms.ts';
 import type { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../popups/rewards/forms.ts';
 import './forms.ts';
 import type { uiVerify } from './uiVerify.ts';
@@ -26,13 +26,13 @@ let story: string[];
 let answer: () => object | null;
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   env.os = 'other';
   hall = new FakeHall();
   sent = [];
   story = [];
   answer = () => ({ status: 0 });
-  Object.assign(hub, createInterface(), createPlayer(), {
+  Object.assign(hub, createUiServices(), createPlayerServices(), {
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     UiWaiting: {
       showWaiting: () => {

@@ -8,11 +8,11 @@ import { roomRow } from '../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { closeBtn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { group, image, text, title, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { closeBtn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { flag } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK, type PlateColor } from '../../../ui/kit/palette.ts';
 import { buttonPlate } from '../../../ui/kit/skins/buttons.ts';
 import { cardSkin } from '../../main/cardSkin.ts';
@@ -23,7 +23,7 @@ const CARD = [262, 344] as const;
 
 /** Card that offers a game, with a picture of a character waiting for the player. */
 const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
-  withPart(
+  withComponent(
     group(
       { size: CARD },
       {
@@ -32,7 +32,7 @@ const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
         game_name: title('麻将', { at: [0, -30], size: [238, 54], fit: 'shrink', fontSize: 38 }),
         game_des: text('', { at: [0, -72], size: [238, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
         plate: image(buttonPlate(button, 58), { at: [0, -128], size: [190, 58] }),
-        lb_btn_des: text('马上开始', { at: [0, -125], ...lettering(button, 28) }),
+        lb_btn_des: text('马上开始', { at: [0, -125], ...plateTextStyle(button, 28) }),
         tips: flag(tips, 'red', { at: [-104, 148], hidden: !tips }),
       },
     ),
@@ -43,7 +43,7 @@ const entry = (figure: string, colors: number, button: PlateColor, tips = '') =>
 const layout = dialog(
   { size: [920, 540], title: '先玩哪个好呢' },
   {
-    games: live(
+    games: autoLayout(
       { at: [0, -14], layout: { spacingX: 22 } },
       {
         'one@': entry('cat-happy', 3, 'gold', '推荐'),

@@ -11,7 +11,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { playCheer } from '../../popups/rewards/cheer.ts';
-import { inRows, showCells } from '../../popups/rewards/RewardItem.ts';
+import { arrangeInRows, showCells } from '../../popups/rewards/RewardItem.ts';
 import { cellsOf, type DayGift, multipleOf, Way } from './dayGifts.ts';
 import { newGiftLayout } from './newGiftLayout.ts';
 
@@ -94,7 +94,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   private async open(): Promise<void> {
     if (!this.openBtn.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.newgiftMgr.changeState();
     if (!reply || reply.err_id) return showErrorCode(reply?.err_id);
     if (!still()) return;
@@ -110,8 +110,8 @@ export class UiNewGift extends formOf(newGiftLayout) {
 
   /** Plays an animation. Returns false if the window was closed or reopened in the meantime. */
   private async played(animation: string): Promise<boolean> {
-    const still = this.opening();
-    await this.ani.once(animation);
+    const still = this.trackOpening();
+    await this.ani.playOnce(animation);
     return still();
   }
 
@@ -134,7 +134,7 @@ export class UiNewGift extends formOf(newGiftLayout) {
       page.active = i + 1 === day;
     });
     this.adInfo2.text = this.adInfo3.text = `看视频领取${this.getBei(Way.VIDEO)}倍奖励`;
-    showCells(this.content, inRows(cellsOf(this.gift), 1, [PITCH, 0]), SIDE, PITCH - 12);
+    showCells(this.content, arrangeInRows(cellsOf(this.gift), 1, [PITCH, 0]), SIDE, PITCH - 12);
     if (day === 1 && env.miniGame) this.scheduleOnce(() => this.offerSubscription(), 0.2);
   }
 

@@ -4,7 +4,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, heading, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { panel, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -33,7 +33,7 @@ const layout = screen({
           'btn_enter@': btn(
             '',
             { at: [182, -124], size: [330, 92] },
-            { 'startGame@Label': text('', { ...lettering('gold', 40), at: [0, 4] }) },
+            { 'startGame@Label': text('', { ...plateTextStyle('gold', 40), at: [0, 4] }) },
           ),
         },
       ),
@@ -70,7 +70,7 @@ export class UiNewPlayerGift extends formOf(layout) {
   }
 
   private async prepare(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const user = await hub.userManager.getMyHallUserInfo(0);
     if (!still()) return;
     // The player can still start a game from the hall, which is behind this window.
@@ -86,7 +86,7 @@ export class UiNewPlayerGift extends formOf(layout) {
     if (!this.isInit) return;
     this.unscheduleAll();
     this.startGame.text = START;
-    const still = this.opening();
+    const still = this.trackOpening();
     await enterRecommendedRoom();
     // If the player lacks coins or no room is open, close the window so that they can continue in the hall.
     if (still()) this.hide();

@@ -1,12 +1,12 @@
 import { group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { check } from '../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { cheer } from '../../popups/rewards/cheer.ts';
-import { festive } from '../../popups/rewards/festive.ts';
 import { rewardEffect } from '../../popups/rewards/RewardEffect.ts';
+import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 import { box } from './box.ts';
 
 const size = [250, 76] as const;
@@ -16,7 +16,7 @@ const more = btn('', { size, fontSize: 36, color: 'jade' });
 const hint = { at: [-110, -322], anchor: [0, 0.5], fontSize: 22, color: INK.cream } as const;
 
 export const newGiftLayout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
@@ -35,11 +35,11 @@ export const newGiftLayout = screen({
           'goldEffobj@RewardEffect': rewardEffect,
           'splineNode@Skeleton': cheer,
           'content@': group({ at: [0, -44] }, {}),
-          'day1@': group({}, { buttons: live(buttons, { btn2: more, btn1: plain }) }),
+          'day1@': group({}, { buttons: autoLayout(buttons, { btn2: more, btn1: plain }) }),
           'day2@': group(
             {},
             {
-              buttons: live(buttons, { btn2: more, btn1: plain }),
+              buttons: autoLayout(buttons, { btn2: more, btn1: plain }),
               'Toggle2@Toggle': check({ at: [-140, -322] }),
               'adInfo2@Label': text('', hint),
             },
@@ -47,12 +47,12 @@ export const newGiftLayout = screen({
           'day3@': group(
             {},
             {
-              buttons: live(buttons, { btn3: more, btn2: more, btn1: plain }),
+              buttons: autoLayout(buttons, { btn3: more, btn2: more, btn1: plain }),
               'Toggle3@Toggle': check({ at: [-140, -322] }),
               'adInfo3@Label': text('', hint),
             },
           ),
-          'vediotip@': night(
+          'vediotip@': darkPanel(
             { at: [0, 318], size: [460, 52], radius: 26, hidden: true },
             { text: text('点右上角的菜单，把游戏加入收藏', { fontSize: 22, color: INK.cream }) },
           ),

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../testing/fakeHall.ts';
 import { D } from '../../../core/config/D.ts';
 import { app } from '../../../engine/app.ts';
-import { type Stop, settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, type Stop, setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { touches } from '../../../engine/touch/touches.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
@@ -10,7 +10,7 @@ import { hub } from '../../../hub.ts';
 import { newgiftMgr } from '../../../services/activity/newgiftMgr.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import type { Known } from '../../../ui/forms/Forms.ts';
-import { createInterface } from '../../../ui/interface.ts';
+import { createUiServices } from '../../../ui/uiServices.ts';
 import '../../../ui/common/forms.ts';
 import { multipleOf } from './dayGifts.ts';
 import './forms.ts';
@@ -23,12 +23,12 @@ let entered: number[];
 let isAtTable: boolean;
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   UIEventListener.publicTime = 0;
   time.frameRate = 20;
   hall = new FakeHall({ 117058: { ret: 1 }, 117063: { ret: 1, err_id: 0 }, 117064: { ret: 1 } });
   [entered, isAtTable] = [[], false];
-  Object.assign(hub, createInterface(), {
+  Object.assign(hub, createUiServices(), {
     newgiftMgr,
     UiToast: { showToast: (text: string) => hall.toasts.push(text) },
     scenceManager: { isInGamesceen: () => isAtTable },
@@ -54,7 +54,7 @@ afterEach(() => {
 });
 
 async function pass(seconds: number): Promise<void> {
-  await settle();
+  await flushPromises();
   await time.pass(seconds * 1000);
 }
 
@@ -64,7 +64,7 @@ async function open<Name extends 'UiNewGift' | 'UiNewPlayerGift' | 'uiNewPlayerA
 ) {
   const form = (await hub.uiManager.getUiFrmPromise(name))!;
   (form as { show(view?: object): void }).show(view);
-  await settle();
+  await flushPromises();
   return form;
 }
 const shown = (name: string) => hub.uiManager.getUIVisible(name);

@@ -3,15 +3,15 @@ import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { group, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 const PITCH = 40;
 const PLACE = 'notices';
 
 const notice = (words: string) =>
-  night(
+  darkPanel(
     { size: [380, 38], radius: 19, hidden: true },
     { text: text(words, { fontSize: 22, weight: 700, color: INK.sum }) },
   );
@@ -22,10 +22,10 @@ const notice = (words: string) =>
  */
 export async function playNotices(parent: Node, rewards: readonly Prop[]): Promise<void> {
   parent.child(PLACE)?.destroy();
-  const place = make(group({}, {}), PLACE, parent);
+  const place = buildNode(group({}, {}), PLACE, parent);
   await Promise.all(
     rewards.map(({ prop_id, prop_num }, i) => {
-      const line = make(notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`), 'toast', place);
+      const line = buildNode(notice(`恭喜获得, ${D.itemList[prop_id]?.itemName ?? ''}x${prop_num}`), 'toast', place);
       return tween(line)
         .delay(0.2 * i)
         .call(() => {

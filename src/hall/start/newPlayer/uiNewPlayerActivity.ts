@@ -3,17 +3,17 @@ import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
 import { request } from '../../../net/request.ts';
-import { fineOrTold } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { text, title } from '../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { giftCard } from '../../../ui/kit/elements/giftCard.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { enterRecommendedRoom } from './enterRoom.ts';
 import { playNotices } from './notices.ts';
@@ -23,17 +23,20 @@ const layout = dialog(
   { size: [740, 500], title: '' },
   {
     'title@Label': title('', { at: [0, 212], spacing: 4 }),
-    gifts: live(
+    gifts: autoLayout(
       { at: [0, 20], layout: { kind: 'column', spacingY: 18 } },
       {
         'info@Label': text('', { fontSize: 26, weight: 700, color: INK.second }),
-        tray: tray({ size: [676, 216] }, { 'reward_content@': live({ layout: { spacingX: 20, room: 652 } }, {}) }),
+        tray: tray(
+          { size: [676, 216] },
+          { 'reward_content@': autoLayout({ layout: { spacingX: 20, room: 652 } }, {}) },
+        ),
       },
     ),
     'btn_ToGame@': btn(
       '',
       { at: [0, -172], size: [300, 78] },
-      { 'laben_ToGame@Label': text('', { ...lettering('gold', 36), at: [0, 3] }) },
+      { 'laben_ToGame@Label': text('', { ...plateTextStyle('gold', 36), at: [0, 3] }) },
     ),
   },
 );
@@ -86,7 +89,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
 
   private showGifts(gifts: readonly GiftView[]): void {
     const { reward_content: row } = this;
-    while (row.children.length < gifts.length) make(giftCard, 'reward_item', row);
+    while (row.children.length < gifts.length) buildNode(giftCard, 'reward_item', row);
     row.children.forEach((cell, i) => {
       const gift = gifts[i];
       cell.active = !!gift;
@@ -111,7 +114,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
     const stage = this.activityId;
     const { action } = TEXTS[stage];
     const wasAtTable = hub.scenceManager.isInGamesceen();
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await request(117058, { action });
     if (!still()) return;
     // Without a response the player can try again.
@@ -119,7 +122,7 @@ export class uiNewPlayerActivity extends formOf(layout) {
       this.setClaiming(false);
       return void hub.UiToast.showToast('网络异常，请稍后再试');
     }
-    if (!fineOrTold(reply)) return this.hide();
+    if (!errorFreeOrShowError(reply)) return this.hide();
     this.root.active = false;
     await playNotices(this.node, rewardsOf(stage));
     if (!still()) return;

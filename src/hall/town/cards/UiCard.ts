@@ -3,22 +3,22 @@ import type { TownCard } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
 import type { CardRow } from '../../../services/player/rewards/rewards.ts';
-import { doneOrTold, fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { dim, element, fullScreen, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import { hold } from '../shared/hold.ts';
@@ -46,7 +46,7 @@ const EDGE = 8;
 const number = { fontSize: 30, weight: 900, color: INK.sum } as const;
 
 const layout = screen({
-  'root@': closing(dim(0.85)),
+  'root@': closeOnTap(dim(0.85)),
   'conBg@': group(fullScreen, {
     'cardList@ListView': list({
       at: [0, 26],
@@ -57,7 +57,7 @@ const layout = screen({
       margin: [EDGE, 0, EDGE, 0],
     }),
     'note@AnswerNote': answerNote('', { at: [0, 26], color: INK.cream }),
-    'getInfo@': live(
+    'getInfo@': autoLayout(
       { at: [0, -196], layout: { spacingX: 6 } },
       {
         words: text('已收集', { fontSize: 26, weight: 700, color: INK.cream }),
@@ -86,7 +86,7 @@ export class UiCard extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.btnGet).Click(() => void hold(this.mask, () => this.claim()));
   }
 
@@ -108,7 +108,7 @@ export class UiCard extends formOf(layout) {
 
   /** Fetches the medals again, because the reward may have been claimed although the response was lost. */
   override async renew(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.townBaseManager.medalChange();
     const medal = hub.townBaseManager.medalLst.find(({ medal_id }) => medal_id === this.medalid);
     if (!medal || !still()) return;
@@ -125,13 +125,13 @@ export class UiCard extends formOf(layout) {
 
   private async load(): Promise<void> {
     const manager = hub.townBaseManager;
-    const still = this.opening();
+    const still = this.trackOpening();
     const shown = manager.cardLst.length;
-    this.note.tell(shown);
-    const reply = fineOrTold(await heard(townService.getTownCardList(this.medalid)));
+    this.note.showState(shown);
+    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownCardList(this.medalid)));
     if (!still()) return;
-    if (!reply) return this.note.tell(shown, false);
-    this.note.tell(1);
+    if (!reply) return this.note.showState(shown, false);
+    this.note.showState(1);
     manager.cardLst = reply.card;
     this.setCardList();
   }
@@ -141,7 +141,7 @@ export class UiCard extends formOf(layout) {
     const rows = D.medal[this.medalid]!.cards.flatMap((id) => D.card[id] ?? []);
     const width = rows.length * (CARD[0] + GAP) - GAP + 2 * EDGE;
     this.cardList.node.x = Math.max(0, (ROOM - width) / 2);
-    fillAnew(this.cardList, '', rows, (cell, row) => {
+    refillList(this.cardList, '', rows, (cell, row) => {
       showCard(cell, row, cardOf(row));
       UIEventListener.Get(cell).Click(() => void this.tap(cell, row));
     });
@@ -152,8 +152,8 @@ export class UiCard extends formOf(layout) {
     if (!card) return;
     if (card.state === 1 && card.num <= 0 && wildCards()) {
       const message = `是否使用赖子卡兑换【${D.itemList[row.Id]?.itemName}】`;
-      const still = this.opening();
-      if ((await agrees({ message, ok: '确定', cancel: '取消' })) && still())
+      const still = this.trackOpening();
+      if ((await askToConfirm({ message, ok: '确定', cancel: '取消' })) && still())
         await hold(this.mask, () => this.exchange(cell, row, card));
     } else if (card.new_card === 1) {
       const reply = await hub.userBagManager.cancelRedPoint({ type: 1, prop_ids: [card.user_prop_id] });
@@ -165,8 +165,8 @@ export class UiCard extends formOf(layout) {
 
   /** Exchanges a wild card for a missing card. */
   private async exchange(cell: Node, row: CardRow, card: TownCard): Promise<void> {
-    const still = this.opening();
-    if (!doneOrTold(await townService.transTownCard(row.Id))) return;
+    const still = this.trackOpening();
+    if (!successOrShowError(await townService.transTownCard(row.Id))) return;
     void hub.townBaseManager.medalChange();
     if (!still()) return;
     Object.assign(card, { num: 1, new_card: 1 });
@@ -188,8 +188,8 @@ export class UiCard extends formOf(layout) {
   }
 
   private async claim(): Promise<void> {
-    const still = this.opening();
-    if (!fineOrTold(await townService.getTownMedalReward(this.medalid))) return;
+    const still = this.trackOpening();
+    if (!errorFreeOrShowError(await townService.getTownMedalReward(this.medalid))) return;
     if (still()) this.hide();
     await hub.townBaseManager.medalChange();
   }

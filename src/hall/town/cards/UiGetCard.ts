@@ -7,11 +7,11 @@ import type { CardRow } from '../../../services/player/rewards/rewards.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { slideIn } from '../../main/edges.ts';
-import { festive } from '../../popups/rewards/festive.ts';
+import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 import { playEffect } from '../views/effects.ts';
 import { isGolden } from './cardFrame.ts';
 import { cardItem, showFace, turnCard } from './cardItem.ts';
@@ -33,9 +33,9 @@ const SECONDS = 10;
 const RARE = 4;
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   // Hidden until all cards have turned over.
-  'root@': closing(group({ ...fullScreen, hidden: true }, {})),
+  'root@': closeOnTap(group({ ...fullScreen, hidden: true }, {})),
   'conBg@': group(fullScreen, { 'CardList@': group({ at: [0, -24] }, {}) }),
   'titleBg@': group(
     { at: [0, 270], edge: { top: 43 }, size: [580, 94] },
@@ -79,7 +79,7 @@ export class UiGetCard extends formOf(layout) {
     const { scale, places } = spread(cards.length);
     this.CardList.removeChildren();
     return cards.map((row, at) => {
-      const cell = make(cardItem, `${at}`, this.CardList);
+      const cell = buildNode(cardItem, `${at}`, this.CardList);
       cell.setPosition(places[at]!.x, places[at]!.y).setScale(scale);
       showFace(cell, row);
       fieldsOf(cell, cardItem).foot.active = false;
@@ -122,5 +122,5 @@ function reveal(cell: Node, { star }: CardRow): void {
 /** Adds the glow of a golden card, behind all cards. */
 function putLight({ x, y, scaleY, parent }: Node): void {
   const look = { at: [x, y], scale: scaleY, size: [600, 700], color: '#FFC24A', glow: true } as const;
-  make(image('art://light-glow', look), 'light', parent!).index = 0;
+  buildNode(image('art://light-glow', look), 'light', parent!).index = 0;
 }

@@ -4,10 +4,10 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { rewardOf } from '../../../services/player/items.ts';
-import { fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -18,10 +18,10 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { bubble, night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { bubble, darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
-import { fillAnew } from '../../widgets/fillAnew.ts';
+import { refillList } from '../../widgets/refillList.ts';
 import { showRewards } from '../../widgets/rewardCells.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
@@ -55,7 +55,12 @@ const layout = dialog(
     'closebtn@': closeBtn(),
     'desNode@': group(
       { size: [2600, 1500], hidden: true },
-      { 'info@': night({ size: [300, 104], radius: 20 }, { 'rewards@': live({ layout: { spacingX: 10 } }, {}) }) },
+      {
+        'info@': darkPanel(
+          { size: [300, 104], radius: 20 },
+          { 'rewards@': autoLayout({ layout: { spacingX: 10 } }, {}) },
+        ),
+      },
     ),
   },
 );
@@ -66,7 +71,7 @@ export class UiMedal extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.helpBtn).Click(() => showHelp(HELP));
     UIEventListener.Get(this.btnExchange).Click(() => this.openShop());
     UIEventListener.Get(this.desNode).Click(() => {
@@ -87,21 +92,21 @@ export class UiMedal extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const shown = this.medalList.count;
-    this.note.tell(shown);
-    const reply = fineOrTold(await heard(townService.getTownMedalList()));
+    this.note.showState(shown);
+    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownMedalList()));
     if (!still()) return;
-    if (!reply) return this.note.tell(shown, false);
+    if (!reply) return this.note.showState(shown, false);
     hub.townBaseManager.medalLst = reply.medal;
     this.setMedalList();
   }
 
   @listen_method(EventName.on_town_madal_change)
   setMedalList(): void {
-    this.note.tell(1);
+    this.note.showState(1);
     const { city_grade } = hub.townBaseManager.getLocalTownData(globalData.myUid);
-    fillAnew(this.medalList, '', rowsOf(D.medal), (cell, row) => {
+    refillList(this.medalList, '', rowsOf(D.medal), (cell, row) => {
       showMedal(cell, row, medalOf(row), city_grade);
       UIEventListener.Get(cell).Click(() => this.open(row));
       const { btn_reward } = fieldsOf(cell, medalItem);
@@ -126,7 +131,7 @@ export class UiMedal extends formOf(layout) {
     const { x, y } = this.desNode.toLocal(button.worldPosition);
     this.info.setPosition(Math.min(x, 400), y - 84);
     showRewards(this.rewards, props, 80);
-    sizeOf(this.info).width = 30 + 90 * props.length;
+    transformOf(this.info).width = 30 + 90 * props.length;
     this.desNode.active = true;
   }
 

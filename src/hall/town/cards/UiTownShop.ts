@@ -1,16 +1,16 @@
 import { D, rowsOf } from '../../../core/config/D.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { format } from '../../../core/tools/numbers.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { done, doneOrTold, heard } from '../../../services/shared/replies.ts';
+import { replyOrToast, successOrNull, successOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -19,8 +19,8 @@ import { btn, closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { capsule, setNumber } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { balancePill, setNumber } from '../../../ui/kit/elements/rewards.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
@@ -47,10 +47,10 @@ const layout = dialog(
   { size: [1152, 640], title: '卡牌商店' },
   {
     'pages@ToggleContainer': tabs(['牌盒', '牌箱'], { at: [-392, 208], tab: [150, 50] }),
-    'keyNum@': capsule('art://item-key', { ...counter, at: [294, 208] }),
-    'starNum@': capsule(CARD_STAR, { ...counter, at: [462, 208] }),
-    'uiPaiBoxList@': live(boxes, {}),
-    'uiTownBoxList@': live(boxes, {}),
+    'keyNum@': balancePill('art://item-key', { ...counter, at: [294, 208] }),
+    'starNum@': balancePill(CARD_STAR, { ...counter, at: [462, 208] }),
+    'uiPaiBoxList@': autoLayout(boxes, {}),
+    'uiTownBoxList@': autoLayout(boxes, {}),
     'resetTxt@Label': text('', { ...quiet, at: [-534, -250] }),
     'spares@Label': text('', { ...quiet, at: [318, -250], anchor: [1, 0.5] }),
     'btnExchange@': btn('兑换牌星', { at: [434, -250], size: [204, 62], color: 'jade' }),
@@ -95,8 +95,8 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
-    const reply = doneOrTold(await heard(townService.getTownShopInfo()));
+    const still = this.trackOpening();
+    const reply = successOrShowError(await replyOrToast(townService.getTownShopInfo()));
     if (!reply || !still()) return;
     const { starbox: townBoxLst, paibox: paiBoxLst, star: boxStar, paibox_retime } = reply;
     const now = serverTime.now() / 1000;
@@ -106,8 +106,8 @@ export class UiTownShop extends formOf(layout) {
   }
 
   private async countSpares(): Promise<void> {
-    const still = this.opening();
-    const reply = done(await townService.getCardNum());
+    const still = this.trackOpening();
+    const reply = successOrNull(await townService.getCardNum());
     if (reply && still()) this.spares.text = `多余卡牌 ${reply.card_num} 张`;
   }
 
@@ -144,7 +144,7 @@ export class UiTownShop extends formOf(layout) {
   /** Opens one box at a time. Afterwards all boxes are drawn again, because any of them may have changed. */
   private use(open: () => Promise<void>): void {
     if (this.mask.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     void hold(this.mask, async () => {
       await open();
       if (!still()) return;
@@ -162,14 +162,14 @@ export class UiTownShop extends formOf(layout) {
 
   /** Turns spare cards into card stars. */
   private async exChangeStar(): Promise<void> {
-    const still = this.opening();
-    const spare = doneOrTold(await heard(covered(townService.getCardNum())));
+    const still = this.trackOpening();
+    const spare = successOrShowError(await replyOrToast(withWaitingOverlay(townService.getCardNum())));
     if (!spare || !still()) return;
     const { card_num, star_num } = spare;
     if (card_num <= 0) return hub.UiToast.showToast('暂无多余卡牌可兑换');
     const message = `确定将自身多余${card_num}张卡牌兑换成${star_num}颗牌星吗？`;
-    if (!(await agrees({ message, ok: '确定', cancel: '取消' }))) return;
-    const reply = doneOrTold(await townService.getCardByStar());
+    if (!(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
+    const reply = successOrShowError(await townService.getCardByStar());
     if (!reply) return;
     hub.townBaseManager.boxStar = reply.star;
     if (still()) this.starAnimation();

@@ -1,6 +1,6 @@
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
@@ -25,7 +25,7 @@ interface Face {
 
 export function showBoxFace(cell: Node, { name, picture, colors }: Face): void {
   const { boxBg, imgSpr, boxName } = fieldsOf(cell, sample);
-  boxBg.picture = cardSkin(colors, sizeOf(boxBg.node).width, BOX_HEIGHT, PLATE);
+  boxBg.picture = cardSkin(colors, transformOf(boxBg.node).width, BOX_HEIGHT, PLATE);
   imgSpr.picture = pictureAt(picture);
   boxName.assign({ text: name, outline: colors[3] });
 }

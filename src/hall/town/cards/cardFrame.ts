@@ -1,5 +1,15 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, type Canvas, disc, down, out, scoop, shape, slanted } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  diagonalGradient,
+  disc,
+  notchedRect,
+  radialGradient,
+  shape,
+  verticalGradient,
+} from '../../../ui/kit/brush.ts';
 import { GOLD, LINE, PAPER, PLUM } from '../../../ui/kit/palette.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 
@@ -29,8 +39,8 @@ export const cardFrame = (stars: number): Picture =>
     paint: (canvas) => {
       const golden = isGolden(stars);
       const band = golden
-        ? slanted(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
-        : slanted('#F2FAFF', '#93C6F3', '#3C82CC');
+        ? diagonalGradient(GOLD[0], GOLD[1], GOLD[2], GOLD[0], GOLD[3])
+        : diagonalGradient('#F2FAFF', '#93C6F3', '#3C82CC');
       box(canvas, 2, 8, WIDTH - 4, HEIGHT - 2, 20, PLUM, { alpha: 0.5, blur: 5 });
       box(canvas, 0, 0, WIDTH, HEIGHT, 20, golden ? GOLD[4] : '#16407A');
       box(canvas, 2.5, 2.5, WIDTH - 5, HEIGHT - 5, 17.5, band);
@@ -48,14 +58,14 @@ function paintRoom(canvas: Canvas, stars: number): void {
   canvas.beginPath();
   canvas.roundRect(...area, 10);
   canvas.clip();
-  box(canvas, ...area, 0, out([0.5, 0.48, 0.62], light, main, deep));
+  box(canvas, ...area, 0, radialGradient([0.5, 0.48, 0.62], light, main, deep));
   if (isGolden(stars)) paintRays(canvas, x, y);
   else
     for (const at of [0, 1, 2, 3]) shape(canvas, begonia(x, y, 34 + 34 * at), area, '#ffffff', { line: 2, alpha: 0.3 });
   disc(canvas, x, TOP + DEPTH + 14, 108, '#ffffff', { ry: 42, alpha: 0.42 });
   canvas.restore();
   box(canvas, ...area, 10, deep, { line: 2 });
-  shape(canvas, scoop(LEFT + 6, TOP + 6, ROOM - 12, DEPTH - 12, 8), area, '#ffffff', { line: 1.6, alpha: 0.75 });
+  shape(canvas, notchedRect(LEFT + 6, TOP + 6, ROOM - 12, DEPTH - 12, 8), area, '#ffffff', { line: 1.6, alpha: 0.75 });
 }
 
 function paintRays(canvas: Canvas, x: number, y: number): void {
@@ -69,7 +79,7 @@ function paintRays(canvas: Canvas, x: number, y: number): void {
 function paintFlower(canvas: Canvas, x: number, y: number): void {
   const area = [x - 9, y - 9, 18, 18] as const;
   shape(canvas, begonia(x, y, 13), area, GOLD[4], { line: 3 });
-  shape(canvas, begonia(x, y, 13), area, down(GOLD[0], GOLD[1], GOLD[2]));
+  shape(canvas, begonia(x, y, 13), area, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
   disc(canvas, x, y, 3, '#C4302C');
 }
 
@@ -80,7 +90,7 @@ export const namePlate = (): Picture =>
     height: 66,
     paint: (canvas, w, h) => {
       box(canvas, 0, 0, w, h, 10, LINE);
-      box(canvas, 1.5, 1.5, w - 3, h - 3, 8.5, down(PAPER[0], PAPER[1]));
+      box(canvas, 1.5, 1.5, w - 3, h - 3, 8.5, verticalGradient(PAPER[0], PAPER[1]));
     },
   }));
 

@@ -11,9 +11,9 @@ import { badge, flag } from '../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { turnOver } from '../../../ui/kit/motions.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import { TownItemID } from '../rules/kinds.ts';
-import { atMost } from '../views/effects.ts';
+import { waitAtMost } from '../views/effects.ts';
 import { showStars, stars } from '../views/stars.ts';
 import { CARD, cardFrame, cardShade, isGolden, namePlate } from './cardFrame.ts';
 import { cardLook } from './cardLook.ts';
@@ -69,7 +69,7 @@ export function showFace(cell: Node, { Id, star }: CardRow, lit = star): void {
   const { frame, img, txt_name, starlist } = fieldsOf(cell, cardItem);
   const item = D.itemList[Id];
   frame.picture = cardFrame(star);
-  void showFitted(img, item?.itemIcon, PICTURE);
+  void showFittedPicture(img, item?.itemIcon, PICTURE);
   txt_name.assign({ text: item?.itemName ?? '', color: isGolden(star) ? INKS.golden : INKS.plain });
   showStars(starlist, star, lit);
 }
@@ -95,5 +95,5 @@ export function showCard(cell: Node, row: CardRow, card: TownCard | undefined): 
 /** Turns a card over; `change` shows its other side. */
 export function turnCard(cell: Node, change: () => void): Promise<void> {
   hub.AudioHelper.Self?.playClip(TURN);
-  return atMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, change, 0.4));
+  return waitAtMost(1, turnOver(fieldsOf(cell, cardItem).rootNode, change, 0.4));
 }

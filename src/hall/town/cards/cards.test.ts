@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { countOf, give, isNewToHim } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf, isNewToHim } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -30,7 +30,7 @@ const { time, hall } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const town = () => townOf(hall, globalData.myUid);
 const has = (item: number) => countOf(player(), item);
-const gain = (item: number, prop_num: number) => give(hall, player(), [{ prop_id: item, prop_num }]);
+const gain = (item: number, prop_num: number) => addItems(hall, player(), [{ prop_id: item, prop_num }]);
 const shown = (form: string) => !!hub.uiManager.getUIVisible(form);
 
 async function open<Form extends UiFrmBase>(name: string, ...args: unknown[]): Promise<Form> {
@@ -130,7 +130,7 @@ test('a double tap on a key box spends the keys only once, and the window with t
   UIEventListener.Get(button, false).click();
   await time.pass(3000);
   const reveal = hub.uiManager.get_loaded_ui('UiGetCard') as UiGetCard;
-  expect([keys - has(KEY), leftCard.child('text')!.need(Label).text]).toEqual([10, '剩余18张']);
+  expect([keys - has(KEY), leftCard.child('text')!.ensureComponent(Label).text]).toEqual([10, '剩余18张']);
   expect(reveal.CardList.children.map((cell) => fieldsOf(cell, cardItem).img_paibei.active)).toEqual([false, false]);
   await time.pass(10_000);
   expect(shown('UiGetCard')).toBe(false);
@@ -142,7 +142,7 @@ test('if the response to opening a box is lost, the box shows its current conten
   gain(KEY, 5);
   const shop = await open<UiTownShop>('UiTownShop');
   const { open: button, leftCard } = fieldsOf(shop.uiPaiBoxList.children[0]!, keyBox);
-  const left = () => leftCard.child('text')!.need(Label).text;
+  const left = () => leftCard.child('text')!.ensureComponent(Label).text;
   const { 134035: handler } = hall.handlers;
   hall.handlers[134035] = (call) => {
     const answer = handler!(call);
@@ -169,7 +169,7 @@ test('spare cards are exchanged for stars, which open a box; it can be opened ag
   expect(stars).toBeGreaterThanOrEqual(10);
   // The remaining copy of a card that the player has already seen isn't new.
   expect(isNewToHim(player(), GIVER)).toBe(false);
-  expect([has(GIVER), shop.starNum.child('num')!.need(Label).text]).toEqual([1, `${stars}`]);
+  expect([has(GIVER), shop.starNum.child('num')!.ensureComponent(Label).text]).toEqual([1, `${stars}`]);
 
   const { open: button, reset, infoBg } = fieldsOf(shop.uiTownBoxList.children[0]!, starBox);
   await tap(button);

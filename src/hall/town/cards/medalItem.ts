@@ -8,7 +8,7 @@ import { stamp } from '../../../ui/kit/elements/stamp.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { type CardColors, cardSkin } from '../../main/cardSkin.ts';
-import { showFitted } from '../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../widgets/showFittedPicture.ts';
 import type { MedalRow } from '../rules/tables.ts';
 
 const SIZE = [350, 208] as const;
@@ -66,7 +66,7 @@ export function showMedal(cell: Node, row: MedalRow, medal: Medal | undefined, s
   const all = row.cards.length;
   list_bg.picture = cardSkin(colors, ...SIZE, 0);
   list_bg.grey = img.grey = isLocked;
-  void showFitted(img, row.res, [150, 140]);
+  void showFittedPicture(img, row.res, [150, 140]);
   txt_name.assign({ text: row.name, outline: colors[3] });
   txt_pro.text = card_num >= all ? '可以领取' : `${card_num}/${all}`;
   Progress.progress = card_num / all;

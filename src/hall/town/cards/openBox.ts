@@ -1,14 +1,14 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { doneOrTold } from '../../../services/shared/replies.ts';
+import { successOrShowError } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { BoxState, TownItemID } from '../rules/kinds.ts';
 import type { KeyBoxRow, StarBoxRow } from '../rules/tables.ts';
 import { townService } from '../service/townService.ts';
-import { needHammers } from '../shared/needHammers.ts';
+import { ensureHammers } from '../shared/ensureHammers.ts';
 import { keyBoxOf } from './keyBox.ts';
 import { slotOf, starBoxOf } from './starBox.ts';
 
@@ -16,7 +16,7 @@ const OPENED = 'audio_town://town_openbox';
 
 export async function openKeyBox(row: KeyBoxRow): Promise<void> {
   if (countOf(TownItemID.TownItem_Key) < row.exchange) return hub.UiToast.showToast('钥匙数量不足');
-  const reply = doneOrTold(await townService.exchangeKeyBox(row.Id));
+  const reply = successOrShowError(await townService.exchangeKeyBox(row.Id));
   if (!reply) return;
   const box = keyBoxOf(row);
   if (box) box.leftcard = reply.leftcard;
@@ -26,7 +26,7 @@ export async function openKeyBox(row: KeyBoxRow): Promise<void> {
 export async function openStarBox(row: StarBoxRow): Promise<void> {
   const manager = hub.townBaseManager;
   if (manager.boxStar < row.exchange) return hub.UiToast.showToast('牌星数量不足，请前往兑换');
-  const reply = doneOrTold(await townService.exchangeTownBox(row.Id, 0));
+  const reply = successOrShowError(await townService.exchangeTownBox(row.Id, 0));
   if (!reply) return;
   manager.boxStar = reply.star;
   manager.recvShopTime[slotOf(row)] = serverTime.now() / 1000;
@@ -37,8 +37,8 @@ export async function openStarBox(row: StarBoxRow): Promise<void> {
 /** Spends hammers to end a box's waiting time, after the player has agreed. */
 export async function resetStarBox(row: StarBoxRow): Promise<void> {
   const message = `消耗${row.refresh}个锤子，立刻重置牌箱倒计时？`;
-  if (!(await needHammers(row.refresh)) || !(await agrees({ message, ok: '确定', cancel: '取消' }))) return;
-  if (!doneOrTold(await townService.exchangeTownBox(row.Id, 1))) return;
+  if (!(await ensureHammers(row.refresh)) || !(await askToConfirm({ message, ok: '确定', cancel: '取消' }))) return;
+  if (!successOrShowError(await townService.exchangeTownBox(row.Id, 1))) return;
   Object.assign(starBoxOf(row) ?? {}, { state: BoxState.READY, remain_time: 0 });
 }
 

@@ -1,6 +1,6 @@
 import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, text } from '../../../ui/kit/elements/basic.ts';
@@ -81,7 +81,7 @@ export function showStarBox(shop: UiFrmBase, cell: Node, row: StarBoxRow): void 
     countDownTo(shop, infoBg, recvShopTime[slot]! + box.remain_time, { write: resetWords, done });
   } else {
     // Stops a countdown that is still running.
-    claim(infoBg);
+    trackLatest(infoBg);
     infoBg.text = info;
   }
 }

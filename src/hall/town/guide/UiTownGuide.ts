@@ -5,15 +5,15 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { element, fullScreen, group, image, rich, screen } from '../../../ui/kit/elements/basic.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
@@ -42,14 +42,14 @@ const hand = element({ angle: -135 }, (node) => {
 });
 
 const layout = screen({
-  'blockNode@': closing(element(fullScreen, (node) => void node.addComponent(BlockInput))),
+  'blockNode@': closeOnTap(element(fullScreen, (node) => void node.addComponent(BlockInput))),
   'hole@': group(
     {},
     {
       'mask0@': element({}, (node) => {
         node.addComponent(Mask, { inverted: true });
         // Large enough to cover the screen wherever the hole is.
-        make(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
+        buildNode(image(plain('#12071F', 0.72), { size: [5200, 3000] }), 'dark', node);
       }),
       'frame@Sprite': image(litPanel()),
       'handNode@': group({}, { 'hand@': group({}, { picture: hand }) }),
@@ -65,7 +65,7 @@ export class UiTownGuide extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.blockNode.need(BlockInput).hole = this.mask0;
+    this.blockNode.ensureComponent(BlockInput).hole = this.mask0;
     UIEventListener.Get(this.blockNode, true, true).Click(() => this.step.close && this.onCloseDlg(), null);
   }
 
@@ -87,10 +87,10 @@ export class UiTownGuide extends formOf(layout) {
     const isRound = maskType0 === 2;
     this.hole.active = !!maskType0;
     put(this.hole, maskPos0, [width, height], maskWidgetIsAlign0, maskWidgetAlign0);
-    sizeOf(this.mask0).setSize(width, height);
-    this.mask0.need(Mask).shape = isRound ? 'ellipse' : 'box';
+    transformOf(this.mask0).setSize(width, height);
+    this.mask0.ensureComponent(Mask).shape = isRound ? 'ellipse' : 'box';
     this.frame.picture = isRound ? litRing() : litPanel();
-    sizeOf(this.frame.node).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+    transformOf(this.frame.node).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
     this.point(step.hand, [width, height]);
     const { txt = '', txtSize = MIDDLE, txtPos = MIDDLE, txtWidgetIsAlign, txtWidgetAlign } = step;
     this.txtBg.active = !!txt;
@@ -134,9 +134,9 @@ function put(
   distances: readonly number[] = [],
 ): void {
   node.setPosition(x, y);
-  sizeOf(node).setSize(width, height);
+  transformOf(node).setSize(width, height);
   const [top = null, left = null, bottom = null, right = null] = distances.map((far, at) => (isKept[at] ? far : null));
-  const widget = node.need(Widget);
+  const widget = node.ensureComponent(Widget);
   widget.assign({ top, left, bottom, right });
   widget.align();
 }

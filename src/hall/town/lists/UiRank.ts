@@ -1,10 +1,10 @@
 import { FunctionType } from '../../../core/config/FunctionType.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TownRanked } from '../../../core/wire/hall/town.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
-import { fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
@@ -51,7 +51,7 @@ export class UiRank extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP), AudioName.btnclose);
-    this.note.again.on(() => this.renew());
+    this.note.retried.on(() => this.renew());
     this.pages.chosen.on((_toggle, page) => {
       void this.toggle_changed(page);
     });
@@ -67,15 +67,15 @@ export class UiRank extends formOf(layout) {
   }
 
   private async toggle_changed(by: number): Promise<void> {
-    this.note.tell(0);
+    this.note.showState(0);
     this.ranked.node.active = false;
-    const still = this.opening();
+    const still = this.trackOpening();
     // If the player changes tabs quickly, only the response for the latest tab is shown.
-    const newest = claim(this.ranked);
-    const reply = fineOrTold(await heard(townService.getTownRankListData(by)));
+    const newest = trackLatest(this.ranked);
+    const reply = errorFreeOrShowError(await replyOrToast(townService.getTownRankListData(by)));
     if (!still() || !newest()) return;
     const towns = reply?.list ?? [];
-    this.note.tell(towns.length, !!reply);
+    this.note.showState(towns.length, !!reply);
     this.ranked.node.active = towns.length > 0;
     if (towns.length && !this.seen.has(by)) {
       this.seen.add(by);

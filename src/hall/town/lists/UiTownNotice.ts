@@ -3,14 +3,14 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { beside } from '../../../ui/kit/elements/closing.ts';
+import { closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
 import { EVENT_TOWN, type TownAction } from '../rules/kinds.ts';
@@ -26,7 +26,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const WIDTH = 668;
 
 const layout = screen({
-  ground: beside(group({ size: [2600, 1500] }, {})),
+  ground: closeOnTapOutside(group({ size: [2600, 1500] }, {})),
   right: group(
     { size: [0, 0], at: [640, 0], edge: { right: 0 } },
     {
@@ -45,11 +45,11 @@ const layout = screen({
 /** Lists attacks, raids and visits by other players in the player's own town, with buttons to respond. */
 @window('ui_town_lists://UiTownNotice', layout)
 export class UiTownNotice extends slidingOf(layout) {
-  protected override away = { x: WIDTH + 100, y: 0, z: 0 };
+  protected override hiddenOffset = { x: WIDTH + 100, y: 0, z: 0 };
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.fetch());
+    this.note.retried.on(() => void this.fetch());
     UIEventListener.Get(this.closeBtn).Click(() => this.closeDlg(), AudioName.btnclose);
   }
 
@@ -59,7 +59,7 @@ export class UiTownNotice extends slidingOf(layout) {
     markSeen();
   }
 
-  protected override leaves(): void {
+  protected override onSlideOut(): void {
     markSeen();
   }
 
@@ -68,17 +68,17 @@ export class UiTownNotice extends slidingOf(layout) {
   }
 
   private async fetch(): Promise<void> {
-    const reply = fineOrTold(await heard(hub.townBaseManager.askNotices()));
+    const reply = errorFreeOrShowError(await replyOrToast(hub.townBaseManager.askNotices()));
     if (!this.isValid) return;
     if (reply) this.setNoticeList();
-    else this.note.tell(hub.townBaseManager.noticeLst.length, false);
+    else this.note.showState(hub.townBaseManager.noticeLst.length, false);
   }
 
   @listen_method(EventName.on_town_notice)
   setNoticeList(): void {
     const enter = (action: TownAction, uid: number) => this.enter(action, uid);
     const { noticeLst, isReqNotice } = hub.townBaseManager;
-    this.note.tell(noticeLst.length, isReqNotice || undefined);
+    this.note.showState(noticeLst.length, isReqNotice || undefined);
     this.notices.setAdapterV2(noticeLst, (node, _at, notice) => showNotice(node, notice, enter));
   }
 

@@ -3,7 +3,7 @@ import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -12,7 +12,7 @@ import { btn, closeBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -37,7 +37,7 @@ const row = rowCard(
 const layout = dialog(
   { size: [800, 612], title: '小镇任务' },
   {
-    'rows@': live({ at: [0, -10], layout: { kind: 'column', spacingY: 12 } }, {}),
+    'rows@': autoLayout({ at: [0, -10], layout: { kind: 'column', spacingY: 12 } }, {}),
     hint: text('全部完成后，点【任务】领取奖励', { at: [0, -256], fontSize: 22, color: INK.second }),
     'closeBtn@': closeBtn(),
   },
@@ -67,7 +67,7 @@ export class UiTownTask extends formOf(layout) {
 
   /** Fetches the tasks again, because all of them are open again on a new day. */
   override async renew(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
     if (typeof tasks === 'object' && still()) this.reload(tasks);
   }
@@ -80,7 +80,7 @@ export class UiTownTask extends formOf(layout) {
 }
 
 function toGame(message: string): void {
-  ask({ message, ok: '现在就去', cancel: '知道了' }, () => {
+  showQuestion({ message, ok: '现在就去', cancel: '知道了' }, () => {
     void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
   });
 }

@@ -6,7 +6,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image, setText, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
@@ -31,14 +31,14 @@ export const noticeRow = rowCard(
   { size: [600, 112] },
   {
     'headImg@Sprite': image(null, { at: [-248, 0], size: [72, 72] }),
-    said: live(
+    said: autoLayout(
       { at: [-200, 30], anchor: [0, 0.5], layout: {} },
       {
         'nameLabel@Label': nick(170, { fontSize: 22, weight: 700 }),
         'infoLabel@Label': text('', { fontSize: 22, weight: 700 }),
       },
     ),
-    who: live(
+    who: autoLayout(
       { at: [-200, 0], anchor: [0, 0.5], layout: { spacingX: 10, align: 'start' } },
       {
         'townLevelLabel@Label': text('', { fontSize: 20, color: INK.second }),

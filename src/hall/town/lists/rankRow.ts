@@ -3,19 +3,19 @@ import type { Node } from '../../../engine/Node.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { fromLeft, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, text } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { listRow } from '../../../ui/kit/skins/panels.ts';
-import { showPlace } from '../../widgets/placeMark.ts';
+import { showRankPlace } from '../../widgets/placeMark.ts';
 import { RankBy } from '../rules/kinds.ts';
 import { playerTag, showTag } from '../shared/playerTag.ts';
 
 /** Number of top ranks that are highlighted. */
 const BEST = 3;
-const value = { at: [26, 0], ...fromLeft(108, 34), weight: 700 } as const;
+const value = { at: [26, 0], ...leftAligned(108, 34), weight: 700 } as const;
 
 export const rankRow = rowCard(
   { size: [900, 80] },
@@ -40,8 +40,8 @@ export const rankRow = rowCard(
 
 export function showRanked(node: Node, entry: TownRanked, place: number, by: number, visit: () => void): void {
   const parts = fieldsOf(node, rankRow);
-  node.need(Sprite).picture = listRow(place <= BEST ? 'chosen' : 'plain');
-  showPlace(parts.rankSp.node, place);
+  node.ensureComponent(Sprite).picture = listRow(place <= BEST ? 'chosen' : 'plain');
+  showRankPlace(parts.rankSp.node, place);
   showTag(parts.tag, entry);
   parts.levelLabel.text = `${entry.account_level}级`;
   parts.townLabel.text = `${entry.city_grade}级`;

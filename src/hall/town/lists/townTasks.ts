@@ -2,7 +2,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TaskStamps } from '../../../core/wire/hall/town.ts';
 import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { heard } from '../../../services/shared/replies.ts';
+import { replyOrToast } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { GuideStep } from '../guide/TownGuideConfig.ts';
 import { cheapestWork } from '../rules/costs.ts';
@@ -38,7 +38,7 @@ function build(): string {
  */
 async function visit(step: number, nobody: string): Promise<string> {
   const manager = hub.townBaseManager;
-  const friends = await heard(manager.getFriends(0));
+  const friends = await replyOrToast(manager.getFriends(0));
   if (!friends) return '';
   const [friend] = friends;
   if (!friend) return nobody;

@@ -1,7 +1,7 @@
 import { afterAll, afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { seconds } from '../../../../localhall/Players.ts';
-import { note } from '../../../../localhall/town/townChanges.ts';
+import { addTownNotice } from '../../../../localhall/town/townChanges.ts';
 import { raiders } from '../../../../localhall/town/townRaiders.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { tap as touch } from '../../../../testing/fakeFinger.ts';
@@ -30,7 +30,7 @@ const { time, hall, line } = client;
 const player = () => hall.players.find(globalData.myUid)!;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
 const have = (prop_id: number, count: number) =>
-  give(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
+  addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
 const isOpen = (name: string) => hub.uiManager.getUIVisible(name);
 /** The visible rows from top to bottom. */
 const rowsOf = (list: ListView) =>
@@ -71,8 +71,8 @@ test('notices load with the town, new ones appear at the top, and their button o
   await time.pass(500);
   expect(isOpen('UiTownNotice')).toBe(false);
   await open('UiTownNotice');
-  note(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
-  note(hall, globalData.myUid, 120_011, 5);
+  addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.RAIDED);
+  addTownNotice(hall, globalData.myUid, 120_011, 5);
   await time.pass(500);
   expect(shown().slice(0, 3)).toEqual(['来过你的小镇！', '突袭了你的小镇！>', first[0]]);
   expect(asked).not.toHaveBeenCalled();
@@ -101,7 +101,7 @@ test('an attack during a lost connection appears in the notices, and the red dot
   expect(await hasNews()).toBe(false);
   line.cut();
   await time.pass(1000);
-  note(hall, globalData.myUid, 120_011, NoticeKind.ATTACKED);
+  addTownNotice(hall, globalData.myUid, 120_011, NoticeKind.ATTACKED);
   await time.pass(200);
   await client.until('the line', () => globalData.loginState);
   await time.pass(1000);

@@ -1,12 +1,12 @@
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { element, fullScreen, image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
-import { atMost } from '../views/effects.ts';
+import { waitAtMost } from '../views/effects.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -22,13 +22,13 @@ const MOVE = 0.5;
 const PAUSE = 0.3;
 
 /** Clouds that close over the screen and open again on new contents. */
-@named('CloudCurtain')
+@registerClass('CloudCurtain')
 export class CloudCurtain extends Component {
   /** `change` runs while the clouds cover the whole screen. */
   async cover(change: () => void): Promise<void> {
     this.node.active = true;
     await this.move(AWAY, 0);
-    await atMost(1, this.wait(PAUSE));
+    await waitAtMost(1, this.wait(PAUSE));
     if (!this.isValid) return;
     change();
     await this.move(0, AWAY);
@@ -38,24 +38,24 @@ export class CloudCurtain extends Component {
   private move(from: number, to: number): Promise<void> {
     const put = (way: number) => this.node.children.forEach((half, at) => void half.setPosition(at ? way : -way, 0));
     put(from);
-    return atMost(2, tween(this.node).count(MOVE, from, to, put, { ease: 'sineInOut' }).ended());
+    return waitAtMost(2, tween(this.node).count(MOVE, from, to, put, { ease: 'sineInOut' }).ended());
   }
 }
 
 /** The clouds of one side, with their round edge in the middle of the screen. */
 function half(side: -1 | 1) {
   return element({}, (node: Node) => {
-    make(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
+    buildNode(image(plain('#FFFDF8'), { at: [(side * WIDTH) / 2, 0], size: [WIDTH, HEIGHT] }), 'white', node);
     const picture = `art://town-cloud-${side < 0 ? 'left' : 'right'}`;
     for (const [at, y] of EDGE.entries())
-      make(image(picture, { at: [side * (at % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
+      buildNode(image(picture, { at: [side * (at % 2 ? -190 : -130), y], scale: 1.5 }), 'cloud', node);
   });
 }
 
 export const cloudCurtain = () =>
   element<'CloudCurtain'>({ ...fullScreen, hidden: true }, (node) => {
-    make(half(-1), 'cloudleft', node);
-    make(half(1), 'cloudright', node);
+    buildNode(half(-1), 'cloudleft', node);
+    buildNode(half(1), 'cloudright', node);
     node.addComponent(BlockInput);
     node.addComponent(CloudCurtain);
   });

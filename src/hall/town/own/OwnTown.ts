@@ -5,7 +5,7 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TownPushes } from '../../../core/wire/hall/town.ts';
-import { readyToShow } from '../../../engine/assets/expected.ts';
+import { readyToShow } from '../../../engine/assets/preloading.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
@@ -106,13 +106,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   /** This screen isn't notified of a new street while another player's town covers it. */
-  override uncovered(): void {
+  override onUncovered(): void {
     this.catchUp();
   }
 
   /** After a reconnect everything may be different, and a new day brings new tasks. */
   override async renew(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await hub.townBaseManager.townInfo(0);
     if (!still()) return;
     this.catchUp();
@@ -162,13 +162,13 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
     ] as const;
     for (const [button, red, id, seen] of entries) {
       const isOpen = onOffManager.checkFunctionOpen(id);
-      for (const name of ['plate', 'icon']) button.child(name)!.need(Sprite).grey = !isOpen;
+      for (const name of ['plate', 'icon']) button.child(name)!.ensureComponent(Sprite).grey = !isOpen;
       red.active = globalData.isFirstLogin_day && !redPointRecord[seen];
     }
   }
 
   private async showNews(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const hasNews = await hub.townBaseManager.hasNews();
     if (still()) this.noticeRed.active = hasNews;
   }
@@ -253,14 +253,14 @@ export abstract class OwnTown extends formOf(ownLayout(group({}, {}))) {
   }
 
   protected async showTasks(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(0);
     if (still()) this.taskBtn.active = tasks !== TasksAre.UNKNOWN && tasks !== TasksAre.PAID;
   }
 
   /** Claims the reward if all tasks are done; otherwise shows the open ones. */
   private async openTasks(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const tasks = await hub.townBaseManager.checkTownTask(1);
     if (!still()) return;
     if (typeof tasks === 'object') void showForm('UiTownTask', tasks);

@@ -2,7 +2,7 @@ import { D } from '../../../core/config/D.ts';
 import type { TownPushes } from '../../../core/wire/hall/town.ts';
 import { Component } from '../../../engine/Component.ts';
 import { countDown } from '../../../engine/countDown.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
@@ -10,7 +10,7 @@ import { element, group, image, screen, setText, text, title } from '../../../ui
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { festive } from '../../popups/rewards/festive.ts';
+import { rewardBackdrop } from '../../popups/rewards/rewardBackdrop.ts';
 
 declare module '../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -23,7 +23,7 @@ const BOX = { at: [0, -20], size: [230, 230], hidden: true } as const;
 
 const parts = screen(
   {
-    ...festive,
+    ...rewardBackdrop,
     'lvImg@': group(
       { at: [0, 210] },
       {
@@ -44,7 +44,7 @@ const parts = screen(
 );
 
 /** Celebrates a completed street: a box with cards, then a button that leads to the next street. */
-@named('StreetEnd')
+@registerClass('StreetEnd')
 export class StreetEnd extends Component {
   parts!: FieldsOf<typeof parts>;
   private reward: TownPushes[34701]['up_reward'] = [];

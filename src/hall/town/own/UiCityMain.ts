@@ -26,7 +26,7 @@ export class UiCityMain extends OwnTown {
   }
 
   protected override get view(): MapView {
-    return this.buildNode.need(MapView);
+    return this.buildNode.ensureComponent(MapView);
   }
 
   override async initScene(town: TownData): Promise<void> {

@@ -7,21 +7,21 @@ import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { hub } from '../../../hub.ts';
-import { fineOrTold } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../ui/kit/elements/buttons.ts';
-import { beside } from '../../../ui/kit/elements/closing.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { closeOnTapOutside } from '../../../ui/kit/elements/closeOnTap.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { panel } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { costOf, Work, workAt } from '../rules/costs.ts';
 import { EVENT_TOWN } from '../rules/kinds.ts';
 import type { TownChange } from '../service/TownData.ts';
 import { townService } from '../service/townService.ts';
-import { needHammers } from '../shared/needHammers.ts';
+import { ensureHammers } from '../shared/ensureHammers.ts';
 import { slidingOf } from '../shared/SlidingForm.ts';
 import { buildingCard, showBuilding } from './buildingCard.ts';
 
@@ -35,14 +35,14 @@ const PLACES = 5;
 const WORKED = 'audio_town://town_sj';
 
 const layout = screen({
-  ground: beside(group({ size: [2600, 1500] }, {})),
+  ground: closeOnTapOutside(group({ size: [2600, 1500] }, {})),
   bottom: group(
     { size: [1280, 0], at: [0, -360], edge: { left: 0, right: 0, bottom: 0 } },
     {
       'root@': panel(
         { size: [1220, 360], at: [0, 180] },
         {
-          'items@': live({ layout: { spacingX: 16 } }, {}),
+          'items@': autoLayout({ layout: { spacingX: 16 } }, {}),
           'btn_close@': closeBtn(),
         },
       ),
@@ -58,7 +58,7 @@ export class UiTownUp extends slidingOf(layout) {
   override init(node: Node): void {
     super.init(node);
     for (let at = 0; at < PLACES; at++) {
-      const item = make(buildingCard, `upItem${at}`, this.items);
+      const item = buildNode(buildingCard, `upItem${at}`, this.items);
       // The whole card acts as one button, including the button on it.
       for (const button of item.componentsBelow(Button))
         UIEventListener.Get(button.node).Click(() => void this.openBuild(at));
@@ -71,7 +71,7 @@ export class UiTownUp extends slidingOf(layout) {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 0);
   }
 
-  protected override leaves(): void {
+  protected override onSlideOut(): void {
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_MAINUI_CHANGE, 1);
   }
 
@@ -98,9 +98,10 @@ export class UiTownUp extends slidingOf(layout) {
     const work = workAt(building, row);
     if (work === Work.NONE || this.aniIng || manager.isLevelupOrRepair) return;
     this.closeDlg();
-    if (!(await needHammers(costOf(building, row)))) return;
+    if (!(await ensureHammers(costOf(building, row)))) return;
     manager.isLevelupOrRepair = true;
-    if (fineOrTold(await townService.operTown(building.building_id, work))) hub.AudioHelper.Self?.playClip(WORKED);
+    if (errorFreeOrShowError(await townService.operTown(building.building_id, work)))
+      hub.AudioHelper.Self?.playClip(WORKED);
     else manager.isLevelupOrRepair = false;
   }
 }

@@ -6,19 +6,19 @@ import { OneAtATime } from '../../../core/tools/OneAtATime.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
 import { COINS } from '../../../services/player/items.ts';
 import { me } from '../../../services/player/me.ts';
-import { fineOrTold } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError } from '../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { element, group, image, text } from '../../../ui/kit/elements/basic.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { townService } from '../service/townService.ts';
 import { rewardSeen } from '../shared/rewardSeen.ts';
@@ -35,7 +35,7 @@ const BOX = { at: [-38, 28], size: [104, 104] } as const;
 /** Names the VIP level from which the vault fills faster. */
 const HINT = '3级激活';
 
-const parts = night(
+const parts = darkPanel(
   { size: [212, 128], radius: 20 },
   {
     'goldboxclose@': pictureBtn('art://item-box-closed', BOX),
@@ -54,7 +54,7 @@ const parts = night(
 );
 
 /** The town's vault. Shows how full it is, and pays out its coins on a tap. */
-@named('VaultBox')
+@registerClass('VaultBox')
 export class VaultBox extends Component {
   parts!: FieldsOf<typeof parts>;
   private readonly taking = new OneAtATime();
@@ -94,7 +94,7 @@ export class VaultBox extends Component {
   }
 
   private async take(): Promise<void> {
-    const reply = fineOrTold(await townService.receiveGold());
+    const reply = errorFreeOrShowError(await townService.receiveGold());
     if (!reply || !this.isValid) return;
     const town = hub.townBaseManager.getLocalTownData(globalData.myUid);
     town.gold_coins_store = { ...town.gold_coins_store, gold_coins_num: 0 };
@@ -118,7 +118,7 @@ function blink(node: Node, on: boolean): void {
   if (on) tween(node).to(0.5, { opacity: 0 }).to(0.5, { opacity: 255 }).delay(1.5).forever().start();
 }
 
-export const vaultBox = (place: Place) =>
+export const vaultBox = (place: NodeProps) =>
   element<'VaultBox'>({ ...place, size: [212, 128] }, (node) => {
     parts.build(node);
     node.addComponent(VaultBox, { parts: fieldsOf(node, parts) });

@@ -1,19 +1,28 @@
 import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
-import { element, fullScreen, group, image, screen, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import {
+  element,
+  fullScreen,
+  group,
+  image,
+  screen,
+  text,
+  title,
+  withComponent,
+} from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { check, progress } from '../../../ui/kit/elements/inputs.ts';
-import { badge, capsule } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { badge, balancePill } from '../../../ui/kit/elements/rewards.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { screenTop } from '../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { activityStrip } from '../../activities/bars/strip.ts';
-import { dotted } from '../../main/featureButtons.ts';
+import { withRedDot } from '../../main/featureButtons.ts';
 import { UserBeanComp } from '../../widgets/UserBeanComp.ts';
 import { MEADOW } from '../views/ground.ts';
 import { targetPanel } from '../visit/uiFriendList.ts';
@@ -26,20 +35,20 @@ const SIDE = 100;
 /** Round button at the right edge that opens another window of the town. */
 const entry = (label: string, icon: string, top: number) =>
   element<'Button'>({ size: [SIDE, SIDE], at: [530, 310 - top], edge: { right: 60, top } }, (node) => {
-    make(image(roundPlate(92), { size: [92, 92] }), 'plate', node);
-    make(image(icon, { at: [0, 6], size: [62, 62] }), 'icon', node);
-    make(badge(label, 'red', { at: [0, -38], round: true, size: [84, 28] }), 'text', node);
+    buildNode(image(roundPlate(92), { size: [92, 92] }), 'plate', node);
+    buildNode(image(icon, { at: [0, 6], size: [62, 62] }), 'icon', node);
+    buildNode(badge(label, 'red', { at: [0, -38], round: true, size: [84, 28] }), 'text', node);
     node.addComponent(Button);
   });
 
 /** Panel with the name of the street, and how many of its stars the player has. */
-const status = night(
+const status = darkPanel(
   { size: [330, 78], at: [-390, -52], edge: { left: 100 }, radius: 20 },
   {
     'townlv@Label': title('', { at: [-148, 16], anchor: [0, 0.5], fontSize: 30 }),
     'starProgressBg@ProgressBar': progress({ at: [-44, -18], size: [208, 18] }),
     'starAni@': image('art://item-exp-star', { at: [-146, -18], size: [34, 34] }),
-    numbers: live(
+    numbers: autoLayout(
       { at: [112, -18], layout: {} },
       {
         'starnum@Label': text('', { fontSize: 22, weight: 700, color: INK.sum }),
@@ -60,7 +69,7 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
       top: screenTop({
         'closeBtn@': backBtn({ at: [-590, -52], edge: { left: 20 } }),
         status,
-        counters: live(
+        counters: autoLayout(
           {
             at: [68, -52],
             size: [520, 42],
@@ -68,16 +77,16 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
             layout: { spacingX: 12, align: 'start', fit: false },
           },
           {
-            'defNum@': capsule('art://item-shield', { size: [120, 42], plus: false }),
-            'hammerBg@': withPart(
-              group({ size: [168, 42] }, { hammer: capsule('art://item-hammer') }),
+            'defNum@': balancePill('art://item-shield', { size: [120, 42], plus: false }),
+            'hammerBg@': withComponent(
+              group({ size: [168, 42] }, { hammer: balancePill('art://item-hammer') }),
               'UserBeanComp',
               UserBeanComp,
             ),
-            'userstarNum@': capsule('art://item-exp-star', { size: [130, 42], plus: false }),
+            'userstarNum@': balancePill('art://item-exp-star', { size: [130, 42], plus: false }),
           },
         ),
-        'noticeBtn@': dotted(
+        'noticeBtn@': withRedDot(
           roundBtn('art://glyph-bell', { size: [60, 60], at: [514, -52], edge: { right: 96 } }),
           'noticeRed',
           {},
@@ -86,8 +95,8 @@ export const ownLayout = <Binds>(view: Element<any, Binds>) =>
       }),
       'targetNode@uiFriendList': targetPanel({ at: [-510, 32], edge: { left: 20 } }),
       'btnNode@': group(fullScreen, {
-        'cardBtn@': dotted(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
-        'petBtn@': dotted(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
+        'cardBtn@': withRedDot(entry('勋章', 'art://item-medal-gold', 92), 'cardRed', { at: [36, 36] }),
+        'petBtn@': withRedDot(entry('宠物', 'art://pet-cat', 204), 'petRed', { at: [36, 36] }),
         'taskBtn@': entry('任务', 'art://menu-tasks', 316),
         'actbtn@ActivityBtnEnter': activityStrip({
           scene: SCENE_TYPE.TYPE_25,

@@ -7,7 +7,7 @@ import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
@@ -25,7 +25,7 @@ const BAR = 0.5;
 const READY = '领取';
 
 /** Card of one pet, with the animations for the power and experience that the player gives it. */
-@named('PetCard')
+@registerClass('PetCard')
 export class PetCard extends Component {
   id = 1;
   parts!: FieldsOf<typeof petParts>;

@@ -5,9 +5,9 @@ import { serverTime } from '../../../core/tools/serverTime.ts';
 import { clock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { countOf } from '../../../services/player/me.ts';
-import { fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { cooling, UIEventListener } from '../../../ui/click/UIEventListener.ts';
+import { isCoolingDown, UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
@@ -15,11 +15,11 @@ import { answerNote } from '../../../ui/kit/elements/answerNote.ts';
 import { closeBtn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { showHelp } from '../../widgets/showHelp.ts';
 import { TownItemID } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
-import { atMost } from '../views/effects.ts';
+import { waitAtMost } from '../views/effects.ts';
 import { PETS } from './kinds.ts';
 import { PetCard, petCard } from './PetCard.ts';
 
@@ -40,7 +40,7 @@ const layout = dialog(
   { size: [1152, 636], title: '小镇宠物' },
   {
     'btn_help@': roundBtn('art://glyph-help', { size: [48, 48], at: [-528, 280] }),
-    'pets@': live({ at: [0, -31], layout: { spacingX: 16 } }, {}),
+    'pets@': autoLayout({ at: [0, -31], layout: { spacingX: 16 } }, {}),
     'note@AnswerNote': answerNote('', { at: [0, -31] }),
     'closeBtn@': closeBtn(),
   },
@@ -55,7 +55,7 @@ export class UiPet extends formOf(layout) {
   private readonly moves = new Set<Promise<void>>();
 
   get cards(): PetCard[] {
-    return this.pets.children.map((node) => node.need(PetCard));
+    return this.pets.children.map((node) => node.ensureComponent(PetCard));
   }
 
   /** True while the animation for an item that the player gave to a pet is running. */
@@ -67,9 +67,9 @@ export class UiPet extends formOf(layout) {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
     UIEventListener.Get(this.btn_help).Click(() => showHelp(HELP));
-    this.note.again.on(() => void this.fill());
+    this.note.retried.on(() => void this.fill());
     UIEventListener.Get(this.closeBtn).Click(() => this.operIng || this.hide(), AudioName.btnclose);
-    repeat(this.pets, petCard, PETS, (card, _pet, at) => card.need(PetCard).introduce(at + 1));
+    repeat(this.pets, petCard, PETS, (card, _pet, at) => card.ensureComponent(PetCard).introduce(at + 1));
     for (const card of this.cards) {
       const { freeBtn, powerBtn, expBtn, skillBtn, tip } = card.parts;
       // Check `isFree` first, so that a tap on the greyed-out button doesn't block the other buttons for a while.
@@ -88,7 +88,7 @@ export class UiPet extends formOf(layout) {
     this.taps.clear();
     for (const card of this.cards) card.reset();
     this.pets.active = false;
-    this.note.tell(0);
+    this.note.showState(0);
     void this.fill();
   }
 
@@ -97,11 +97,11 @@ export class UiPet extends formOf(layout) {
   }
 
   private async fill(): Promise<void> {
-    const still = this.opening();
-    const reply = fineOrTold(await heard(townService.getPetList()));
+    const still = this.trackOpening();
+    const reply = errorFreeOrShowError(await replyOrToast(townService.getPetList()));
     if (!still()) return;
     this.pets.active ||= !!reply;
-    this.note.tell(Number(this.pets.active), !!reply);
+    this.note.showState(Number(this.pets.active), !!reply);
     if (!reply) return;
     for (const card of this.cards) {
       const pet = reply.pet_info.find(({ pet_id }) => pet_id === card.id);
@@ -129,14 +129,14 @@ export class UiPet extends formOf(layout) {
 
   private give(card: PetCard, use: () => Promise<unknown>): void {
     const now = clock.now();
-    if (cooling(this.taps.get(card) ?? 0, PAUSE, now)) return;
+    if (isCoolingDown(this.taps.get(card) ?? 0, PAUSE, now)) return;
     this.taps.set(card, now);
     void use();
   }
 
   private async onUseItem_FreePower(card: PetCard): Promise<void> {
-    const still = this.opening();
-    const reply = fineOrTold(await townService.useFreePowerItem(card.id));
+    const still = this.trackOpening();
+    const reply = errorFreeOrShowError(await townService.useFreePowerItem(card.id));
     if (!reply || !still()) return;
     // Start the animation first, because it copies the icon, which turns grey in the next line.
     this.move(card.addPower(card.parts.freeIcon, reply.power_time));
@@ -145,20 +145,20 @@ export class UiPet extends formOf(layout) {
 
   private async onUseItem_PayPower(card: PetCard): Promise<void> {
     if (!countOf(POWER)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, POWER);
-    const still = this.opening();
-    const reply = fineOrTold(await townService.usePayPowerItem(card.id, POWER, 1));
+    const still = this.trackOpening();
+    const reply = errorFreeOrShowError(await townService.usePayPowerItem(card.id, POWER, 1));
     if (reply && still()) this.move(card.addPower(card.parts.powerIcon, reply.power_time));
   }
 
   private async onUseItem_Exp(card: PetCard): Promise<void> {
     if (!countOf(EXPERIENCE)) return void showForm('uiShoppingMallEx', kShopMenu.PROP, EXPERIENCE);
-    const still = this.opening();
-    const reply = fineOrTold(await townService.useExpItem(card.id, EXPERIENCE, 1));
+    const still = this.trackOpening();
+    const reply = errorFreeOrShowError(await townService.useExpItem(card.id, EXPERIENCE, 1));
     if (reply && still()) this.move(card.addExperience(card.parts.expIcon, reply));
   }
 
   private move(shown: Promise<void>): void {
-    const move = atMost(LONGEST, shown);
+    const move = waitAtMost(LONGEST, shown);
     this.moves.add(move);
     void move.then(() => this.moves.delete(move));
   }

@@ -3,8 +3,8 @@ import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { bubble, card, night, rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { bubble, card, darkPanel, rowCard, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { INK, JADE } from '../../../ui/kit/palette.ts';
 
 export const SIZE = [350, 500] as const;
@@ -17,10 +17,10 @@ const amount = () =>
   text('', { at: [0, -32], fontSize: 22, weight: 700, color: INK.main, size: [84, 30], fit: 'shrink' });
 
 /** Explanation of the pet's skill, shown in front of the pet. */
-const tip = night(
+const tip = darkPanel(
   { ...STAGE, radius: 18, hidden: true },
   {
-    lines: live(
+    lines: autoLayout(
       { layout: { kind: 'column', spacingY: 12 } },
       {
         'tipNow@Label': text('', { size: [290, 0], fit: 'wrap', color: INK.cream, fontSize: 22 }),
@@ -28,7 +28,7 @@ const tip = night(
           { size: [290, 64] },
           {
             head: text('下一级', { at: [0, 18], fontSize: 20, color: INK.sum }),
-            line: live(
+            line: autoLayout(
               { at: [0, -14], layout: { spacingX: 6 } },
               {
                 'tipNextText@Label': text('', { color: INK.cream, fontSize: 22 }),
@@ -77,7 +77,7 @@ export const petParts = card(
         'skillBtn@': rowCard(
           { at: [0, -66], size: [318, 48] },
           {
-            line: live(
+            line: autoLayout(
               { at: [-16, 0], layout: { spacingX: 8 } },
               {
                 'skillName@Label': text('', { fontSize: 22, color: INK.second }),

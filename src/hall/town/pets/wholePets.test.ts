@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -18,8 +18,8 @@ const player = () => hall.players.find(globalData.myUid)!;
 const there = () => townOf(hall, globalData.myUid).pets;
 const tap = (node: Node) => (node.component('UIEventListener') as UIEventListener).click();
 const have = (prop_id: number, count: number) =>
-  give(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
-const level = (at: number) => form.cards[at]!.parts.levelBadge.child('text')!.need(Label).text;
+  addItems(hall, player(), [{ prop_id, prop_num: count - countOf(player(), prop_id) }]);
+const level = (at: number) => form.cards[at]!.parts.levelBadge.child('text')!.ensureComponent(Label).text;
 let form: UiPet;
 
 beforeAll(async () => {

@@ -28,7 +28,7 @@ export function withinStreets(town: TownInfo): TownInfo {
 }
 
 /** Returns the buildings with the given changes applied. */
-export function changed(buildings: readonly Building[], changes: readonly BuildingChange[]): Building[] {
+export function applyChanges(buildings: readonly Building[], changes: readonly BuildingChange[]): Building[] {
   return buildings.map((building) => {
     const change = changes.find(({ building_id }) => building_id === building.building_id);
     if (!change) return building;

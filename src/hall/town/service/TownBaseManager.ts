@@ -5,18 +5,18 @@ import { EventHelper, listen_method } from '../../../core/events/EventHelper.ts'
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
-import { insist } from '../../../core/tools/insist.ts';
-import { followTap } from '../../../core/tools/taps.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
+import { trackLatestTap } from '../../../core/tools/taps.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { TargetTown, TownPushes } from '../../../core/wire/hall/town.ts';
 import type { HallReply } from '../../../core/wire/hallMessages.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
-import { done, fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast, successOrNull } from '../../../services/shared/replies.ts';
 import { showForm } from '../../../ui/forms/showForm.ts';
 import { entryRefusal } from '../rules/entry.ts';
 import { TownAction } from '../rules/kinds.ts';
-import { changed, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
+import { applyChanges, completeStreet, emptyStreet, withinStreets } from '../rules/streets.ts';
 import { tasksAre } from '../rules/tasks.ts';
 import type { Visit } from '../visit/Visit.ts';
 import { type FriendEntry, type FriendPage, friendEntry } from './friends.ts';
@@ -69,7 +69,7 @@ export class TownBaseManager extends TownCache {
     if (isFresh) return own.town;
     own.asking ??= townService.getTownInfo().then((reply) => {
       own.asking = null;
-      if (!done(reply)) return;
+      if (!successOrNull(reply)) return;
       const { ret, err_id, ...town } = reply!;
       Object.assign(own.town, withinStreets(town));
       own.time = clock.now();
@@ -96,7 +96,7 @@ export class TownBaseManager extends TownCache {
   }
 
   async enterSelfTown(): Promise<void> {
-    const isWanted = followTap();
+    const isWanted = trackLatestTap();
     const own = this.known(globalData.myUid);
     if (!own.time) {
       const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
@@ -138,7 +138,7 @@ export class TownBaseManager extends TownCache {
   setChangeData({ change_type, new_user_grade, building_change }: TownPushes[34701]): void {
     const town = this.getLocalTownData(globalData.myUid);
     town.user_grade = change_type === 1 ? town.total_grade : new_user_grade;
-    town.building_info = changed(town.building_info, building_change);
+    town.building_info = applyChanges(town.building_info, building_change);
     eventMananger.sendEvent(EventName.on_town_build_change_tohall);
   }
 
@@ -162,7 +162,7 @@ export class TownBaseManager extends TownCache {
     const name = hub.uiManager.getUIVisible('uitownmain') ? 'UiTownOther' : 'UiCityOther';
     const uncover = hub.UiWaiting.showWaiting('资源加载中...', LOADING);
     try {
-      const town = fineOrTold(await heard(townService.getTargetTownInfo(uid)));
+      const town = errorFreeOrShowError(await replyOrToast(townService.getTargetTownInfo(uid)));
       // If the response to a missile was lost, the missile is already paid for. The player may then enter, whatever
       // they and the town have left.
       const isPaid = action === TownAction.ATTACK && this.announced[action] === uid;
@@ -185,7 +185,7 @@ export class TownBaseManager extends TownCache {
 
   /** Shows another player's town in the window that is already open. */
   async enterOtherTownImmediately(form: Visit, uid: number, rank: number): Promise<void> {
-    const town = fineOrTold(await heard(covered(townService.getTargetTownInfo(uid))));
+    const town = errorFreeOrShowError(await replyOrToast(withWaitingOverlay(townService.getTargetTownInfo(uid))));
     if (town) void form.initScene(uid, TownAction.LOOK, town, false, -1, rank, 0);
   }
 
@@ -196,7 +196,7 @@ export class TownBaseManager extends TownCache {
   async getFriends(page: FriendPage): Promise<FriendEntry[] | null> {
     if (this.myFriendList[page]!.length) return this.myFriendList[page]!;
     const lists = this.myFriendList;
-    const reply = done(await townService.getFriendUserList(page + 1));
+    const reply = successOrNull(await townService.getFriendUserList(page + 1));
     if (!reply) return null;
     const entries = reply.list.map((friend, at) => friendEntry(friend, at, page));
     lists[page] = entries;
@@ -239,11 +239,13 @@ export class TownBaseManager extends TownCache {
   /** Returns the state of the daily tasks (see `tasksAre`). If `claim` is 1, their reward is claimed. */
   async checkTownTask(claim: 0 | 1) {
     const ask = () => townService.getTownTaskInfo(claim);
-    return tasksAre(claim ? fineOrTold(await heard(covered(ask()))) : await insist(ask));
+    return tasksAre(
+      claim ? errorFreeOrShowError(await replyOrToast(withWaitingOverlay(ask()))) : await retryUntilReply(ask),
+    );
   }
 
   async medalChange(): Promise<void> {
-    const reply = done(await townService.getTownMedalList());
+    const reply = successOrNull(await townService.getTownMedalList());
     if (!reply) return;
     this.medalLst = reply.medal;
     eventMananger.sendEvent(EventName.on_town_madal_change);

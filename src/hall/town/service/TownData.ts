@@ -3,7 +3,7 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { DataHelper } from '../../../core/records/DataHelper.ts';
 import { watchable } from '../../../core/records/watchable.ts';
 import type { Building, TownInfo, Vault } from '../../../core/wire/hall/town.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 
 /** Sent with `on_town_change`. */
 export interface TownChange {
@@ -14,7 +14,7 @@ export interface TownChange {
 }
 
 /** A player's own town. Setting a field sends an event; changes within a field don't. */
-@named('TownData')
+@registerClass('TownData')
 @watchable
 export class TownData extends DataHelper implements TownInfo {
   uid = 0;

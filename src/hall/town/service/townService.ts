@@ -1,4 +1,4 @@
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { request } from '../../../net/request.ts';
 
 declare module '../../../hub.ts' {
@@ -9,7 +9,7 @@ declare module '../../../hub.ts' {
 
 const spends = { spends: true };
 
-/** The town's requests. Each returns the response unchanged; `fineOrTold` tells a refusal from success. */
+/** The town's requests. Each returns the response unchanged; `errorFreeOrShowError` tells a refusal from success. */
 export const townService = {
   getTownInfo: () => request(134001),
   /** `operate_type` 1 builds or upgrades, 2 repairs. */
@@ -21,27 +21,27 @@ export const townService = {
   tuxiOtherTown: (target_uid: number, index: number) => request(134006, { target_uid, index }),
   getEnimyUserList: () => request(134007),
   getTargetTownInfo: (t_uid: number) => request(134008, { t_uid }),
-  getTownNoticeList: (off_line = 0) => insist(() => request(134009, { off_line })),
-  getPetList: () => insist(() => request(134010)),
+  getTownNoticeList: (off_line = 0) => retryUntilReply(() => request(134009, { off_line })),
+  getPetList: () => retryUntilReply(() => request(134010)),
   useFreePowerItem: (pet_id: number) => request(134011, { pet_id }, spends),
   usePayPowerItem: (pet_id: number, prop_id: number, prop_num: number) =>
     request(134012, { pet_id, prop_id, prop_num }, spends),
   useExpItem: (pet_id: number, prop_id: number, prop_num: number) =>
     request(134013, { pet_id, prop_id, prop_num }, spends),
-  getTownMedalList: () => insist(() => request(134014)),
-  getTownCardList: (medal_id: number) => insist(() => request(134015, { medal_id })),
+  getTownMedalList: () => retryUntilReply(() => request(134014)),
+  getTownCardList: (medal_id: number) => retryUntilReply(() => request(134015, { medal_id })),
   getTownMedalReward: (medal_id: number) => request(134016, { medal_id }, spends),
   transTownCard: (card_id: number) => request(134017, { card_id }, spends),
   getCardByStar: () => request(134020, {}, spends),
   /** `reset_cd` 0 opens the box with card stars, 1 ends its waiting time with hammers. */
   exchangeTownBox: (box_id: number, reset_cd: number) => request(134021, { box_id, reset_cd }, spends),
-  getCardNum: () => insist(() => request(134028)),
+  getCardNum: () => retryUntilReply(() => request(134028)),
   getOtherGlod: (target_uid: number) => request(134029, { target_uid }, spends),
   /** Announces a raid (`ctype` 1) or an attack (2). */
   doOperOtherTown: (ctype: number, target_uid: number) => request(134031, { ctype, target_uid }),
-  getTownRankListData: (rtype: number) => insist(() => request(134032, { rtype })),
+  getTownRankListData: (rtype: number) => retryUntilReply(() => request(134032, { rtype })),
   getFriendUserList: (ftype: number) => request(134033, { ftype }),
-  getTownShopInfo: () => insist(() => request(134034)),
+  getTownShopInfo: () => retryUntilReply(() => request(134034)),
   exchangeKeyBox: (paibox_id: number) => request(134035, { paibox_id }, spends),
   /** If `get_reward` is 1, the reward of the daily tasks is claimed. */
   getTownTaskInfo: (get_reward: number) => request(134036, { get_reward }),

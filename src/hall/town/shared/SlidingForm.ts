@@ -11,7 +11,7 @@ const SECONDS = 0.2;
 export class SlidingForm extends UiFrmBase {
   aniIng = false;
   /** The position from which the panel slides in, relative to its final position. */
-  protected away: Vec3 = { x: 0, y: -400, z: 0 };
+  protected hiddenOffset: Vec3 = { x: 0, y: -400, z: 0 };
 
   override show(...args: Parameters<this['reload']>): void {
     if (!this.aniIng) super.show(...args);
@@ -19,12 +19,12 @@ export class SlidingForm extends UiFrmBase {
 
   closeDlg(): void {
     if (this.aniIng) return;
-    this.leaves();
+    this.onSlideOut();
     this.slide(false, () => this.hide());
   }
 
   /** Called when the panel starts to slide out. */
-  protected leaves(): void {}
+  protected onSlideOut(): void {}
 
   override play_show(done: () => void): void {
     this.slide(true, done);
@@ -41,7 +41,7 @@ export class SlidingForm extends UiFrmBase {
       this.aniIng = false;
       done();
     };
-    this.play_move(this.root, this.away, isOpening ? 'quadOut' : 'quadIn', SECONDS, isOpening, end);
+    this.play_move(this.root, this.hiddenOffset, isOpening ? 'quadOut' : 'quadIn', SECONDS, isOpening, end);
   }
 }
 

@@ -1,13 +1,13 @@
-import { claim } from '../../../engine/claim.ts';
 import { log } from '../../../engine/log.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 
 /**
  * Blocks all touches while `run` is in progress, and unblocks them even if it fails. If several calls overlap, the last
  * one unblocks.
  */
 export async function hold(blocker: Node, run: () => Promise<unknown>): Promise<void> {
-  const still = claim(blocker);
+  const still = trackLatest(blocker);
   blocker.active = true;
   try {
     await run();

@@ -4,7 +4,7 @@ import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { type Person, showPerson } from '../../../services/player/showPlayer.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 
 const HEAD = 60;
 
@@ -12,7 +12,7 @@ const HEAD = 60;
  * A player in a list row: portrait, with name and VIP badge to its right. The 24 units below the name stay free.
  * `width` is the maximum width of the name.
  */
-export const playerTag = (place: Place = {}, width = 152) =>
+export const playerTag = (place: NodeProps = {}, width = 152) =>
   group(place, {
     head: image('art://face-01', { size: [HEAD, HEAD] }),
     nick: nick(width, { at: [HEAD / 2 + 12, 13], anchor: [0, 0.5], fontSize: 22, weight: 700 }),
@@ -21,6 +21,6 @@ export const playerTag = (place: Place = {}, width = 152) =>
 
 /** Can be called again when a cell is reused. Only the player passed last is shown. */
 export function showTag(tag: Node, person: Person): void {
-  const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.need(Sprite));
-  void showPerson(person, { head, vip, name: tag.child('nick')!.need(Label) });
+  const [head, vip] = ['head', 'vip'].map((name) => tag.child(name)!.ensureComponent(Sprite));
+  void showPerson(person, { head, vip, name: tag.child('nick')!.ensureComponent(Label) });
 }

@@ -9,7 +9,7 @@ import { Widget } from '../../../engine/widgets/Widget.ts';
 export function slidePanel(panel: Node, way: number, seconds: number): void {
   stopTweens(panel);
   const { x } = panel;
-  panel.need(Widget).align();
+  panel.ensureComponent(Widget).align();
   const goal = panel.x + way;
   panel.x = x;
   tween(panel).to(seconds, { x: goal }).start();

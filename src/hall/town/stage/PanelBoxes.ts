@@ -3,9 +3,9 @@ import type { Node } from '../../../engine/Node.ts';
 import { bezier, stopTweens, tween } from '../../../engine/tween.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
-import { atMost } from '../views/effects.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
+import { waitAtMost } from '../views/effects.ts';
 import type { Boxes } from '../visit/RaidMode.ts';
 import { raidBox } from '../visit/raidBox.ts';
 
@@ -43,8 +43,8 @@ export class PanelBoxes implements Boxes {
   private tuxiAct = false;
 
   constructor(parent: Node, tapped: (box: Node) => void) {
-    this.holder = make(
-      numbered(REST.length, () => raidBox, { hidden: true }),
+    this.holder = buildNode(
+      numberedKids(REST.length, () => raidBox, { hidden: true }),
       'boxes',
       parent,
     );
@@ -81,9 +81,9 @@ export class PanelBoxes implements Boxes {
     // Placed next to the boxes, not inside their node, because that is hidden if the player leaves the town in the
     // meantime.
     const sky = this.holder.parent!;
-    const bomb = make(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', sky);
+    const bomb = buildNode(image('art://item-bomb', { at: [start.x, start.y], size: [64, 64] }), 'bomb', sky);
     const bow = { x: (start.x + box.x) / 2, y: box.y + BOW };
-    await atMost(
+    await waitAtMost(
       1,
       tween(bomb)
         .path(STEP, bezier(start, bow, box.position))
@@ -104,5 +104,5 @@ function shuffle(box: Node, at: number): Promise<void> {
     way.to(STEP, { x, y }, { ease: 'sineInOut' });
     if (spots !== REST) way.delay(STEP);
   }
-  return atMost(4, way.ended());
+  return waitAtMost(4, way.ended());
 }

@@ -2,9 +2,9 @@ import { D } from '../../../core/config/D.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { HousesView, isAlike } from '../views/HousesView.ts';
 import { house } from '../views/house.ts';
 import { stars } from '../views/stars.ts';
@@ -38,7 +38,7 @@ const LOTUS = [
 ] as const;
 
 /** Shows a single street: an island in a lake. */
-@named('StageView')
+@registerClass('StageView')
 export class StageView extends HousesView {
   private street = 0;
 
@@ -66,9 +66,9 @@ export class StageView extends HousesView {
     this.plots.clear();
     const land = this.scene.child('land')!;
     land.removeChildren();
-    make(image(island(street)), 'island', land);
+    buildNode(image(island(street)), 'island', land);
     for (const [x, y, name, scale] of TREES)
-      make(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', land);
+      buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale }), 'tree', land);
   }
 
   private put(building: Building): void {
@@ -78,12 +78,12 @@ export class StageView extends HousesView {
     if (!row || (known && isAlike(known.building, building))) return;
     const plot = known ?? {
       building,
-      node: make(
+      node: buildNode(
         house({ at: [row.offset_x, row.offset_y], scale: row.scale }),
         `build_${building_id}`,
         this.layer(row),
       ),
-      badge: make(stars({}), `${building_id}`, this.scene.child('badges')!),
+      badge: buildNode(stars({}), `${building_id}`, this.scene.child('badges')!),
     };
     plot.building = building;
     this.plots.set(building_id, plot);
@@ -102,12 +102,12 @@ export class StageView extends HousesView {
 /** Fills the screen. */
 export const stageView = () =>
   element<'StageView'>(fullScreen, (node) => {
-    make(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);
-    make(image('art://scene-hills-day', { at: [0, HORIZON], anchor: [0.5, 0] }), 'hills', node);
-    make(image('art://scene-water-day', { at: [0, HORIZON], anchor: [0.5, 1], size: [1600, 680] }), 'water', node);
-    for (const [x, y] of LOTUS) make(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
+    buildNode(image('art://scene-sky-day', { at: [0, 120] }), 'sky', node);
+    buildNode(image('art://scene-hills-day', { at: [0, HORIZON], anchor: [0.5, 0] }), 'hills', node);
+    buildNode(image('art://scene-water-day', { at: [0, HORIZON], anchor: [0.5, 1], size: [1600, 680] }), 'water', node);
+    for (const [x, y] of LOTUS) buildNode(image('art://scene-lotus', { at: [x, y], scale: 0.7 }), 'lotus', node);
     const layers = ['land', ...Array.from({ length: LAYERS }, (_, at) => `layout_${at + 1}`), 'badges', 'markers'];
-    make(
+    buildNode(
       group({ at: [40, 0], scale: SCALE }, Object.fromEntries(layers.map((name) => [name, group({}, {})]))),
       'scene',
       node,

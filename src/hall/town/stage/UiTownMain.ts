@@ -7,8 +7,8 @@ import { countOf } from '../../../services/player/me.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { OwnTown } from '../own/OwnTown.ts';
 import { ownLayout } from '../own/ownLayout.ts';
 import { EVENT_TOWN, TownItemID } from '../rules/kinds.ts';
@@ -42,8 +42,11 @@ export class UiTownMain extends OwnTown {
   override init(node: Node): void {
     super.init(node);
     for (const part of [this.defNum, this.hammerBg, this.userstarNum, this.past]) part.active = false;
-    this.defNode = make(live({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
-    this.hands = [make(hand(-40, 34, 180), 'ani1', this.buildBtn), make(hand(80, 130), 'ani2', this.targetNode.node)];
+    this.defNode = buildNode(autoLayout({ layout: { spacingX: 4 } }, {}), 'defNode', this.defNum.parent!);
+    this.hands = [
+      buildNode(hand(-40, 34, 180), 'ani1', this.buildBtn),
+      buildNode(hand(80, 130), 'ani2', this.targetNode.node),
+    ];
     for (const mark of this.hands) {
       tween(mark).by(0.4, { x: 10, y: -10 }).by(0.4, { x: -10, y: 10 }).forever().start();
       mark.active = false;
@@ -51,7 +54,7 @@ export class UiTownMain extends OwnTown {
   }
 
   protected override get view(): StageView {
-    return this.buildNode.need(StageView);
+    return this.buildNode.ensureComponent(StageView);
   }
 
   protected override streetName(grade: number): string {
@@ -84,7 +87,7 @@ export class UiTownMain extends OwnTown {
     const { city_grade, defense_card } = this.town;
     const places = Array.from({ length: D.cityList[city_grade]?.defLmt ?? 0 }, (_, at) => at < defense_card);
     repeat(this.defNode, shield, places, (node, isThere) => {
-      node.need(Sprite).grey = !isThere;
+      node.ensureComponent(Sprite).grey = !isThere;
     });
   }
 

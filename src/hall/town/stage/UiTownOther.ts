@@ -2,7 +2,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
-import { atMost } from '../views/effects.ts';
+import { waitAtMost } from '../views/effects.ts';
 import { bringPet, type Helped, OUT, strikes } from '../visit/pets.ts';
 import { Visit } from '../visit/Visit.ts';
 import { visitLayout } from '../visit/visitLayout.ts';
@@ -19,7 +19,7 @@ declare module '../../../ui/forms/Forms.ts' {
 @window('ui_townvisit://UiTownOther', visitLayout(stageView()))
 export class UiTownOther extends Visit {
   override get view(): StageView {
-    return this.buildNode.need(StageView);
+    return this.buildNode.ensureComponent(StageView);
   }
 
   protected override streetName(grade: number): string {
@@ -44,7 +44,7 @@ export class UiTownOther extends Visit {
   /** The pet is only visible while it strikes. */
   override async petStrikes(action: Helped, shot: (from: Vec3) => Promise<void>): Promise<void> {
     const pet = bringPet(action, this.petNode);
-    await atMost(1, tween(pet.node).to(0.1, { x: OUT }, { ease: 'quadOut' }).ended());
+    await waitAtMost(1, tween(pet.node).to(0.1, { x: OUT }, { ease: 'quadOut' }).ended());
     await strikes(pet, shot);
     pet.node.destroy();
   }

@@ -5,7 +5,7 @@ import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { BuildingState } from '../rules/kinds.ts';
-import { atMost, playEffect } from './effects.ts';
+import { playEffect, waitAtMost } from './effects.ts';
 import { showHouse } from './house.ts';
 import { showStars } from './stars.ts';
 import type { ShownTown, TownView } from './TownView.ts';
@@ -34,7 +34,7 @@ export abstract class HousesView<P extends Plot = Plot> extends Component implem
       building_grade: change.new_building_grade,
       building_state: change.new_building_state,
     };
-    if (built) await atMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
+    if (built) await waitAtMost(4, this.rebuild(plot, change.old_building_state > BuildingState.EMPTY));
     if (!plot.node.isValid) return;
     plot.node.child('body')!.setScale(1);
     this.show(plot);

@@ -2,12 +2,12 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Building } from '../../../core/wire/hall/town.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { element, fullScreen, group, image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 import { isNight } from '../../widgets/HallBgComp.ts';
 import { getHousePos, getHouseUIPos } from '../rules/map.ts';
@@ -46,7 +46,7 @@ const [DAY, NIGHT] = ['#ffffff', '#8780C2'];
 const SHAKEN = 12;
 
 /** All streets of a town on one map, seen from above at an angle. */
-@named('MapView')
+@registerClass('MapView')
 export class MapView extends HousesView<MapPlot> {
   /** True if the player can't move the map. */
   forbidMove = false;
@@ -112,16 +112,16 @@ export class MapView extends HousesView<MapPlot> {
     const { x, y } = getHousePos(building.building_id);
     const place = { at: [x, y] } as const;
     const isHidden = kind === 'later';
-    const node = make(
+    const node = buildNode(
       isHidden ? cloud(place) : house(place),
       `${building.building_id}`,
       this.layer(isHidden ? 'clouds' : 'houses'),
     );
-    const badge = kind === 'now' ? make(stars({}), `${building.building_id}`, this.layer('badges')) : null;
+    const badge = kind === 'now' ? buildNode(stars({}), `${building.building_id}`, this.layer('badges')) : null;
     node.active = kind !== 'past' || this.hasPast;
     const light = isHidden
       ? null
-      : make(shine([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
+      : buildNode(shine([x, y + 44], [310, 250]), `${building.building_id}`, this.layer('lights'));
     const plot = { kind, building, node, badge, light };
     this.plots.set(building.building_id, plot);
     if (!isHidden) this.show(plot);
@@ -175,8 +175,8 @@ export const mapView = () =>
   element<'MapView'>(fullScreen, (node) => {
     // Extends beyond the screen's edges, because the screen shakes when something is hit.
     const edge = { left: -SHAKEN, right: -SHAKEN, top: -SHAKEN, bottom: -SHAKEN };
-    make(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
+    buildNode(image(plain(GRASS), { size: [1280 + 2 * SHAKEN, 720 + 2 * SHAKEN], edge }), 'grass', node);
     const layers = [...DIMMED, 'lights', 'badges', 'markers'];
-    make(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
+    buildNode(group({}, Object.fromEntries(layers.map((name) => [name, group({}, {})]))), 'world', node);
     node.addComponent(MapView);
   });

@@ -1,22 +1,22 @@
 import { figureAt } from '../../../engine/animation/figures.ts';
 import { Skeleton } from '../../../engine/animation/Skeleton.ts';
-import { inTime } from '../../../engine/inTime.ts';
 import type { Node } from '../../../engine/Node.ts';
+import { withTimeout } from '../../../engine/withTimeout.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { make, type Place } from '../../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 
 const FIGURES = 'effspine://';
 
 /** Waits for an animation, but at most `seconds`, because an animation never ends if its node is removed first. */
-export const atMost = (seconds: number, shown: Promise<unknown>): Promise<void> =>
-  inTime(shown, 1000 * seconds).then(
+export const waitAtMost = (seconds: number, shown: Promise<unknown>): Promise<void> =>
+  withTimeout(shown, 1000 * seconds).then(
     () => {},
     () => {},
   );
 
 /** Shows a figure of the town, such as an effect or a pet, by its name. */
 export function getEffectSpine(node: Node, name: string): Skeleton {
-  const figure = node.need(Skeleton);
+  const figure = node.ensureComponent(Skeleton);
   figure.figure = figureAt(FIGURES + name);
   return figure;
 }
@@ -25,10 +25,10 @@ export function getEffectSpine(node: Node, name: string): Skeleton {
 export async function playEffect(
   parent: Node,
   name: string,
-  place: Place = {},
+  place: NodeProps = {},
   animation = 'animation',
 ): Promise<void> {
-  const node = make(skeleton(FIGURES + name, place), name, parent);
-  await atMost(3, node.need(Skeleton).once(animation));
+  const node = buildNode(skeleton(FIGURES + name, place), name, parent);
+  await waitAtMost(3, node.ensureComponent(Skeleton).playOnce(animation));
   node.destroy();
 }

@@ -1,6 +1,6 @@
 import type { Picture } from '../../../engine/Picture.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
-import { make, type Place } from '../../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { CELL_HEIGHT, CELL_WIDTH } from '../rules/map.ts';
 
 export const GRASS = '#9ad3a6';
@@ -66,9 +66,9 @@ const STRIP = HEIGHT / STRIPS;
 const [ABOVE, OVERLAP] = [40, 2];
 
 /** The ground of a street: grass, gardens, and the paths to its houses. */
-export const ground = (place: Place) =>
+export const ground = (place: NodeProps) =>
   element(place, (node) => {
-    for (const { picture, y } of strips) make(image(picture, { at: [0, y], anchor: [0.5, 1] }), 'strip', node);
+    for (const { picture, y } of strips) buildNode(image(picture, { at: [0, y], anchor: [0.5, 1] }), 'strip', node);
   });
 
 const strips = Array.from({ length: STRIPS }, (_, at) => {

@@ -4,7 +4,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { element, group, image } from '../../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../../ui/kit/layout.ts';
 import { BuildingState } from '../rules/kinds.ts';
 import { sizeAt } from '../rules/size.ts';
 import { smoke } from './smoke.ts';
@@ -19,7 +19,7 @@ const SOOT = '#77697c';
 /** The mill wheel is on a wall that is seen at an angle, so it is rotated, stretched and rotated back. */
 const wheel = element({ at: [-44, 18], angle: -52 }, (node) => {
   node.setScale(1.28, 0.78, 1);
-  const spokes = make(image('art://town-mill-wheel'), 'spokes', node);
+  const spokes = buildNode(image('art://town-mill-wheel'), 'spokes', node);
   tween(spokes).by(9, { angle: -360 }).forever().start();
 });
 
@@ -30,7 +30,8 @@ const LIFE: Record<string, Element<any, any> | undefined> = {
   temple: smoke('chimney', { at: [17, 20], scale: 0.4 }),
 };
 
-const at = (place: Place, picture: string, anchor: readonly [number, number]) => image(picture, { ...place, anchor });
+const at = (place: NodeProps, picture: string, anchor: readonly [number, number]) =>
+  image(picture, { ...place, anchor });
 
 /** A lantern on its post. */
 export const post = (x: number, y: number, scale = 0.6) =>
@@ -51,7 +52,7 @@ const FINERY: readonly Element<any, any>[] = [
 ];
 
 /** A house of the town. Its position is the middle of its ground; `showHouse` decides what is shown. */
-export const house = (place: Place = {}) =>
+export const house = (place: NodeProps = {}) =>
   group(
     // Touch area that covers the ground and the house.
     { size: [180, 160], anchor: [0.5, 0.28], ...place },
@@ -70,21 +71,25 @@ export function showHouse(node: Node, { building_id, building_grade: grade, buil
   const { DESTROYED, DAMAGED, STANDING } = BuildingState;
   const isDestroyed = state === DESTROYED;
   if (!grade) {
-    make(image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: FOOT, scale: PLOT }), 'house', body);
-    if (isDestroyed) make(smoke('fire', { at: [10, 50] }), 'smoke', body);
+    buildNode(
+      image(isDestroyed ? 'townbuild://destroy' : 'art://town-plot', { anchor: FOOT, scale: PLOT }),
+      'house',
+      body,
+    );
+    if (isDestroyed) buildNode(smoke('fire', { at: [10, 50] }), 'smoke', body);
     return;
   }
-  const standing = make(group({ scale: sizeAt(grade, row.buildLmt) }, {}), 'standing', body);
-  const picture = make(image(`townbuild://${row.buildTM}_${grade}`, { anchor: FOOT }), 'house', standing);
+  const standing = buildNode(group({ scale: sizeAt(grade, row.buildLmt) }, {}), 'standing', body);
+  const picture = buildNode(image(`townbuild://${row.buildTM}_${grade}`, { anchor: FOOT }), 'house', standing);
   const life = LIFE[row.buildTM];
-  if (life && state === STANDING) make(life, 'life', standing);
+  if (life && state === STANDING) buildNode(life, 'life', standing);
   if (state === DAMAGED) {
-    picture.need(Sprite).color = SOOT;
+    picture.ensureComponent(Sprite).color = SOOT;
     for (const [x, y] of [
       [-26, 70],
       [34, 96],
     ] as const)
-      make(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', standing);
+      buildNode(smoke('fire', { at: [x, y], scale: 1.5 }), 'smoke', standing);
   }
-  FINERY.slice(0, grade - 1).forEach((piece, at) => void make(piece, `finery${at}`, body));
+  FINERY.slice(0, grade - 1).forEach((piece, at) => void buildNode(piece, `finery${at}`, body));
 }

@@ -15,7 +15,7 @@ const MARGIN = { x: 420, y: 300 };
 /** Lets the player drag `world` inside `view`, as long as its houses stay visible. */
 export function pan(view: Node, world: Node, touch: Touch, houses: readonly Vec2[]): void {
   const { start, point, delta } = touch;
-  if (Math.hypot(point.x - start.x, point.y - start.y) > HELD) touch.claim(view);
+  if (Math.hypot(point.x - start.x, point.y - start.y) > HELD) touch.capture(view);
   if (touch.owner !== view) return;
   stopTweens(world);
   const half = { x: app.size.width / 2, y: app.size.height / 2 };

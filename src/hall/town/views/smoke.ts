@@ -1,16 +1,22 @@
 import { registerAnimations } from '../../../engine/animation/figures.ts';
 import type { Motion } from '../../../engine/animation/motions.ts';
 import { registerPictures } from '../../../engine/assets/pictures.ts';
-import { disc, out } from '../../../ui/kit/brush.ts';
+import { disc, radialGradient } from '../../../ui/kit/brush.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 
 const SIZE = 48;
 const soft = (color: string) => ({
   width: SIZE,
   height: SIZE,
   source: (canvas: CanvasRenderingContext2D) =>
-    disc(canvas, SIZE / 2, SIZE / 2, SIZE / 2, out([0.5, 0.5, 0.5], color, [0.55, `${color}b0`], `${color}00`)),
+    disc(
+      canvas,
+      SIZE / 2,
+      SIZE / 2,
+      SIZE / 2,
+      radialGradient([0.5, 0.5, 0.5], color, [0.55, `${color}b0`], `${color}00`),
+    ),
 });
 
 registerPictures({ 'town_smoke://white': soft('#ffffff'), 'town_smoke://dark': soft('#241b2b') });
@@ -43,5 +49,5 @@ registerAnimations({
 });
 
 /** Smoke that rises from a chimney or a fire. */
-export const smoke = (kind: 'chimney' | 'fire', place: Place = {}) =>
+export const smoke = (kind: 'chimney' | 'fire', place: NodeProps = {}) =>
   skeleton(`town_smoke://${kind}`, { ...place, loop: 'rise' });

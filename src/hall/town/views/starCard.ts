@@ -1,5 +1,14 @@
 import type { Drawing } from '../../../engine/assets/pictures.ts';
-import { begonia, box, type Canvas, disc, down, out, scoop, shape } from '../../../ui/kit/brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  disc,
+  notchedRect,
+  radialGradient,
+  shape,
+  verticalGradient,
+} from '../../../ui/kit/brush.ts';
 import { GOLD, PLUM, QUALITIES, type Quality } from '../../../ui/kit/palette.ts';
 
 const RANKS: readonly Quality[] = ['plain', 'plain', 'rare', 'precious', 'heirloom'];
@@ -17,7 +26,7 @@ export function star(x: number, y: number, reach: number): string {
 export function paintStar(canvas: Canvas, x: number, y: number, reach: number): void {
   const area = [x - reach, y - reach, 2 * reach, 2 * reach] as const;
   shape(canvas, star(x, y, reach), area, GOLD[4], { line: reach * 0.5 });
-  shape(canvas, star(x, y, reach * 0.94), area, down(GOLD[0], GOLD[1], GOLD[2]));
+  shape(canvas, star(x, y, reach * 0.94), area, verticalGradient(GOLD[0], GOLD[1], GOLD[2]));
 }
 
 /** Picture that stands for all cards with this number of stars. */
@@ -28,13 +37,13 @@ export const cardOfStars = (stars: number): Drawing => ({
     const [light, main, deep, rim] = QUALITIES[RANKS[stars - 1] ?? 'plain'];
     box(canvas, LEFT + 2, TOP + 5, WIDTH, HEIGHT, 14, PLUM, { alpha: 0.35, blur: 3 });
     box(canvas, LEFT, TOP, WIDTH, HEIGHT, 14, rim);
-    box(canvas, LEFT + 3, TOP + 3, WIDTH - 6, HEIGHT - 6, 11, down(light, main, deep));
-    shape(canvas, scoop(LEFT + 8, TOP + 8, WIDTH - 16, HEIGHT - 16, 7), [0, 0, 128, 128], '#ffffff', {
+    box(canvas, LEFT + 3, TOP + 3, WIDTH - 6, HEIGHT - 6, 11, verticalGradient(light, main, deep));
+    shape(canvas, notchedRect(LEFT + 8, TOP + 8, WIDTH - 16, HEIGHT - 16, 7), [0, 0, 128, 128], '#ffffff', {
       line: 1.6,
       alpha: 0.8,
     });
-    disc(canvas, 64, 52, 27, out([0.5, 0.5, 0.5], '#ffffff', light));
-    shape(canvas, begonia(64, 52, 24), [40, 28, 48, 48], down(main, deep));
+    disc(canvas, 64, 52, 27, radialGradient([0.5, 0.5, 0.5], '#ffffff', light));
+    shape(canvas, begonia(64, 52, 24), [40, 28, 48, 48], verticalGradient(main, deep));
     for (let at = 0; at < stars; at++) paintStar(canvas, 64 + (at - (stars - 1) / 2) * 14, 99, 7);
   },
 });

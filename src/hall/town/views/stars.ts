@@ -3,8 +3,8 @@ import type { Picture } from '../../../engine/Picture.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { shape } from '../../../ui/kit/brush.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
-import type { Place } from '../../../ui/kit/layout.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../../ui/kit/layout.ts';
 import { skin } from '../../../ui/kit/skin.ts';
 import { paintStar, star } from './starCard.ts';
 
@@ -23,13 +23,16 @@ const picture = (isFilled: boolean): Picture =>
   }));
 
 /** A centred row of up to five stars. */
-export const stars = (place: Place, size = 24) =>
-  numbered(MOST, () => image(picture(false), { size: [size, size] }), { ...place, layout: { spacingX: -size / 12 } });
+export const stars = (place: NodeProps, size = 24) =>
+  numberedKids(MOST, () => image(picture(false), { size: [size, size] }), {
+    ...place,
+    layout: { spacingX: -size / 12 },
+  });
 
 /** Shows `count` stars, of which `filled` are filled. */
 export function showStars(row: Node, count: number, filled: number): void {
   for (const [at, node] of row.children.entries()) {
     node.active = at < count;
-    node.need(Sprite).picture = picture(at < filled);
+    node.ensureComponent(Sprite).picture = picture(at < filled);
   }
 }

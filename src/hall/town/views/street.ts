@@ -2,7 +2,7 @@ import { D, rowsOf } from '../../../core/config/D.ts';
 import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
-import { make, type Place } from '../../../ui/kit/layout.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { getHousePos } from '../rules/map.ts';
 import { buildingsIn } from '../rules/tables.ts';
 import { ground } from './ground.ts';
@@ -36,18 +36,18 @@ export const isWild = (i: number, j: number): boolean =>
 /** Adds a street's ground and lanterns to the map's layers, and returns their nodes. */
 export function pave(street: number, layer: (name: string) => Node): Node[] {
   const { x, y } = middleOf(street);
-  const paving = make(ground({ at: [x, y] }), `${street}`, layer('ground'));
+  const paving = buildNode(ground({ at: [x, y] }), `${street}`, layer('ground'));
   // Every other street is mirrored.
   if (street % 2 === 0) paving.scaleX = -1;
   const lamps = LAMPS.flatMap(([dx, dy]) => [
-    make(post(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
-    make(shine([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
+    buildNode(post(x + dx, y + dy, 0.8), 'lamp', layer('houses')),
+    buildNode(shine([x + dx + 17, y + dy + 48], [190, 190]), 'lamp', layer('lights')),
   ]);
   return [paving, ...lamps];
 }
 
 /** Cloud that covers the houses of later streets. */
-export const cloud = (place: Place) =>
+export const cloud = (place: NodeProps) =>
   group({ ...place, scale: 0.68 }, { left: image('art://town-cloud-left'), right: image('art://town-cloud-right') });
 
 /** Light of windows and lanterns. */

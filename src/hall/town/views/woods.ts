@@ -1,6 +1,6 @@
 import type { Node } from '../../../engine/Node.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { convertToLayerSpace } from '../rules/map.ts';
 
 const TREES = ['scene-tree-green', 'scene-tree-green', 'scene-tree-blossom', 'scene-bush'];
@@ -24,7 +24,7 @@ export function plantWoods(layer: Node, isFree: (i: number, j: number) => boolea
       const { x, y } = convertToLayerSpace(i + 2 * luck, j + chance(j, i));
       if (x < SEEN.left || x > SEEN.right || y < SEEN.bottom || y > SEEN.top) continue;
       const name = TREES[Math.floor(luck * 1000) % TREES.length]!;
-      make(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale: 0.6 + 0.5 * luck }), 'tree', layer);
+      buildNode(image(`art://${name}`, { at: [x, y], anchor: [0.5, 0], scale: 0.6 + 0.5 * luck }), 'tree', layer);
     }
   }
 }

@@ -7,7 +7,7 @@ import { hub } from '../../../hub.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { pictureBtn } from '../../../ui/kit/elements/buttons.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { PETS } from '../pets/kinds.ts';
 import { NOTHING_STANDS } from '../rules/entry.ts';
 import { Hit, Pet, TownAction, TownItemID } from '../rules/kinds.ts';
@@ -111,9 +111,9 @@ export class AttackMode implements Mode {
     const { view } = this.visit;
     const { x, y } = view.place(building, 'house');
     const at = [x, y + SHIELD] as const;
-    getEffectSpine(make(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
+    getEffectSpine(buildNode(skeleton(null, { at }), 'def', view.markers), 'hudun').play('animation');
     if (result === Hit.GUARDED) {
-      const guard = make(skeleton(null, { at, scale: PET_SIZE }), 'petdef', view.markers);
+      const guard = buildNode(skeleton(null, { at, scale: PET_SIZE }), 'petdef', view.markers);
       getEffectSpine(guard, PETS[Pet.DEFENCE - 1]!.figure).play('gongji');
     }
     hub.AudioHelper.Self?.playClip('audio_town://town_def');

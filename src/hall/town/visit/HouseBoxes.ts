@@ -1,8 +1,8 @@
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
-import { atMost } from '../views/effects.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
+import { waitAtMost } from '../views/effects.ts';
 import type { VisitedTown } from './Mode.ts';
 import { aboveBadge, Markers } from './markers.ts';
 import type { Boxes } from './RaidMode.ts';
@@ -35,8 +35,8 @@ export class HouseBoxes implements Boxes {
   }
 
   async hit(box: Node): Promise<void> {
-    const bomb = make(image('art://item-bomb', { at: [0, FALL], size: [72, 72] }), 'bomb', box);
-    await atMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL }, { ease: 'quadIn' }).ended());
+    const bomb = buildNode(image('art://item-bomb', { at: [0, FALL], size: [72, 72] }), 'bomb', box);
+    await waitAtMost(1, tween(bomb).delay(0.2).by(0.2, { y: -FALL }, { ease: 'quadIn' }).ended());
     bomb.destroy();
   }
 

@@ -1,10 +1,10 @@
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hub } from '../../../hub.ts';
-import { fineOrTold, heard } from '../../../services/shared/replies.ts';
+import { errorFreeOrShowError, replyOrToast } from '../../../services/shared/replies.ts';
 import type { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
 import type { TownView } from '../views/TownView.ts';
@@ -58,7 +58,10 @@ export class Announcement {
 
   async make(): Promise<boolean> {
     if (this.isOpen) return true;
-    if (!fineOrTold(await heard(covered(townService.doOperOtherTown(this.kind, this.target))))) return false;
+    if (
+      !errorFreeOrShowError(await replyOrToast(withWaitingOverlay(townService.doOperOtherTown(this.kind, this.target))))
+    )
+      return false;
     hub.townBaseManager.announced[this.kind] = this.target;
     return true;
   }
@@ -66,6 +69,6 @@ export class Announcement {
   async answer<R extends { err_id?: number }>(asked: Promise<R | null>): Promise<R | null> {
     const reply = await asked;
     if (reply) hub.townBaseManager.announced[this.kind] = 0;
-    return fineOrTold(reply);
+    return errorFreeOrShowError(reply);
   }
 }

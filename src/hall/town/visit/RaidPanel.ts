@@ -5,11 +5,11 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { fullScreen, group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { live, numbered } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { autoLayout, numberedKids } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { atMost, playEffect } from '../views/effects.ts';
+import { playEffect, waitAtMost } from '../views/effects.ts';
 
 /** Number of bombs in a turn. */
 export const BOMBS = 3;
@@ -24,10 +24,10 @@ const loud = { fontSize: 36, weight: 900, outline: '#3A0610', outlineWidth: 8 } 
 export const raidPanel = group(
   { ...fullScreen, hidden: true },
   {
-    bar: night(
+    bar: darkPanel(
       { size: [360, 88], at: [-436, -302], edge: { left: 24, bottom: 14 }, radius: 24 },
       {
-        'bombs@': numbered(BOMBS, () => group({ size: BOMB }, { img: image('art://item-bomb', { size: BOMB }) }), {
+        'bombs@': numberedKids(BOMBS, () => group({ size: BOMB }, { img: image('art://item-bomb', { size: BOMB }) }), {
           at: [-136, 0],
           step: [62, 0],
         }),
@@ -35,7 +35,7 @@ export const raidPanel = group(
         'getchuizi@Label': text('', { at: [100, 0], anchor: [0, 0.5], fontSize: 34, weight: 900, color: INK.sum }),
       },
     ),
-    'showtip@': live(
+    'showtip@': autoLayout(
       { at: [0, TIP], layout: { spacingX: 6 } },
       {
         'txt@': text('获得', { ...loud, color: INK.cream }),
@@ -90,23 +90,23 @@ export class RaidPanel {
     const start = this.node.toLocal(box.worldPosition);
     const end = this.node.toLocal(txresBg.worldPosition);
     const hammers = Array.from({ length: FLYING }, () => this.flyHammer(start, end));
-    await atMost(2, Promise.any(hammers));
+    await waitAtMost(2, Promise.any(hammers));
     if (!this.node.activeInTree) return;
     hub.AudioHelper.Self?.playClip('audio_town://town_chuizifly');
     void playEffect(txresBg, 'baoxianxiang', { scale: 0.4 });
     rollNum(from, to, getchuizi);
-    await atMost(2, Promise.all(hammers));
+    await waitAtMost(2, Promise.all(hammers));
   }
 
   private async flyHammer({ x, y }: Vec3, end: Vec3): Promise<void> {
-    const hammer = make(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
+    const hammer = buildNode(image('art://item-hammer', { at: [x, y], size: [56, 56] }), 'hammer', this.node);
     const aside = () => 200 * Math.random() - 100;
     const flight = tween(hammer)
       .delay(0.2 * Math.random())
       .by(0.05, { x: aside(), y: aside() })
       .delay(0.2)
       .to(0.5, { x: end.x, y: end.y, scale: 0.5 }, { ease: 'cubicIn' });
-    await atMost(2, flight.ended());
+    await waitAtMost(2, flight.ended());
     hammer.destroy();
   }
 
@@ -119,7 +119,7 @@ export class RaidPanel {
     showtip.setPosition(0, TIP).opacity = 255;
     showtip.active = true;
     const way = tween(showtip).by(0.3, { y: 150 }, { ease: 'quadOut' }).delay(1.5).to(0.2, { opacity: 0 });
-    await atMost(3, way.ended());
+    await waitAtMost(3, way.ended());
     showtip.active = false;
   }
 }

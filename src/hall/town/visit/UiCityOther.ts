@@ -2,7 +2,7 @@ import { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { successOrNull } from '../../../services/shared/replies.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { TownAction } from '../rules/kinds.ts';
 import { townService } from '../service/townService.ts';
@@ -28,7 +28,7 @@ const ASIDE = 70;
 @window('ui_townvisit://UiCityOther', visitLayout(mapView()))
 export class UiCityOther extends Visit {
   override get view(): MapView {
-    return this.buildNode.need(MapView);
+    return this.buildNode.ensureComponent(MapView);
   }
 
   protected override streetName(grade: number): string {
@@ -61,8 +61,8 @@ export class UiCityOther extends Visit {
   // ---- pets
 
   private async bringPets(): Promise<void> {
-    const still = this.opening();
-    const reply = done(await townService.getPetList());
+    const still = this.trackOpening();
+    const reply = successOrNull(await townService.getPetList());
     if (!reply || !still()) return;
     for (const action of [RAID, ATTACK]) {
       if (reply.pet_info.some(({ pet_id, lock_state }) => pet_id === HELPERS[action] && lock_state === 1))

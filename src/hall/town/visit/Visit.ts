@@ -5,16 +5,16 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
 import type { TargetTown } from '../../../core/wire/hall/town.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
-import { readyToShow } from '../../../engine/assets/expected.ts';
+import { readyToShow } from '../../../engine/assets/preloading.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { hub } from '../../../hub.ts';
-import { agrees } from '../../../net/ask.ts';
+import { askToConfirm } from '../../../net/questions.ts';
 import { countOf } from '../../../services/player/me.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -30,7 +30,7 @@ import { hold } from '../shared/hold.ts';
 import { showTag } from '../shared/playerTag.ts';
 import { rewardSeen } from '../shared/rewardSeen.ts';
 import { slidePanel } from '../shared/slidePanel.ts';
-import { atMost } from '../views/effects.ts';
+import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 import { AttackMode } from './AttackMode.ts';
 import { CoinMode } from './CoinMode.ts';
@@ -99,7 +99,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     guideStep: number,
   ): Promise<void> {
     return hold(this.forbid, async () => {
-      const still = this.opening();
+      const still = this.trackOpening();
       // The window may have been closed in the middle of an action, which has to end first.
       this.modeOf(this.actType)?.leave();
       this.target_uid = uid;
@@ -119,7 +119,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
       this.buildNode.opacity = 0;
       await this.view.draw(town);
       await readyToShow(this.buildNode);
-      await atMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
+      await waitAtMost(1, tween(this.buildNode).to(0.2, { opacity: 255 }).ended());
       if (!still()) return;
       this.scheduleOnce(() => this.dropMeadow(), STANDS);
       // An interrupted raid continues, unless the player has come for a different action.
@@ -135,7 +135,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private setUserInfo(): void {
     const { target_name: name, t_user_head: head, t_vip_level: vip_level, city_grade, hammer_num } = this.townDataInfo;
-    this.imghead.child('nick')!.need(Label).color = INK.cream;
+    this.imghead.child('nick')!.ensureComponent(Label).color = INK.cream;
     showTag(this.imghead, { name, head, vip_level });
     this.townlevel.text = this.streetName(city_grade);
     this.chuiziInfo.text = dovTools.format(hammer_num);
@@ -146,11 +146,11 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.history.active = lines.length > 0;
     for (const [at, node] of this.lines.children.entries()) {
       node.active = at < lines.length;
-      node.need(Label).text = lines[at] ?? '';
+      node.ensureComponent(Label).text = lines[at] ?? '';
     }
-    const widths = this.lines.children.map((node) => sizeOf(node).width);
-    sizeOf(this.history).width = Math.max(...widths) + 2 * MARGIN;
-    this.history.need(Widget).align();
+    const widths = this.lines.children.map((node) => transformOf(node).width);
+    transformOf(this.history).width = Math.max(...widths) + 2 * MARGIN;
+    this.history.ensureComponent(Widget).align();
   }
 
   loseHammers(count: number): void {
@@ -173,7 +173,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     eventMananger.sendEvent(EventName.on_town_event, EVENT_TOWN.TOWN_CLOSE_GUIDE);
     const refusal = this.modes[action].refusal();
     if (refusal) return hub.UiToast.showToast(refusal, 1.5);
-    const still = this.opening();
+    const still = this.trackOpening();
     if (!(await this.checkTuxiBreak()) || !still()) return;
     await hold(this.forbid, () => this.enterMode(action === this.actType ? LOOK : action, true));
   }
@@ -181,7 +181,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   /** Whether the player may switch to something else. Asks first if that gives up the remaining bombs of a raid. */
   private async checkTuxiBreak(): Promise<boolean> {
     const message = '现在切换会退出抢锤子放弃剩余的炸弹，确定退出？';
-    return !this.modes[RAID].isUnderWay || agrees({ message, ok: '确定', cancel: '取消' });
+    return !this.modes[RAID].isUnderWay || askToConfirm({ message, ok: '确定', cancel: '取消' });
   }
 
   private async enterMode(action: TownAction, animate: boolean): Promise<void> {
@@ -199,7 +199,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
   }
 
   act(deed: () => Promise<Prop | null>): void {
-    const still = this.opening();
+    const still = this.trackOpening();
     void hold(this.forbid, async () => {
       const prize = await deed();
       if (prize && still()) await this.operOver(prize, still);
@@ -208,7 +208,7 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
 
   private async operOver(prize: Prop, still: () => boolean): Promise<void> {
     this.showButtons();
-    await atMost(1, this.wait(0.2));
+    await waitAtMost(1, this.wait(0.2));
     if (!still()) return;
     await rewardSeen([prize]);
     if (still()) await this.enterMode(LOOK, true);
@@ -240,8 +240,8 @@ export abstract class Visit extends formOf(visitLayout(group({}, {}))) implement
     this.bagChange();
     for (const [button, action] of this.buttons) button.y = action === this.actType ? RAISED : 0;
     const isTaken = this.modes[VISIT].stealCount > 0;
-    this.stealBtn.find('caption/text')!.need(Label).text = isTaken ? '不可捞金' : '捞金币';
-    this.stealBtn.child('icon')!.need(Sprite).grey = isTaken;
+    this.stealBtn.find('caption/text')!.ensureComponent(Label).text = isTaken ? '不可捞金' : '捞金币';
+    this.stealBtn.child('icon')!.ensureComponent(Sprite).grey = isTaken;
     this.hint.active = this.actType !== LOOK;
     this.tip.text = HINTS[this.actType];
   }

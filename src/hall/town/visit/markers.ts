@@ -5,8 +5,8 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
-import { atMost } from '../views/effects.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
+import { waitAtMost } from '../views/effects.ts';
 import type { TownView } from '../views/TownView.ts';
 
 const SECONDS = 0.2;
@@ -30,7 +30,7 @@ export class Markers {
     private readonly element: Element<any, any>,
     private readonly tapped: (building: Building, marker: Node) => void,
   ) {
-    this.holder = make(group({ hidden: true }, {}), 'marked', above);
+    this.holder = buildNode(group({ hidden: true }, {}), 'marked', above);
   }
 
   /** False once another town is shown. */
@@ -68,12 +68,12 @@ function rise(node: Node): Promise<void> {
   stopTweens(node);
   node.y = y - WAY;
   node.opacity = PALE;
-  return atMost(1, tween(node).to(SECONDS, { y, opacity: 255 }).ended());
+  return waitAtMost(1, tween(node).to(SECONDS, { y, opacity: 255 }).ended());
 }
 
 /** Animation in which a marker moves up and fades out, because the player has taken what it stands for. */
 export const vanish = (node: Node): Promise<void> =>
-  atMost(
+  waitAtMost(
     1,
     tween(node)
       .by(SECONDS, { y: WAY, opacity: PALE - 255 })
@@ -84,5 +84,5 @@ export const vanish = (node: Node): Promise<void> =>
 export const pop = (node: Node): Promise<void> => {
   stopTweens(node);
   node.setScale(0.6);
-  return atMost(1, tween(node).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).ended());
+  return waitAtMost(1, tween(node).to(0.15, { scale: 1.2 }).to(0.05, { scale: 1 }).ended());
 };

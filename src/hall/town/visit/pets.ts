@@ -2,10 +2,10 @@ import type { Skeleton } from '../../../engine/animation/Skeleton.ts';
 import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { skeleton } from '../../../ui/kit/elements/figures.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { PETS } from '../pets/kinds.ts';
 import { Pet, TownAction } from '../rules/kinds.ts';
-import { atMost, getEffectSpine } from '../views/effects.ts';
+import { getEffectSpine, waitAtMost } from '../views/effects.ts';
 
 /** The player's pets that come along, by the action that they help with. */
 export const HELPERS = { [TownAction.RAID]: Pet.RAID, [TownAction.ATTACK]: Pet.ATTACK };
@@ -18,7 +18,7 @@ export const OUT = -240;
 
 export function bringPet(action: Helped, parent: Node): Skeleton {
   const { figure } = PETS[HELPERS[action] - 1]!;
-  const pet = getEffectSpine(make(skeleton(null, { scale: PET_SIZE }), `${action}`, parent), figure);
+  const pet = getEffectSpine(buildNode(skeleton(null, { scale: PET_SIZE }), `${action}`, parent), figure);
   return pet.play('daiji', true);
 }
 
@@ -29,7 +29,7 @@ export async function strikes(pet: Skeleton, shot: (from: Vec3) => Promise<void>
     stop();
     flying = shot(pet.node.worldPosition);
   });
-  await atMost(3, pet.once('gongji'));
+  await waitAtMost(3, pet.playOnce('gongji'));
   stop();
   if (pet.isValid) pet.play('daiji', true);
   await flying;

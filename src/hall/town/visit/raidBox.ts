@@ -5,8 +5,8 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../hub.ts';
 import { element, image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
-import { atMost, playEffect } from '../views/effects.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
+import { playEffect, waitAtMost } from '../views/effects.ts';
 
 const SIZE = [112, 112] as const;
 /** Seconds and angles for the wobble of a box that is about to burst. */
@@ -20,8 +20,8 @@ const WOBBLE = [
 
 /** A box that may contain hammers. */
 export const raidBox = element<'Button'>({ size: SIZE }, (node) => {
-  make(image('art://item-box-closed', { size: SIZE }), 'closebox', node);
-  make(image('art://item-box-open', { size: SIZE, hidden: true }), 'openbox', node);
+  buildNode(image('art://item-box-closed', { size: SIZE }), 'closebox', node);
+  buildNode(image('art://item-box-open', { size: SIZE, hidden: true }), 'openbox', node);
   node.addComponent(Button);
 });
 
@@ -35,13 +35,13 @@ export function setLid(box: Node, isOpen: boolean): void {
 
 /** Opens a box that a bomb has hit. If there are no hammers in it, its contents turn grey. */
 export async function burst(box: Node, hasHammers: boolean): Promise<void> {
-  box.child('openbox')!.need(Sprite).grey = !hasHammers;
+  box.child('openbox')!.ensureComponent(Sprite).grey = !hasHammers;
   hub.AudioHelper.Self?.playClip('audio_town://town_openbox');
   const explosion = playEffect(box, 'zhadantuxi');
-  box.need(Particles).play('town_splinters');
+  box.ensureComponent(Particles).play('town_splinters');
   const wobble = tween(box.child('closebox')!);
   for (const [seconds, angle] of WOBBLE) wobble.to(seconds, { angle });
-  await atMost(1, wobble.ended());
+  await waitAtMost(1, wobble.ended());
   if (box.isValid) setLid(box, true);
   await explosion;
 }

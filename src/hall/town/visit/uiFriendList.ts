@@ -1,20 +1,20 @@
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { Component } from '../../../engine/Component.ts';
-import { claim } from '../../../engine/claim.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { narrowNote } from '../../../ui/kit/elements/answerNote.ts';
-import { element, fromLeft, image, text } from '../../../ui/kit/elements/basic.ts';
+import { element, image, leftAligned, text } from '../../../ui/kit/elements/basic.ts';
 import { tabs } from '../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
-import { night, rowCard } from '../../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { darkPanel, rowCard } from '../../../ui/kit/elements/surfaces.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { showPlace } from '../../widgets/placeMark.ts';
+import { showRankPlace } from '../../widgets/placeMark.ts';
 import { EVENT_TOWN, TownAction } from '../rules/kinds.ts';
 import type { FriendEntry, FriendPage } from '../service/friends.ts';
 import { playerTag, showTag } from '../shared/playerTag.ts';
@@ -40,12 +40,18 @@ const row = rowCard(
   {
     'tag@': playerTag({ at: [-68, 0] }, 124),
     star: image('art://item-exp-star', { at: [-12, -16], size: [26, 26] }),
-    'starNumLabel@Label': text('', { at: [4, -16], ...fromLeft(62, 26), fontSize: 20, weight: 700, color: INK.second }),
+    'starNumLabel@Label': text('', {
+      at: [4, -16],
+      ...leftAligned(62, 26),
+      fontSize: 20,
+      weight: 700,
+      color: INK.second,
+    }),
     'rankNode@Sprite': image(null, { at: [83, -17], size: [30, 30] }),
   },
 );
 
-const parts = night(
+const parts = darkPanel(
   { size: SIZE, radius: 20 },
   {
     'rankBtnNode@ToggleContainer': tabs(PAGES, { tab: TAB, gap: STEP - TAB[1], upright: true }),
@@ -55,7 +61,7 @@ const parts = night(
 );
 
 /** Players whose towns can be entered, in three lists. The selected list opens below its button. */
-@named('uiFriendList')
+@registerClass('uiFriendList')
 export class uiFriendList extends Component {
   friendType: FriendPage = 0;
   isSelfTown = true;
@@ -63,7 +69,7 @@ export class uiFriendList extends Component {
 
   override onLoad(): void {
     this.parts = fieldsOf(this.node, parts);
-    this.parts.note.again.on(() => void this.setFriendList(this.friendType, this.isSelfTown));
+    this.parts.note.retried.on(() => void this.setFriendList(this.friendType, this.isSelfTown));
     this.parts.rankBtnNode.chosen.on((_toggle, page) => this.onClickRankNode(page as FriendPage));
   }
 
@@ -72,12 +78,12 @@ export class uiFriendList extends Component {
     this.isSelfTown = isSelfTown;
     this.unfold(page);
     const { note, targetView } = this.parts;
-    note.tell(targetView.count);
+    note.showState(targetView.count);
     // If the player changes lists quickly, only the response for the latest one is shown.
-    const still = claim(this);
-    const friends = await insist(() => hub.townBaseManager.getFriends(page));
+    const still = trackLatest(this);
+    const friends = await retryUntilReply(() => hub.townBaseManager.getFriends(page));
     if (!this.isValid || !still()) return;
-    note.tell(friends?.length ?? 0, !!friends);
+    note.showState(friends?.length ?? 0, !!friends);
     targetView.setAdapterV2(friends ?? [], (node, _index, friend) => this.setData(node, friend));
     done?.();
   }
@@ -103,7 +109,7 @@ export class uiFriendList extends Component {
     showTag(tag, { name: friend.target_name, head: friend.t_user_head, vip_level: 0 });
     starNumLabel.text = `${friend.user_star}`;
     rankNode.node.active = friend.rank <= BEST;
-    showPlace(rankNode.node, friend.rank);
+    showRankPlace(rankNode.node, friend.rank);
     UIEventListener.Get(node).Click(() => this.onClickBtn(friend));
   }
 
@@ -119,7 +125,7 @@ export class uiFriendList extends Component {
   }
 }
 
-export const targetPanel = (place: Place) =>
+export const targetPanel = (place: NodeProps) =>
   element<'uiFriendList'>({ ...place, size: SIZE }, (node) => {
     parts.build(node);
     node.addComponent(uiFriendList);

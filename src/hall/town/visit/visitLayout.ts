@@ -3,9 +3,9 @@ import { Button } from '../../../engine/widgets/Button.ts';
 import { element, fullScreen, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { roundPlate } from '../../../ui/kit/skins/buttons.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
@@ -18,15 +18,15 @@ import { targetPanel } from './uiFriendList.ts';
 const modeBtn = (label: string, icon: string, x: number) =>
   element<'Button'>({ size: [100, 108], at: [x, 0] }, (node) => {
     const count = { fontSize: 24, weight: 900, color: INK.sum, outline: '#3A0610', outlineWidth: 6 } as const;
-    make(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
-    make(image(icon, { at: [0, 14], size: [60, 60] }), 'icon', node);
-    make(badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }), 'caption', node);
-    make(text('', { ...count, at: [50, 36], anchor: [1, 0.5] }), 'num', node);
+    buildNode(image(roundPlate(92), { size: [92, 92], at: [0, 6] }), 'plate', node);
+    buildNode(image(icon, { at: [0, 14], size: [60, 60] }), 'icon', node);
+    buildNode(badge(label, 'red', { at: [0, -36], round: true, size: [96, 30] }), 'caption', node);
+    buildNode(text('', { ...count, at: [50, 36], anchor: [1, 0.5] }), 'num', node);
     node.addComponent(Button);
   });
 
 /** Panel that shows whose town it is. */
-const owner = night(
+const owner = darkPanel(
   { size: [372, 72], at: [-356, 316], edge: { left: 98, top: 8 }, radius: 22 },
   {
     'imghead@': playerTag({ at: [-142, 0] }),
@@ -46,10 +46,10 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
       'petNode@': group({ size: [0, 0], at: [760, -196], edge: { right: -120 } }, {}),
       'closeBtn@': backBtn({ at: [-590, 316], edge: { left: 20, top: 14 } }),
       owner,
-      'history@': night(
+      'history@': darkPanel(
         { size: [744, 72], at: [248, 316], edge: { right: 20, top: 8 }, radius: 22 },
         {
-          'lines@': live(
+          'lines@': autoLayout(
             { layout: { kind: 'column', spacingY: 2 } },
             {
               upper: text('', { fontSize: 22, color: INK.cream }),
@@ -58,7 +58,7 @@ export const visitLayout = <Binds>(view: Element<any, Binds>) =>
           ),
         },
       ),
-      'hint@': night(
+      'hint@': darkPanel(
         { size: [520, 46], at: [40, -329], edge: { bottom: 8 }, radius: 23, hidden: true },
         { 'tip@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
       ),

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { NO_SUCH_PLAYER } from '../../../../localhall/errorIds.ts';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { TownError } from '../../../../localhall/tables/townErrors.ts';
 import { townOf } from '../../../../localhall/town/towns.ts';
 import { WholeClient } from '../../../../testing/wholeClient.ts';
@@ -86,7 +86,7 @@ test('three bombs cost one item and bring everything they find, and a lost respo
 });
 
 test('a raid in a town without hammers ends with its first bomb and shows the result', async () => {
-  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   townOf(hall, host).hammers = 0;
   const before = has(HAMMER);
   await tap(form.tuxicard);
@@ -96,7 +96,7 @@ test('a raid in a town without hammers ends with its first bomb and shows the re
 });
 
 test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs (action %s)', async (action) => {
-  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await time.pass(100);
   const [bombs] = has(BOMB);
   await tap(form.tuxicard);
@@ -116,7 +116,7 @@ test.each([LOOK, RAID])('an interrupted raid continues with the remaining bombs 
 });
 
 test('returning to a town for another action gives up the raid', async () => {
-  give(
+  addItems(
     hall,
     player(),
     [BOMB, MISSILE].map((prop_id) => ({ prop_id, prop_num: 2 })),
@@ -138,7 +138,7 @@ test('returning to a town for another action gives up the raid', async () => {
 });
 
 test('switching to another action during a raid asks for confirmation, and the next raid costs another bomb', async () => {
-  give(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 2 }]);
   await tap(form.tuxicard);
   await tap(marks()[0]!);
   await client.until('the next bomb', isFree);
@@ -180,7 +180,7 @@ test('an attack damages a building and wins hammers', async () => {
 });
 
 test('after a lost response the player fires at the same building again, and no second missile is used', async () => {
-  give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 }]);
   const [hammers, missiles] = has(HAMMER, MISSILE);
   await tap(form.attcard);
   loseAnswer('attOtherTown');
@@ -197,7 +197,7 @@ test('after a lost response the player fires at the same building again, and no 
 
 test('a player who leaves after a lost response can return to the attack without another missile', async () => {
   const [missiles] = has(MISSILE);
-  give(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
+  addItems(hall, player(), [{ prop_id: MISSILE, prop_num: 1 - missiles! }]);
   await time.pass(100);
   await tap(form.attcard);
   loseAnswer('attOtherTown');
@@ -209,14 +209,14 @@ test('a player who leaves after a lost response can return to the attack without
   await client.until('the attack', () => form.actType === ATTACK && isFree());
   await tap(marks().find((node) => node.active)!);
   await prizeSeen();
-  give(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
+  addItems(hall, player(), [{ prop_id: MISSILE, prop_num: missiles! }]);
 });
 
 test('coins can be taken once in each town', async () => {
   await tap(form.stealBtn);
   const before = player().user.gold_bean;
   await tap(marks()[0]!);
-  expect(form.stealBtn.find('caption/text')!.need(Label).text).toBe('不可捞金');
+  expect(form.stealBtn.find('caption/text')!.ensureComponent(Label).text).toBe('不可捞金');
   await prizeSeen();
   expect(player().user.gold_bean).toBeGreaterThan(before);
   await tap(form.stealBtn);
@@ -249,7 +249,7 @@ test('closing the window during an attack leaves nothing behind for the next vis
 });
 
 test('a player who leaves a town during a raid sees the next one without bombs', async () => {
-  give(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
+  addItems(hall, player(), [{ prop_id: BOMB, prop_num: 1 }]);
   await tap(form.tuxicard);
   expect(form.tuxiNode.active).toBe(true);
   form.closePanel();

@@ -3,7 +3,7 @@ import type { Vec2 } from '../../../engine/math.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../engine/touch/Touch.ts';
 import { group, image } from '../../../ui/kit/elements/basic.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { fieldPicture } from '../../../ui/kit/skins/field.ts';
 import { type Cell, type Game, ROWS, tileAt } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
@@ -15,7 +15,7 @@ const MARGIN = 18;
 const HAND = -314;
 
 /** The grid with the hand below it. */
-export const boardLayout = (columns: number, place: Place = {}) => {
+export const boardLayout = (columns: number, place: NodeProps = {}) => {
   const [width, height] = gridSize(columns, ROWS);
   return group(place, {
     'field@Sprite': image(fieldPicture('sea'), { size: [width + MARGIN, height + MARGIN] }),

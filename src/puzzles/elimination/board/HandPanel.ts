@@ -4,8 +4,8 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { group, image, setText, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn } from '../../../ui/kit/elements/buttons.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { closeDisc } from '../../../ui/kit/skins/buttons.ts';
@@ -30,7 +30,7 @@ const tray = (at: number) =>
   group(
     { at: [middleOf(at), 0] },
     {
-      tray: night({ size: [widthOf(at), TALL], radius: 14, opacity: 170 }, {}),
+      tray: darkPanel({ size: [widthOf(at), TALL], radius: 14, opacity: 170 }, {}),
       hint: text(sizeOfGroup(at) === 2 ? '对子' : '顺子 刻子', { fontSize: 20, color: INK.cream, opacity: 120 }),
     },
   );
@@ -39,13 +39,13 @@ const closer = (at: number) =>
   pictureBtn(closeDisc(), { at: [middleOf(at) + widthOf(at) / 2 - 6, TALL / 2 - 4], size: [44, 44], hidden: true });
 
 /** The trays of the hand, drawn below its tiles. */
-export const traysLayout = numbered(GROUPS, tray);
+export const traysLayout = numberedKids(GROUPS, tray);
 
 /** The buttons and labels of the hand, drawn above its tiles. */
 export const handLayout = group(
   {},
   {
-    'closers@': numbered(GROUPS, closer),
+    'closers@': numberedKids(GROUPS, closer),
     'hu@': group(
       { at: [WHOLE / 2 - HU / 2 + 6, 0] },
       {

@@ -2,7 +2,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
 const OFFSETS = [
@@ -18,7 +18,7 @@ export function flyCups(icon: Node, groups: readonly Vec3[]): void {
   for (const [at, place] of groups.entries()) {
     const { x, y } = icon.toLocal(place);
     for (const [k, [dx, dy]] of OFFSETS.entries()) {
-      const cup = make(image('art://game-trophy', { at: [x, y], size: [52, 44], scale: 0 }), 'cup', icon);
+      const cup = buildNode(image('art://game-trophy', { at: [x, y], size: [52, 44], scale: 0 }), 'cup', icon);
       tween(cup)
         .delay(0.1 * at + 0.05 * k)
         .to(0.2, { scale: 1.1, x: x + dx, y: y + dy })

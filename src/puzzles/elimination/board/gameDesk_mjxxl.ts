@@ -4,7 +4,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { shuffleArray } from '../../../core/tools/random.ts';
 import { Component } from '../../../engine/Component.ts';
 import { clock, type Stop } from '../../../engine/clock.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { expectFaces } from '../../shared/expectFaces.ts';
@@ -17,9 +17,9 @@ import { kindOfSet } from '../rules/sets.ts';
 import { fullSet, type Tile } from '../rules/tiles.ts';
 import { playSound } from '../sounds.ts';
 import type { BoardHost } from './Board.ts';
-import { forgetGame, keepGame } from './keptGame.ts';
 import { mjxxlProviderType } from './mjxxlCommand.ts';
 import { mjxxlData } from './mjxxlData.ts';
+import { forgetGame, keepGame } from './savedGame.ts';
 
 /** The windows that show a running game. */
 const TABLE = ['mjxxlTop', 'mjxxlPropRoot', 'mjxxlPaiRoot'] as const;
@@ -33,10 +33,10 @@ const LAST_SECONDS = 10;
 const PATIENCE = 10;
 
 /** The desk of the current scene. */
-export const theDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
+export const currentDesk = (): gameDesk_mjxxl => globalData.gameClient?.gameDesk as gameDesk_mjxxl;
 
 /** Runs the elimination game: moves the tiles, updates the windows and detects the end. */
-@named('gameDesk_mjxxl')
+@registerClass('gameDesk_mjxxl')
 export class gameDesk_mjxxl extends Component implements BoardHost {
   /** The running game, or the one whose result is shown. */
   data: mjxxlData | null = null;
@@ -94,7 +94,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
     const { data } = this;
     if (!data || data.is_game_end) return;
     keepGame(data);
-    if (data.holds.any || (data.exchange_pais && data.patience-- > 0)) return;
+    if (data.holds.isHeld || (data.exchange_pais && data.patience-- > 0)) return;
     data.cur_use_time++;
     this.top?.showTime();
     const left = data.timeLeft;
@@ -110,7 +110,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
 
   checkGameEnd(): void {
     const { data } = this;
-    if (!data || data.is_game_end || data.holds.any || (data.exchange_pais && !data.outGameTime)) return;
+    if (!data || data.is_game_end || data.holds.isHeld || (data.exchange_pais && !data.outGameTime)) return;
     const isWin = data.outcome;
     if (isWin === null) return;
     data.is_game_end = true;
@@ -161,7 +161,7 @@ export class gameDesk_mjxxl extends Component implements BoardHost {
   // ---- the player's moves
 
   get mayTouch(): boolean {
-    return !!this.data && !this.data.is_game_end && !this.data.holds.any && !this.payments.any;
+    return !!this.data && !this.data.is_game_end && !this.data.holds.isHeld && !this.payments.isHeld;
   }
 
   /**

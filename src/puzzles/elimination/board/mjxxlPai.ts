@@ -3,7 +3,7 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { isWild } from '../rules/tiles.ts';
 
 export const WIDTH = 66;
@@ -29,7 +29,7 @@ export class mjxxlPai {
   private isGrey = false;
 
   constructor(parent: Node) {
-    this.node = make(flatTile(WIDTH), 'mjxxlPai', parent);
+    this.node = buildNode(flatTile(WIDTH), 'mjxxlPai', parent);
     this.body = this.node.component(Sprite)!;
     this.face = this.node.child('face')!.component(Sprite)!;
     this.mark = this.node.child('mark')!.component(Sprite)!;

@@ -1,6 +1,6 @@
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import { app } from '../../../engine/app.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Vec3 } from '../../../engine/math.ts';
@@ -13,7 +13,7 @@ import { namesOfTypes } from '../levels.ts';
 import { COLUMNS } from '../rules/Game.ts';
 import type { Tile } from '../rules/tiles.ts';
 import { Board, boardLayout } from './Board.ts';
-import { theDesk } from './gameDesk_mjxxl.ts';
+import { currentDesk } from './gameDesk_mjxxl.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -38,8 +38,8 @@ export class mjxxlPaiRoot extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.view = new Board(this.board, theDesk());
-    this.deafen = stopAll(
+    this.view = new Board(this.board, currentDesk());
+    this.deafen = combineStops(
       this.view.wake(),
       app.resized.on(() => this.keepClear()),
     );
@@ -73,7 +73,7 @@ export class mjxxlPaiRoot extends formOf(layout) {
 
   @listen_method([EventName.on_mjxxl_eliminate_rollback, EventName.on_mjxxl_delete_handpais_rollback])
   refresh(): void {
-    const { data } = theDesk();
+    const { data } = currentDesk();
     if (!data) return;
     this.view.show(data.game);
     this.view.hand.show(data.game, data.huTypes);

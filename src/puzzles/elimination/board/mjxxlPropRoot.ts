@@ -13,15 +13,15 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { badge, dot } from '../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { earnByAdvert, type PropUse, payBought, payOwned } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import { mjxxl_prop_id } from '../mjxxl_prop_id.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { setsOn } from '../rules/moves.ts';
-import { type gameDesk_mjxxl, theDesk } from './gameDesk_mjxxl.ts';
+import { currentDesk, type gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -68,7 +68,7 @@ const slot = (icon: string, name: string, y: number) =>
       name: text(name, { at: [0, -40], fontSize: 20, weight: 700, color: INK.cream }),
       'count@': dot({ number: '', at: [30, 42], hidden: true }),
       'advert@': badge('广告', 'jade', { at: [24, 44], size: [52, 28], hidden: true }),
-      'price@': night(
+      'price@': darkPanel(
         { at: [22, 44], size: [66, 30], radius: 15, hidden: true },
         {
           icon: image('art://item-diamond', { at: [-16, 0], size: [26, 26] }),
@@ -98,14 +98,14 @@ export class mjxxlPropRoot extends formOf(layout) {
     super.init(node);
     this.buttons = SLOTS.map(([id, button, icon, words], at) => [
       id,
-      make(slot(icon, words, 186 - 124 * at), button, this.right),
+      buildNode(slot(icon, words, 186 - 124 * at), button, this.right),
     ]);
     for (const [id, button] of this.buttons)
       UIEventListener.Get(fieldsOf(button, slotLayout).button, true, true).Click(() => this.onClickProp(id));
   }
 
   private get data() {
-    return theDesk().data!;
+    return currentDesk().data!;
   }
 
   override reload(): void {
@@ -117,7 +117,7 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   @listen_method(EventName.on_bag_itemChange)
   refreshPropCount(): void {
-    if (!theDesk()?.data) return;
+    if (!currentDesk()?.data) return;
     for (const [id, button] of this.buttons) {
       const { count, advert, price, cost } = fieldsOf(button, slotLayout);
       const own = usesLeft(id);
@@ -139,11 +139,11 @@ export class mjxxlPropRoot extends formOf(layout) {
     const { exchange_pais, prop_use_count, rules } = this.data;
     if (exchange_pais) return '当前换牌道具正在使用中！';
     if ((prop_use_count[id] ?? 0) >= (rules.itemIdNum?.[id] ?? 0)) return '当前道具使用次数超出本局最大次数！';
-    return PROPS[id]!.problem?.(theDesk()) ?? '';
+    return PROPS[id]!.problem?.(currentDesk()) ?? '';
   }
 
   private onClickProp(id: number): void {
-    const desk = theDesk();
+    const desk = currentDesk();
     if (!desk.mayTouch) return;
     const problem = this.problemOf(id);
     if (problem) hub.UiToast.showToast(problem, 2);
@@ -154,12 +154,12 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   private async pay(id: number, way: typeof payBought): Promise<void> {
     const { data } = this;
-    const desk = theDesk();
+    const desk = currentDesk();
     const use: PropUse = {
       goods: goodsOf(id),
       spend: () => mjxxlStrengthManager.propUse({ prop_id: id, prop_num: 1 }),
     };
-    const isSame = () => data === theDesk()?.data;
+    const isSame = () => data === currentDesk()?.data;
     const canUse = () => isSame() && desk.mayTouch && !this.problemOf(id);
     const paid = await way(use, { hold: () => desk.payments.add(), canUse });
     if (paid && isSame() && !data.is_game_end) this.to_use_prop(id);
@@ -167,9 +167,9 @@ export class mjxxlPropRoot extends formOf(layout) {
 
   private watch(id: number): void {
     const { data } = this;
-    const release = theDesk().hold();
+    const release = currentDesk().hold();
     const earned = () => {
-      if (data === theDesk()?.data) {
+      if (data === currentDesk()?.data) {
         data.prop_use_count_by_ad[id] = (data.prop_use_count_by_ad[id] ?? 0) + 1;
         this.to_use_prop(id);
       }
@@ -179,7 +179,7 @@ export class mjxxlPropRoot extends formOf(layout) {
   }
 
   private to_use_prop(id: number): void {
-    const desk = theDesk();
+    const desk = currentDesk();
     const { prop_use_count: used } = this.data;
     if (PROPS[id]!.isCounted) {
       used[id] = (used[id] ?? 0) + 1;

@@ -1,9 +1,9 @@
 import type { Vec2 } from '../../../engine/math.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'banner@': night(
+  'banner@': darkPanel(
     { size: [400, 38], radius: 19 },
     { 'words@Label': text('', { fontSize: 24, weight: 700, color: INK.sum }) },
   ),
@@ -25,7 +25,7 @@ export class mjxxlTip extends formOf(layout) {
   /** With negative `seconds` the message stays until it is hidden. */
   override reload(words: string, { x, y }: Vec2, seconds: number): void {
     this.words.text = words;
-    sizeOf(this.banner).width = sizeOf(this.words.node).width + 64;
+    transformOf(this.banner).width = transformOf(this.words.node).width + 64;
     this.banner.setPosition(x, y);
     this.unscheduleAll();
     if (seconds >= 0) this.scheduleOnce(() => this.hide(), seconds);

@@ -7,7 +7,7 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
@@ -16,15 +16,15 @@ import { backBtn } from '../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 import { flyCups } from './flyCups.ts';
-import { theDesk } from './gameDesk_mjxxl.ts';
+import { currentDesk } from './gameDesk_mjxxl.ts';
 import type { mjxxlData } from './mjxxlData.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -37,7 +37,7 @@ const URGENT = 30;
 const INKS = { time: INK.sum, urgent: '#FF6B5E', open: '#C9CFEA', done: '#FFE98A' } as const;
 const figure = { font: 'text', fontSize: 26, weight: 900, color: INK.sum } as const;
 
-const huType = night(
+const huType = darkPanel(
   { size: [124, 44], radius: 22 },
   {
     'name@Label': text('', { at: [10, 0], size: [92, 30], fit: 'shrink', fontSize: 20, weight: 700 }),
@@ -47,11 +47,11 @@ const huType = night(
 
 const layout = screen({
   'btn_back@': backBtn({ edge: { left: 18, top: 14 } }),
-  bar: live(
+  bar: autoLayout(
     { size: [1000, 60], edge: { top: 14 }, layout: { spacingX: 14, fit: false, align: 'middle' } },
     {
       'label_level@Label': text('', { ...figure, fontSize: 28 }),
-      'clock@': night(
+      'clock@': darkPanel(
         { size: [150, 50], radius: 25 },
         {
           icon: image('art://glyph-clock', { at: [-50, 0], size: [28, 28], color: INK.cream }),
@@ -59,7 +59,7 @@ const layout = screen({
           'warning@': badge('!', 'red', { at: [70, 16], size: [30, 30], round: true, hidden: true }),
         },
       ),
-      'score@': night(
+      'score@': darkPanel(
         { size: [250, 50], radius: 25 },
         {
           'progress@ProgressBar': progress({ at: [22, 0], size: [184, 34] }),
@@ -67,13 +67,13 @@ const layout = screen({
           'label_target@Label': text('', { ...figure, at: [22, 0], outline: '#3A1408', outlineWidth: 4 }),
         },
       ),
-      'hutypes@': live({ size: [0, 44], layout: { spacingX: 8 } }, {}),
+      'hutypes@': autoLayout({ size: [0, 44], layout: { spacingX: 8 } }, {}),
     },
   ),
-  'typeGuide@': night(
+  'typeGuide@': darkPanel(
     { size: [640, 150], at: [0, 196], hidden: true },
     {
-      'pais@': live({ at: [0, 20], layout: { spacingX: 1 } }, {}),
+      'pais@': autoLayout({ at: [0, 20], layout: { spacingX: 1 } }, {}),
       'typeName@Label': text('', { at: [0, -46], size: [600, 30], fit: 'shrink', fontSize: 22, color: INK.cream }),
     },
   ),
@@ -93,7 +93,7 @@ export class mjxxlTop extends formOf(layout) {
   }
 
   private get data(): mjxxlData {
-    return theDesk().data!;
+    return currentDesk().data!;
   }
 
   override reload(): void {
@@ -172,6 +172,6 @@ export class mjxxlTop extends formOf(layout) {
   private onClickBack(): void {
     this.onClickHuTip(0);
     const question = { message: '是否退出房间？', ok: '确定', cancel: '取消' };
-    this.takeBackQuestion = ask(question, () => mjxxlStrengthManager.back_game_hall());
+    this.takeBackQuestion = showQuestion(question, () => mjxxlStrengthManager.back_game_hall());
   }
 }

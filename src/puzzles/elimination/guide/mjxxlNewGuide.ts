@@ -4,7 +4,7 @@ import type { Vec2 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { storage } from '../../../engine/storage.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -13,7 +13,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, group, image, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { backBtn, btn } from '../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { clothPicture } from '../../shared/pictures.ts';
 import { Board, type BoardHost, boardLayout } from '../board/Board.ts';
@@ -39,7 +39,7 @@ const SCORE = 500;
 /** Distance from the centre of the pointing hand to its fingertip. */
 const FINGERTIP = 36;
 
-const arrow = night(
+const arrow = darkPanel(
   { size: [44, 44], radius: 22 },
   { glyph: image('art://glyph-arrow-right', { size: [34, 34], color: INK.sum }) },
 );
@@ -52,13 +52,13 @@ const layout = screen({
     { at: [-424, 110] },
     {
       cat: image('art://cat-pointing', { at: [0, -150], size: [170, 180] }),
-      'bg_tips@': night(
+      'bg_tips@': darkPanel(
         { size: [350, 80], radius: 20 },
         { 'label_tips@RichText': rich('', { fontSize: 26, weight: 700, align: 'center' }) },
       ),
     },
   ),
-  'score@': night(
+  'score@': darkPanel(
     { at: [424, 190], size: [220, 60], radius: 28 },
     {
       'cup_icon@': group({ at: [-74, 0] }, { cup: image('art://game-trophy', { size: [60, 51] }) }),
@@ -118,7 +118,7 @@ export class mjxxlNewGuide extends formOf(layout) implements BoardHost {
     this.isShowing = false;
     this.label_tips.text = wordsOf(this.step);
     const height = 50 + 36 * this.step.lines.length;
-    sizeOf(this.bg_tips).height = height;
+    transformOf(this.bg_tips).height = height;
     // The text box grows upwards, away from the cat.
     this.bg_tips.y = height / 2 - 56;
     this.btn_up_step.active = step > 0 && step < STEPS.length - 1;

@@ -11,13 +11,13 @@ import { dialog } from '../../../ui/kit/elements/dialog.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { outcome, showOutcome } from '../../shared/outcome.ts';
+import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
+import { outcomeBanner, showOutcome } from '../../shared/outcome.ts';
 import { RankType } from '../../shared/RankForm.ts';
-import { theDesk } from '../board/gameDesk_mjxxl.ts';
+import { currentDesk } from '../board/gameDesk_mjxxl.ts';
 import { mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
@@ -28,9 +28,9 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = dialog(
-  { size: [680, 440], stays: true },
+  { size: [680, 440], staysOpen: true },
   {
-    outcome: outcome(172),
+    outcome: outcomeBanner(172),
     'reason@Label': text('', { at: [0, 46], fontSize: 24, weight: 700, color: INK.second }),
     user: card(
       { at: [0, -34], size: [480, 104] },
@@ -42,7 +42,7 @@ const layout = dialog(
         'new_win@': badge('新纪录', 'red', { at: [180, 0], hidden: true }),
       },
     ),
-    'buttons@': live(
+    'buttons@': autoLayout(
       { at: [0, -148], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
@@ -58,20 +58,20 @@ const layout = dialog(
 export class mjxxlGoldDiss extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => mjxxlStrengthManager.enter(theDesk().data!.game_mode, this));
+    UIEventListener.Get(this.btn_goon).Click(() => mjxxlStrengthManager.enter(currentDesk().data!.game_mode, this));
     for (const button of [this.btn_hall, this.btnClose])
       UIEventListener.Get(button, true, true).Click(() => mjxxlStrengthManager.back_game_hall());
   }
 
   override reload(isWin: boolean): void {
-    const { game_mode, all_score, cur_use_time, rules } = theDesk().data!;
+    const { game_mode, all_score, cur_use_time, rules } = currentDesk().data!;
     const isTimed = game_mode === mjxxl_model.TIME;
     showOutcome(this, isWin);
     // Time may run out while the player is still tapping tiles. The buttons appear a second later, so that no such tap
     // pays for another game.
     this.showWays(false);
     this.scheduleOnce(() => this.showWays(true), 1);
-    nameGame(this.btn_goon, '再来一局', rules.costNum);
+    setGameBtn(this.btn_goon, '再来一局', rules.costNum);
     this.reason.text = isWin ? (isTimed ? '达到目标分！' : '时间到！') : '没有可以消除的牌了';
     this.new_win.active = false;
     this.score.text = isTimed ? (isWin ? timeDuration(cur_use_time) || '0秒' : '未通过') : `${all_score}分`;
@@ -85,7 +85,7 @@ export class mjxxlGoldDiss extends formOf(layout) {
   }
 
   private async submit(type: number, score: number, isWin: boolean): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await mjxxlStrengthManager.req_setRank(type, score, isWin);
     if (still()) this.new_win.active = isWin && reply?.is_new === 2;
   }

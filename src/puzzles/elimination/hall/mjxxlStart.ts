@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { COLORS, modeCard, showPrice } from '../../shared/modeCard.ts';
 import { pageBar } from '../../shared/pageBar.ts';
@@ -31,7 +31,7 @@ const layout = screen({
   shade: dim(0.25),
   logo: title('麻将消消乐', { at: [0, 232], fontSize: 76 }),
   cat: image('art://cat-thinking', { at: [-500, -150], size: [250, 264] }),
-  cards: live(
+  cards: autoLayout(
     { at: [60, -40], layout: { spacingX: 30 } },
     {
       'btn_play_climb@': modeCard({
@@ -83,7 +83,7 @@ export class mjxxlStart extends formOf(layout) {
   }
 
   private async showFloor(): Promise<number | null> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const floor = await mjxxlStrengthManager.get_cur_climbing_level();
     if (floor === null || !still()) return null;
     this.tellFloor(`第${floor}关`, getLevelConfig(mjxxl_model.CLIMB, floor)?.costNum ?? 0);

@@ -1,7 +1,7 @@
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import { TowerResult, towerResult } from '../../shared/TowerResult.ts';
-import { theDesk } from '../board/gameDesk_mjxxl.ts';
+import { currentDesk } from '../board/gameDesk_mjxxl.ts';
 import { floorRow, getLevelConfig, mjxxl_model } from '../levels.ts';
 import { mjxxlStrengthManager } from '../mjxxlStrengthManager.ts';
 
@@ -16,7 +16,7 @@ const { CLIMB } = mjxxl_model;
 @window('ui_mjxxl://mjxxlTowerDiss', towerResult)
 export class mjxxlTowerDiss extends TowerResult {
   protected get floor() {
-    return theDesk().data!.curr_climbing_level;
+    return currentDesk().data!.curr_climbing_level;
   }
 
   protected costOf(floor: number) {

@@ -3,10 +3,10 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { image, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { targetPicture } from '../../shared/pictures.ts';
 import { type Cell, type Game, type Laid, landingRow, type Tile } from '../rules/Game.ts';
@@ -35,7 +35,7 @@ export class Grid {
 
   /** Size of the field including the column numbers below it, in the field's own units. */
   get size(): { width: number; height: number } {
-    const { width, height } = sizeOf(this.field);
+    const { width, height } = transformOf(this.field);
     return { width, height: height + NUMBERS };
   }
 
@@ -44,10 +44,10 @@ export class Grid {
     this.clear();
     this.game = game;
     const [columns, rows] = [game.columns.length, game.columns[0]!.length];
-    sizeOf(this.field).setSize(columns * STEP.x + MARGIN.x, rows * STEP.y + MARGIN.y);
+    transformOf(this.field).setSize(columns * STEP.x + MARGIN.x, rows * STEP.y + MARGIN.y);
     repeat(this.numbers, number, game.columns, (node, _, column) => {
       node.component(Label)!.text = `${column + 1}`;
-      node.setPosition(this.placeOf({ column, row: 0 }).x, -sizeOf(this.field).height / 2 - NUMBERS / 2 + 2);
+      node.setPosition(this.placeOf({ column, row: 0 }).x, -transformOf(this.field).height / 2 - NUMBERS / 2 + 2);
     });
     for (const [column, tiles] of game.columns.entries())
       for (const [row, tile] of tiles.entries()) if (tile) this.put(tile, { column, row });
@@ -143,7 +143,7 @@ export class Grid {
     for (const { cell } of all) {
       const { x, y } = this.placeOf(cell!);
       const flash = image('art://light-spark', { at: [x, y], size: [110, 110], scale: 0.4 });
-      const node = make(flash, 'blast', this.cells);
+      const node = buildNode(flash, 'blast', this.cells);
       tween(node)
         .to(0.3, { scale: 1.4, opacity: 0 }, { ease: 'quadOut' })
         .call(() => node.destroy())
@@ -192,7 +192,7 @@ export class Grid {
   /** Frames the cell where the supply tile would land in a column; -1 removes the frame. */
   aim(column: number): void {
     const row = column < 0 ? -1 : landingRow(this.game!.columns[column]!);
-    if (row >= 0 && !this.target) this.target = make(image(targetPicture()), 'target', this.cells);
+    if (row >= 0 && !this.target) this.target = buildNode(image(targetPicture()), 'target', this.cells);
     if (!this.target) return;
     this.target.active = row >= 0;
     if (row < 0) return;

@@ -1,9 +1,9 @@
 import { AppConfig } from '../../../core/config/AppConfig.ts';
 import { D } from '../../../core/config/D.ts';
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
@@ -60,7 +60,7 @@ export class PropLayer {
   }
 
   wake(): Stop {
-    return stopAll(
+    return combineStops(
       eventMananger.AddListener(EventName.on_bag_itemChange, () => this.refresh()),
       eventMananger.AddListener(EventName.on_uibase_event, () => this.sch_tips()),
       () => this.init_tips_guide(),

@@ -5,7 +5,7 @@ import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { image } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import type { Tile } from '../rules/Game.ts';
 
 export const TILE = [58, 79] as const;
@@ -27,8 +27,8 @@ export class TileView {
 
   constructor(parent: Node) {
     this.node = parent.add(new Node('tile'));
-    this.body = make(image(null, { size: TILE }), 'body', this.node).component(Sprite)!;
-    this.face = make(image(null, { ...CENTRE, size: TILE }), 'face', this.node).component(Sprite)!;
+    this.body = buildNode(image(null, { size: TILE }), 'body', this.node).component(Sprite)!;
+    this.face = buildNode(image(null, { ...CENTRE, size: TILE }), 'face', this.node).component(Sprite)!;
   }
 
   /** Resolves when the move has ended or was interrupted. */
@@ -68,8 +68,8 @@ export class TileView {
 
   private showPeek(value: number): void {
     if (!value && !this.peek) return;
-    this.peek ??= make(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE, scale: 0.7 }), 'peek', this.node);
-    const face = this.peek.child('value') ?? make(image(null, { size: TILE }), 'value', this.peek);
+    this.peek ??= buildNode(image(`${FLAT_TILES}/bg`, { at: [0, 2], size: TILE, scale: 0.7 }), 'peek', this.node);
+    const face = this.peek.child('value') ?? buildNode(image(null, { size: TILE }), 'value', this.peek);
     this.peek.active = !!value;
     if (value) face.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
   }
@@ -89,7 +89,7 @@ export class TileView {
   /** Moves a magnifying glass over the tile, which reveals its face. */
   async look(tile: Tile, back: Picture): Promise<void> {
     this.draw(tile, back);
-    const glass = make(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
+    const glass = buildNode(image('art://item-look', { at: [0, 20], size: [62, 62] }), 'glass', this.node);
     this.peek!.opacity = 0;
     tween(this.peek!).to(0.5, { opacity: 255 }).start();
     await tween(glass).to(0.5, { y: -20 }, { ease: 'sineIn' }).ended();

@@ -4,7 +4,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
@@ -25,7 +25,7 @@ const goal = group(
 );
 
 const layout = screen({
-  'panel@': night(
+  'panel@': darkPanel(
     { size: [400, 74], radius: 18, edge: { top: 8 } },
     {
       'title@Label': text('', { at: [0, 18], fontSize: 20, weight: 700, color: INK.cream }),

@@ -1,16 +1,16 @@
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { report } from '../../../core/events/report.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { keys } from '../../../engine/keys.ts';
 import type { Vec3 } from '../../../engine/math.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE, C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -34,16 +34,16 @@ import { c10ttlGameData } from './c10ttlGameData.ts';
 import { loadDeadEnds } from './deadEnds.ts';
 import { deskControls } from './deskControls.ts';
 import { Grid } from './Grid.ts';
-import { keepLevel } from './keptLevel.ts';
 import { type DeskUi, deskLayout, ROOM } from './layout.ts';
+import type { MoveObserver } from './MoveObserver.ts';
 import { PropLayer } from './PropLayer.ts';
 import { placeSupply, takePair } from './playerMoves.ts';
 import { exchange, look, shuffle, takeHint } from './propEffects.ts';
 import { SupplySlot } from './SupplySlot.ts';
+import { keepLevel } from './savedLevel.ts';
 import { showEnd } from './showEnd.ts';
 import type { TileView } from './TileView.ts';
 import { TopLayer } from './TopLayer.ts';
-import type { Witness } from './Witness.ts';
 
 /** How long the player may choose a row, in seconds. After that the first one opens automatically. */
 const PATIENCE = 10;
@@ -63,12 +63,12 @@ interface Round {
 }
 
 /** The board of the make-ten game. The game itself is plain data; the board shows how the rules change it. */
-@named('c10ttlGameDesk')
+@registerClass('c10ttlGameDesk')
 export class c10ttlGameDesk extends Component {
   readonly game_Data = new c10ttlGameData();
   game: Game | null = null;
   /** In a game against others, notifies them of what happens on this board. */
-  witness: Witness | null = null;
+  observer: MoveObserver | null = null;
   topLayer!: TopLayer;
   propLayer!: PropLayer;
   private ui!: DeskUi;
@@ -88,7 +88,7 @@ export class c10ttlGameDesk extends Component {
     this.topLayer = new TopLayer(this.ui, this);
     this.propLayer = new PropLayer(this.ui, this);
     deskControls(this.ui, this);
-    this.stop = stopAll(
+    this.stop = combineStops(
       listenTouch(field.node, {
         start: (touch) => {
           this.propLayer.hideWays();
@@ -123,7 +123,7 @@ export class c10ttlGameDesk extends Component {
     const [left, right] = [Math.max(ROOM.left, notch.left), ROOM.right + notch.right];
     const [wide, high] = [size.width - left - right, size.height - ROOM.top - ROOM.bottom];
     const scale = Math.min(wide / width, high / height, LARGEST);
-    const numbers = (height - sizeOf(this.ui.field.node).height) / 2;
+    const numbers = (height - transformOf(this.ui.field.node).height) / 2;
     this.ui.board.setScale(scale).setPosition((left - right) / 2, (ROOM.bottom - ROOM.top) / 2 + numbers * scale);
   }
 
@@ -147,7 +147,7 @@ export class c10ttlGameDesk extends Component {
     this.propLayer.init_tips_guide();
     this.topLayer.close_timeout();
     this.game_Data.init();
-    this.game = this.witness = null;
+    this.game = this.observer = null;
     this.selected = [];
     this.grid.clear();
     // The player may have equipped another skin without an event, or the skin may have expired.
@@ -263,7 +263,7 @@ export class c10ttlGameDesk extends Component {
 
   private async draw(): Promise<void> {
     const tile = drawSupply(this.game!);
-    this.witness?.drawn(this.game!, tile);
+    this.observer?.drawn(this.game!, tile);
     this.topLayer.set_LeftPaiNum(this.game!.reserve.length);
     await this.play(this.supply.turn(tile));
   }
@@ -324,7 +324,7 @@ export class c10ttlGameDesk extends Component {
 
   /** Whether something is being paid for or shuffled. */
   get isHeld(): boolean {
-    return this.round.holds.any;
+    return this.round.holds.isHeld;
   }
 
   get mayTouch(): boolean {
@@ -424,8 +424,8 @@ export class c10ttlGameDesk extends Component {
 
   private end(isWin: boolean): void {
     this.halt();
-    if (this.witness) {
-      this.witness.ended(isWin);
+    if (this.observer) {
+      this.observer.ended(isWin);
       return;
     }
     showEnd(this, isWin);

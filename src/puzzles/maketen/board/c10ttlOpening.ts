@@ -3,7 +3,7 @@ import { stopTweens, tween } from '../../../engine/tween.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'words@': night(
+  'words@': darkPanel(
     { size: [360, 116], radius: 24 },
     {
       'tips@Label': text('任选一排\n开始游戏', { fontSize: 30, weight: 900, color: INK.sum }),

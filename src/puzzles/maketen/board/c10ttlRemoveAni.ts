@@ -3,12 +3,12 @@ import type { Vec3 } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { TILE } from './TileView.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -41,10 +41,10 @@ const TOUCHING = 31;
 export class c10ttlRemoveAni extends formOf(layout) {
   override reload(flights: readonly Flight[], points: Points | null = null): void {
     if (points) this.showPoints(points);
-    const pair = make(group({}, {}), 'pair', this.pairs);
+    const pair = buildNode(group({}, {}), 'pair', this.pairs);
     const inOrder = [...flights].sort((a, b) => a.from.x - b.from.x);
     for (const [at, flight] of inOrder.entries()) this.fly(pair, flight, at ? 1 : -1);
-    const { width, height } = sizeOf(this.node);
+    const { width, height } = transformOf(this.node);
     tween(pair)
       .delay(0.275)
       .call(() => this.spark(pair))
@@ -57,7 +57,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
   /** The longer the chain, the larger the text. */
   private showPoints({ gain, index }: Points): void {
     const fontSize = FONTS[index < 3 ? 0 : index < 10 ? 1 : 2];
-    const sum = make(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
+    const sum = buildNode(title(`+${gain}`, { at: [0, 40], font: 'text', fontSize }), 'points', this.pairs);
     tween(sum)
       .delay(0.2)
       .to(0.4, { y: 135 })
@@ -67,7 +67,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
   }
 
   private fly(pair: Node, { value, from, scale }: Flight, side: number): void {
-    const tile = make(flatTile(TILE[0]), 'tile', pair);
+    const tile = buildNode(flatTile(TILE[0]), 'tile', pair);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.worldPosition = from;
     tile.setScale(scale);
@@ -78,7 +78,7 @@ export class c10ttlRemoveAni extends formOf(layout) {
   }
 
   private spark(pair: Node): void {
-    const light = make(
+    const light = buildNode(
       image('art://light-glow', { size: [260, 260], color: '#FFE08A', glow: true, scale: 0.3 }),
       'spark',
       pair,

@@ -1,11 +1,11 @@
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -30,7 +30,7 @@ const LINE = 32;
 
 const layout = screen({
   'background@': screen({}),
-  'root@': night(
+  'root@': darkPanel(
     { size: [620, 56], radius: 28, hidden: true },
     { 'desc@Label': text('', { size: [580, 44], fit: 'shrink', fontSize: 28, weight: 700, color: INK.cream }) },
   ),
@@ -56,7 +56,7 @@ export class c10ttlTips extends formOf(layout) {
       return;
     }
     this.set_tips_desc(words);
-    const y = isBelow ? LINE - sizeOf(this.node).height / 2 : 0;
+    const y = isBelow ? LINE - transformOf(this.node).height / 2 : 0;
     this.root.y = y - 100;
     const end = () => {
       done?.();

@@ -2,12 +2,12 @@ import { report } from '../../../core/events/report.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { levelOf } from '../levels.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
-import { forgetLevel } from './keptLevel.ts';
 import type { DeskUi } from './layout.ts';
+import { forgetLevel } from './savedLevel.ts';
 
 /** How a game ended, for analytics. */
 export const EndedBy = { win: 1, loss: 2, leaving: 3, restart: 4 } as const;
@@ -34,7 +34,7 @@ export function deskControls(ui: DeskUi, desk: c10ttlGameDesk): void {
   for (const button of [ui.btn_back, ui.btn_witness_back]) UIEventListener.Get(button).Click(() => leave(desk));
   UIEventListener.Get(ui.btn_giveup).Click(() => {
     const question = { title: '认输', message: '对方仍在游戏中，确定要认输吗？', ok: '确定', cancel: '取消' };
-    desk.takeBackQuestion = ask(question, () => globalData.gameClient?.giveUp?.());
+    desk.takeBackQuestion = showQuestion(question, () => globalData.gameClient?.giveUp?.());
   });
   UIEventListener.Get(ui.btn_start).Click(() => restart(desk));
   UIEventListener.Get(ui.btnMenu).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
@@ -45,7 +45,7 @@ function leave(desk: c10ttlGameDesk): void {
     if (!globalData.gameClient?.stopWatching?.()) hub.UiToast.showToast('当前游戏未结束，无法退出房间');
     return;
   }
-  desk.takeBackQuestion = ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+  desk.takeBackQuestion = showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     desk.halt();
     // Leaving a game against others keeps the saved level that it interrupted.
     if (!desk.game_Data.isAgainstOthers) forgetLevel();
@@ -61,7 +61,7 @@ function restart(desk: c10ttlGameDesk): void {
   const { costNum } = level;
   if (!hub.deskManager.canEnter_c10ttl(costNum)) return void hub.activityManager.checkC10EnterActList(true);
   const price = `你确实要消耗<color=#31EE51>${costNum}体力</c>重新开始游戏吗？`;
-  desk.takeBackQuestion = ask(
+  desk.takeBackQuestion = showQuestion(
     { message: costNum ? price : '你确实要重新开始游戏吗？', ok: '确定', cancel: '取消' },
     () => {
       void hub.GC10ttlService.checkEnter(mode, () => {

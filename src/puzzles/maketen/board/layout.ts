@@ -1,8 +1,8 @@
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { staminaBar } from '../../shared/staminaBar.ts';
@@ -24,7 +24,7 @@ const propSlot = (icon: string, name: string, y: number) =>
       name: text(name, { ...small, at: [0, -41] }),
       'count@': dot({ number: '', at: [30, 40], hidden: true }),
       'hand@': image('art://hand-pointing', { at: [6, 4], anchor: [0.17, 0.83], size: [62, 62], hidden: true }),
-      'ways@': night(
+      'ways@': darkPanel(
         { at: [-168, 4], size: [214, 136], radius: 18, hidden: true },
         {
           'advert@': btn('看广告', { at: [0, 32], size: [182, 54], color: 'jade' }),
@@ -45,7 +45,7 @@ export const deskLayout = screen({
       'cells@': group({}, {}),
     },
   ),
-  'left@': live(
+  'left@': autoLayout(
     { size: [270, 60], edge: { left: 18, top: 14 }, layout: { spacingX: 12, align: 'start', fit: false } },
     {
       'btn_back@': roundBtn('art://glyph-back', { size: [60, 60] }),
@@ -55,14 +55,14 @@ export const deskLayout = screen({
       'btn_giveup@': btn('认输', { size: [112, 56], color: 'paper', fontSize: 24, hidden: true }),
     },
   ),
-  'timeNode@': night(
+  'timeNode@': darkPanel(
     { size: [170, 50], radius: 25, at: [0, 0], edge: { top: 18 }, hidden: true },
     {
       icon: image('art://glyph-clock', { at: [-63, 0], size: [30, 30], color: INK.cream }),
       'time_txt@Label': text('', { ...figure, at: [18, 0] }),
     },
   ),
-  'scoreNode@': night(
+  'scoreNode@': darkPanel(
     { size: [170, 50], radius: 25, edge: { top: 18 }, hidden: true },
     {
       icon: image('art://item-exp-star', { at: [-58, 0], size: [36, 36] }),
@@ -73,7 +73,7 @@ export const deskLayout = screen({
   'side@': group(
     { size: [130, 600], at: [0, -44], edge: { right: 8 } },
     {
-      'slot@': night({ at: [0, 216], size: [104, 136], radius: 16 }, { 'supply@': group({ scale: 1.3 }, {}) }),
+      'slot@': darkPanel({ at: [0, 216], size: [104, 136], radius: 16 }, { 'supply@': group({ scale: 1.3 }, {}) }),
       'leftpai_num@Label': text('', { ...small, at: [0, 130] }),
       'exchange@': propSlot('art://item-shuffle', '洗牌', 56),
       'look@': propSlot('art://item-look', '透视', -70),

@@ -28,7 +28,7 @@ export function takePair(desk: c10ttlGameDesk, pair: [Tile, Tile]): void {
   desk.choose([]);
   desk.showSupply();
   desk.grid.showLandings(null);
-  desk.witness?.removed(game, outcome);
+  desk.observer?.removed(game, outcome);
   const gain = count(desk, outcome);
   const points = game.endless ? { gain, index: desk.game_Data.combo.index } : null;
   hub.uiManager.getUiFrm('c10ttlRemoveAni', (form) => form.show(flights, points));
@@ -47,14 +47,14 @@ async function follow(desk: c10ttlGameDesk, { shown, fills }: Outcome): Promise<
 }
 
 /** Adds the points for a pair to the score and returns them. Modes without a score return 0. */
-function count({ game_Data, topLayer, witness }: c10ttlGameDesk, outcome: Outcome): number {
+function count({ game_Data, topLayer, observer }: c10ttlGameDesk, outcome: Outcome): number {
   const { combo, hasScore } = game_Data;
   const gain = hasScore ? gainFor(combo, outcome) : 0;
   playSound(hasScore && combo.index ? `combo_${Math.min(5, combo.index)}` : 'peng_pai');
   if (!hasScore) return 0;
   c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, combo.best);
   topLayer.Set_GameScore(gain);
-  if (witness) witness.scored(topLayer.all_Score, combo.index, gain);
+  if (observer) observer.scored(topLayer.all_Score, combo.index, gain);
   else hub.uiManager.getUiFrm('c10ttlDoubleHit', (form) => form.show(combo, gain));
   return gain;
 }
@@ -70,7 +70,7 @@ export function placeSupply(desk: c10ttlGameDesk, column: number): void {
     desk.refresh();
     return;
   }
-  desk.witness?.dropped(tile, { column, row });
+  desk.observer?.dropped(tile, { column, row });
   desk.showSupply();
   playSound('select');
   void desk.play(desk.grid.fall(tile, { column, row }, FALLS[row] ?? FALLS.at(-1)!));

@@ -23,7 +23,7 @@ export async function takeHint(desk: c10ttlGameDesk): Promise<void> {
 
 export async function look(desk: c10ttlGameDesk): Promise<void> {
   const tiles = lookBelow(desk.game!);
-  desk.witness?.looked(desk.game!, tiles);
+  desk.observer?.looked(desk.game!, tiles);
   await desk.play(desk.grid.look(tiles));
 }
 
@@ -49,7 +49,7 @@ export async function exchange(desk: c10ttlGameDesk): Promise<void> {
   const trades = exchangeTiles(game);
   if (!trades.length) return void hub.UiToast.showToast('暂无可交换的牌');
   const goOn = suspend(desk);
-  desk.witness?.exchanged(game, trades);
+  desk.observer?.exchanged(game, trades);
   const scale = desk.tileScale;
   const crossings = trades.flatMap(({ top, hidden, before }) => {
     const [one, other] = [desk.placeOf(top), desk.placeOf(hidden)];
@@ -76,7 +76,7 @@ export async function shuffle(desk: c10ttlGameDesk): Promise<void> {
   await desk.wait(SHUFFLE);
   if (!isSame()) return;
   const changed = shuffleTiles(game);
-  desk.witness?.shuffled(game);
+  desk.observer?.shuffled(game);
   for (const tile of game.columns.flat()) if (tile?.isLooked) desk.viewOf(tile).align(tile, desk.grid.back);
   const { supply } = game;
   const tiles = changed.filter((tile) => tile !== supply);

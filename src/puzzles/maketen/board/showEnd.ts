@@ -6,7 +6,7 @@ import { drawsOf } from '../rules/draw.ts';
 import { isDead } from '../rules/judge.ts';
 import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
 import { saveDeadEnds } from './deadEnds.ts';
-import { forgetLevel } from './keptLevel.ts';
+import { forgetLevel } from './savedLevel.ts';
 
 /**
  * Shows how the player's own level or floor ended. A passed floor or a score stays saved until the hall has received

@@ -7,8 +7,8 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { setText } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { earnByAdvert, GotBy, payBought, payOwned } from '../../shared/payProp.ts';
 import { usesLeft } from '../../shared/useUp.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
@@ -19,8 +19,8 @@ import { canShuffle, canStillWin } from '../rules/moves.ts';
 
 const look = { size: [206, 60], fontSize: 23, color: 'blue', font: 'text' } as const;
 
-export const revivalButtons = (place: Place) =>
-  live(
+export const revivalButtons = (place: NodeProps) =>
+  autoLayout(
     { ...place, layout: { spacingX: 20 } },
     { 'use@': btn('', look), 'advert@': btn('看广告洗牌', look), 'buy@': btn('', look) },
   );

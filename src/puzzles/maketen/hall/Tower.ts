@@ -2,8 +2,8 @@ import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { cutOff, group, image, text } from '../../../ui/kit/elements/basic.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { clipped, group, image, text } from '../../../ui/kit/elements/basic.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
@@ -13,14 +13,14 @@ const UNREACHED = '#7C86B8';
 
 const storey = () => image('art://tower-storey', { size: [420, STOREY], at: [0, 0] });
 
-export const towerLayout = cutOff(
+export const towerLayout = clipped(
   { size: [460, 600] },
   {
     'stack@': group(
       { at: [0, -240] },
       {
-        'storeys@': numbered(SHOWN, storey, { step: [0, STOREY] }),
-        'floors@': numbered(SHOWN, () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }), {
+        'storeys@': numberedKids(SHOWN, storey, { step: [0, STOREY] }),
+        'floors@': numberedKids(SHOWN, () => text('', { at: [0, 26], fontSize: 24, weight: 900, color: INK.cream }), {
           step: [0, STOREY],
         }),
         'cat@': image('art://cat-happy', { size: [104, 104] }),

@@ -1,11 +1,11 @@
-import { ask } from '../../../net/ask.ts';
+import { showQuestion } from '../../../net/questions.ts';
 import type { UiFrmBase } from '../../../ui/forms/UiFrmBase.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby } from '../board/deskControls.ts';
 
 /** Asks whether to return to the lobby. */
 export function askToLeave(result: UiFrmBase, board: c10ttlGameDesk): void {
-  ask({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
+  showQuestion({ message: '是否退出房间？', ok: '确定', cancel: '取消' }, () => {
     result.hide();
     backToLobby(board);
   });

@@ -12,9 +12,9 @@ import { readJsonText } from '../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card } from '../../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import type { GoodsRow } from '../../../ui/shop/goods.ts';
 import { rewardsOf } from '../../shared/rewardsOf.ts';
 import { StaminaShop, shopLayout } from '../../shared/StaminaShop.ts';
@@ -31,7 +31,7 @@ const weekCard = card(
   { size: [256, 278], hidden: true },
   {
     name: text('凑十周卡', { at: [0, 110], font: 'title', fontSize: 30 }),
-    'gifts@': live({ at: [0, 16], size: [150, 150], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } }, {}),
+    'gifts@': autoLayout({ at: [0, 16], size: [150, 150], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } }, {}),
     'buy@': priceBtn({ at: [0, -100], size: [178, 58] }),
   },
 );
@@ -45,7 +45,7 @@ export class c10ttlBuyStrength extends StaminaShop {
 
   override init(node: Node): void {
     super.init(node);
-    this.card = make(weekCard, 'weekCard', this.all);
+    this.card = buildNode(weekCard, 'weekCard', this.all);
     this.parts = fieldsOf(this.card, weekCard);
   }
 
@@ -57,7 +57,7 @@ export class c10ttlBuyStrength extends StaminaShop {
   }
 
   private async loadCard(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const detail = await hub.activityManager.getActivityDetailInfo(SCENE_TYPE.TYPE_51, ActiveType.ActTypeC10WeekCard);
     const data = readJsonText(detail?.act_data);
     if (!still()) return;

@@ -16,8 +16,8 @@ import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { list } from '../../../ui/kit/elements/lists.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
@@ -59,7 +59,7 @@ const layout = screen({
   'panels@': group(
     {},
     {
-      ranking: night(
+      ranking: darkPanel(
         { at: [-440, -40], size: [330, 520] },
         {
           heading: text('摩天榜', { ...heading, at: [0, 226] }),
@@ -69,19 +69,19 @@ const layout = screen({
             { at: [0, -188], hidden: true },
             {
               line: text('同层玩家', { fontSize: 20, weight: 700, color: INK.sum }),
-              'neighbours@': live({ at: [0, -38], layout: { spacingX: 8 } }, {}),
+              'neighbours@': autoLayout({ at: [0, -38], layout: { spacingX: 8 } }, {}),
             },
           ),
         },
       ),
-      floor: night(
+      floor: darkPanel(
         { at: [440, -40], size: [330, 520] },
         {
           'floorName@Label': title('', { at: [0, 214], fontSize: 38 }),
           goalsName: text('通关条件', { ...heading, at: [0, 160] }),
           'goals@Label': text('', { at: [0, 106], fontSize: 22, weight: 700, color: INK.cream }),
           rewardsName: text('通关奖励', { ...heading, at: [0, 44] }),
-          'rewards@': live({ at: [0, -32], layout: { spacingX: 14 } }, {}),
+          'rewards@': autoLayout({ at: [0, -32], layout: { spacingX: 14 } }, {}),
           'btn_start@': btn('挑战', { at: [0, -144], size: [240, 84] }),
           'cost@': group(
             { at: [0, -212], hidden: true },
@@ -108,7 +108,7 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.picture = new Tower(this.tower);
-    this.note.again.on(() => void this.load(false));
+    this.note.retried.on(() => void this.load(false));
     UIEventListener.Get(this.btn_start).Click(() => enterFloor(this.floor, this));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8019));
@@ -129,16 +129,16 @@ export class c10ttlClimbingTowerMain extends formOf(layout) {
   }
 
   private async load(climbs: boolean): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     // Hide the button until the floor is known, so that nobody pays for one they have already passed.
     this.btn_start.active = false;
     this.panels.active = this.floor > 0;
-    this.note.tell(this.floor);
+    this.note.showState(this.floor);
     const reply = await hub.GC10ttlService.req_climbingTower_info();
     if (!still()) return;
     if (reply) this.fill(reply, climbs);
     this.panels.active = this.btn_start.active = this.floor > 0;
-    this.note.tell(this.floor, !!reply);
+    this.note.showState(this.floor, !!reply);
   }
 
   private fill(reply: HallReply<155021>, climbs: boolean): void {

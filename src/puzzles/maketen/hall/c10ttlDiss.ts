@@ -16,12 +16,12 @@ import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { outcome, outcomeInk, showOutcome } from '../../shared/outcome.ts';
+import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
+import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf } from '../levels.ts';
@@ -46,9 +46,9 @@ const fact = tray(
 );
 
 const layout = dialog(
-  { size: [700, 480], stays: true },
+  { size: [700, 480], staysOpen: true },
   {
-    outcome: outcome(190),
+    outcome: outcomeBanner(190),
     'words@Label': text('', { at: [0, 58], fontSize: 26, weight: 700, color: INK.second }),
     'rank_root@': card(
       { at: [0, 28], size: [480, 92], hidden: true },
@@ -61,8 +61,8 @@ const layout = dialog(
       },
     ),
     'revival@': revivalButtons({ at: [0, -62] }),
-    'facts@': live({ at: [0, -66], layout: { spacingX: 16 } }, {}),
-    buttons: live(
+    'facts@': autoLayout({ at: [0, -66], layout: { spacingX: 16 } }, {}),
+    buttons: autoLayout(
       { at: [0, -168], layout: { spacingX: 28 } },
       {
         'btn_hall@': btn('返回', { size: [190, 72], color: 'jade' }),
@@ -94,7 +94,7 @@ export class c10ttlDiss extends formOf(layout) {
   override reload(isWin: boolean): void {
     const { game_mode } = this.board.game_Data;
     showOutcome(this, isWin);
-    nameGame(this.btn_goon, '再来一局', costOf(game_mode));
+    setGameBtn(this.btn_goon, '再来一局', costOf(game_mode));
     this.words.text = isWin ? '所有的牌都翻开了！' : '没有可以消除的牌了';
     this.revive.show(!isWin);
     reportEnd(this.board, isWin ? EndedBy.win : EndedBy.loss);
@@ -130,7 +130,7 @@ export class c10ttlDiss extends formOf(layout) {
 
   /** Shows and submits a ranked result. Points always count, a time only if the board was cleared. */
   private async set_RankInfo(isWin: boolean): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { topLayer, game_Data } = this.board;
     const byScore = game_Data.game_mode === C10TTL_MODE.RANK_SCORE;
     this.new_win.active = false;

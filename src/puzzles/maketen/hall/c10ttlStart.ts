@@ -8,7 +8,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { TenSeason } from '../../../core/wire/hall/makeTenPages.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { activityStrip } from '../../../hall/activities/bars/strip.ts';
-import { barEntry, counted } from '../../../hall/main/featureButtons.ts';
+import { barEntry, withCountDot } from '../../../hall/main/featureButtons.ts';
 import { ENTRY } from '../../../hall/main/MenuBar.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
@@ -20,12 +20,12 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, image, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { dot } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { make, type Place } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
 import { COLORS, modeCard } from '../../shared/modeCard.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
-import { offerKeptLevel } from '../board/keptLevel.ts';
+import { offerKeptLevel } from '../board/savedLevel.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import { offerToShare, SHARE } from '../versus/shareButton.ts';
 
@@ -47,11 +47,11 @@ const PAGES = [
 
 function pageEntry({ name, label, icon }: (typeof PAGES)[number]) {
   const entry = barEntry(label, image(`art://${icon}`, { at: [0, 16], size: [62, 62] }));
-  return [name, name === 'c10ttlDress' ? counted(entry, 'c10_dress', { at: [34, 36] }) : entry] as const;
+  return [name, name === 'c10ttlDress' ? withCountDot(entry, 'c10_dress', { at: [34, 36] }) : entry] as const;
 }
 
 /** A column of activities. */
-const bar = (scene: number, height: number, edge: Place['edge']) =>
+const bar = (scene: number, height: number, edge: NodeProps['edge']) =>
   activityStrip({ scene, kind: 'column', size: [92, height], anchor: [0.5, 1], edge });
 
 const layout = screen({
@@ -59,7 +59,7 @@ const layout = screen({
   shade: dim(0.25),
   logo: title('凑 十', { at: [0, 232], fontSize: 76 }),
   cat: image('art://cat-greeting', { at: [-500, -150], size: [250, 250] }),
-  cards: live(
+  cards: autoLayout(
     { at: [60, -40], layout: { spacingX: 30 } },
     {
       'btn_ordinary@': modeCard({
@@ -83,9 +83,9 @@ const layout = screen({
     },
   ),
   'badge@c10ttlDanBadge': danBadge({ at: [-500, -306] }),
-  menu: night(
+  menu: darkPanel(
     { size: [PAGES.length * ENTRY.width + 24, ENTRY.height], at: [60, 0], edge: { bottom: 10 }, radius: 22 },
-    { 'pages@': live({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
+    { 'pages@': autoLayout({ layout: { spacingX: 0 } }, Object.fromEntries(PAGES.map(pageEntry))) },
   ),
   ...pageBar,
   'btn_share@': barButton('art://glyph-share', 3),
@@ -117,7 +117,7 @@ export class c10ttlStart extends formOf(layout) {
       });
     }
     this.pages.child('c10ttlShop')!.active = onOffManager.getOnff(OnOffType.endlessshop_open);
-    const dotOn = (page: string) => make(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
+    const dotOn = (page: string) => buildNode(dot({ at: [34, 36], hidden: true }), 'dot', this.pages.child(page)!);
     this.task_redPoint = dotOn('c10ttlTaskCenter');
     this.achieve_redPoint = dotOn('c10ttlAchieve');
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8013));
@@ -152,7 +152,7 @@ export class c10ttlStart extends formOf(layout) {
 
   /** Shows once how the last season ended for the player. */
   private async showSeason(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const season = await hub.c10ttlDanManager.pullNewSeason();
     if (!season || !still()) return;
     hub.c10ttlDanManager.newSeason = null;

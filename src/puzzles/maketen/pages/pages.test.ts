@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { today } from '../../../../localhall/days.ts';
-import { countOf, give } from '../../../../localhall/handlers/bagItems.ts';
+import { addItems, countOf } from '../../../../localhall/handlers/bagItems.ts';
 import { danOf, rankMakeTen } from '../../../../localhall/handlers/makeTenPagesDan.ts';
 import { tasksOf } from '../../../../localhall/taskStates.ts';
 import { down, move, tap, up } from '../../../../testing/fakeFinger.ts';
@@ -129,9 +129,9 @@ test('the shop sells an item and shows how many the player has', async () => {
   const own = () => rowWith(view, 'name@Label', '双倍牌').child('own@Label')!.component(Label)!.text;
   await client.until('its number', () => own() === `剩余${before + 1}张`);
   // The push message about another item is lost when the connection drops.
-  hall.mute(globalData.myUid);
-  give(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
-  hall.drop(globalData.myUid);
+  hall.muteConnection(globalData.myUid);
+  addItems(hall, player(), [{ prop_id: 3041, prop_num: 1 }]);
+  hall.dropConnection(globalData.myUid);
   await client.until('the number after a login', () => own() === `剩余${before + 2}张`);
   expect(problems).toEqual([]);
 });
@@ -142,7 +142,7 @@ test('a new skin can be equipped and then appears on the board', async () => {
   click(page.dresses.children[1]);
   expect([page.btn_buy.active, page.btn_use.active]).toEqual([true, false]);
   const bring = (prop_id: number) => {
-    give(hall, player(), [{ prop_id, prop_num: 1 }]);
+    addItems(hall, player(), [{ prop_id, prop_num: 1 }]);
     hall.push(globalData.myUid, 5700, { window_type: 0, data: [{ prop_id, prop_num: 1 }] });
   };
   const isNew = () => form('c10ttlStart').pages.child('c10ttlDress').child('news').active;

@@ -3,13 +3,13 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { fortmatSecond } from '../../../core/tools/times.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { tween } from '../../../engine/tween.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 import { hub } from '../../../hub.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { group, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
-import { type Element, type FieldsOf, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { group, text, title, withComponent } from '../../../ui/kit/elements/basic.ts';
+import { type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { seatCard } from './SeatCard.ts';
 import { endSearch } from './search.ts';
@@ -26,7 +26,7 @@ export interface Found {
   showType?: number;
 }
 
-const seats = (place: Place) =>
+const seats = (place: NodeProps) =>
   group(place, {
     'ownSeat@SeatCard': seatCard({ at: [-230, 0] }),
     versus: title('VS', { at: [0, 10], fontSize: 72, font: 'text' }),
@@ -36,7 +36,7 @@ const seats = (place: Place) =>
 const layout = seats({});
 
 /** The player, the opponent's seat, and how long the player has been waiting for an opponent. */
-@named('MatchSeats')
+@registerClass('MatchSeats')
 export class MatchSeats extends Component {
   private parts!: FieldsOf<typeof layout>;
   private seconds = 0;
@@ -88,8 +88,8 @@ export class MatchSeats extends Component {
   }
 }
 
-export const matchSeats = (place: Place): Element<'MatchSeats' | 'UITransform'> =>
-  withPart(seats(place), 'MatchSeats', MatchSeats);
+export const matchSeats = (place: NodeProps): Element<'MatchSeats' | 'UITransform'> =>
+  withComponent(seats(place), 'MatchSeats', MatchSeats);
 
 /** Shows the opponent in a window that was searching for one. The search can't be cancelled any more. */
 export function showFound(

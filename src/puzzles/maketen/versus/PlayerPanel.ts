@@ -1,15 +1,15 @@
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { stopTweens, tween } from '../../../engine/tween.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text, title, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, text, title, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type FieldsOf, fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type FieldsOf, fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 import type { Rival } from './Rival.ts';
@@ -26,7 +26,7 @@ const EFFECT = { size: [20, 27] } as const;
 const NEAR = 0.9;
 
 const SIZE = [390, 84] as const;
-const panel = night(
+const panel = darkPanel(
   { size: SIZE, radius: 20 },
   {
     'head@Sprite': image('art://face-01', { at: [-156, 0], size: [48, 48] }),
@@ -59,7 +59,7 @@ const panel = night(
  * Shows one player's points, their chain of pairs, and the time left for it. It is updated from the player's record in
  * every frame.
  */
-@named('PlayerPanel')
+@registerClass('PlayerPanel')
 export class PlayerPanel extends Component {
   /** Called when the player wants to watch that board. */
   watch: () => void = () => {};
@@ -69,7 +69,7 @@ export class PlayerPanel extends Component {
 
   private get parts(): FieldsOf<typeof panel> {
     if (!this.made) {
-      this.made = fieldsOf(make(panel, 'panel', this.node), panel);
+      this.made = fieldsOf(buildNode(panel, 'panel', this.node), panel);
       UIEventListener.Get(this.made.witness).Click(() => this.watch());
     }
     return this.made;
@@ -138,4 +138,4 @@ export class PlayerPanel extends Component {
   }
 }
 
-export const playerPanel = withPart(group({ size: SIZE }, {}), 'PlayerPanel', PlayerPanel);
+export const playerPanel = withComponent(group({ size: SIZE }, {}), 'PlayerPanel', PlayerPanel);

@@ -1,4 +1,4 @@
-import type { Witness } from '../board/Witness.ts';
+import type { MoveObserver } from '../board/MoveObserver.ts';
 import type { Trade } from '../rules/exchange.ts';
 import { type Cell, cellOf, type Game, type Laid, OPEN_VALUE, type Tile, tilesOf } from '../rules/Game.ts';
 import type { Outcome } from '../rules/moves.ts';
@@ -11,7 +11,7 @@ const FALLEN = 5;
 const SHUFFLED = 1;
 
 /** Reports what happens on a board to the server, for the player or for a bot. */
-export class Reporter implements Witness {
+export class Reporter implements MoveObserver {
   constructor(private readonly send: Send) {}
 
   /**

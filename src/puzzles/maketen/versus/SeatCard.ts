@@ -1,12 +1,12 @@
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { showPlayer } from '../../../services/player/showPlayer.ts';
-import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { danBadge } from '../pages/dan/DanBadge.ts';
 
@@ -19,7 +19,7 @@ declare module '../../../ui/kit/layout.ts' {
 const SIZE = [230, 250] as const;
 const line = { at: [0, -68], fontSize: 24, weight: 700 } as const;
 
-const card = night(
+const card = darkPanel(
   { size: SIZE },
   {
     'empty@': group(
@@ -43,12 +43,12 @@ const card = night(
 );
 
 /** Shows a player, or an empty seat. */
-@named('SeatCard')
+@registerClass('SeatCard')
 export class SeatCard extends Component {
   private made: FieldsOf<typeof card> | null = null;
 
   private get parts(): FieldsOf<typeof card> {
-    this.made ??= fieldsOf(make(card, 'card', this.node), card);
+    this.made ??= fieldsOf(buildNode(card, 'card', this.node), card);
     return this.made;
   }
 
@@ -64,5 +64,5 @@ export class SeatCard extends Component {
   }
 }
 
-export const seatCard = (place: Place): Element<'SeatCard' | 'UITransform'> =>
-  withPart(group({ size: SIZE, ...place }, {}), 'SeatCard', SeatCard);
+export const seatCard = (place: NodeProps): Element<'SeatCard' | 'UITransform'> =>
+  withComponent(group({ size: SIZE, ...place }, {}), 'SeatCard', SeatCard);

@@ -3,12 +3,12 @@ import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { flightsOf } from '../board/playerMoves.ts';
 import { cellOf, type Game, tilesOf } from '../rules/Game.ts';
 import { playSound } from '../sounds.ts';
-import { follow, pairOf, toldGame } from './boards.ts';
+import { follow, gameFromMessage, pairOf } from './boards.ts';
 import { SKILL, STATE } from './messages.ts';
 
 interface Board {
   pSite: number;
-  paiArr: Parameters<typeof toldGame>[1]['paiArr'];
+  paiArr: Parameters<typeof gameFromMessage>[1]['paiArr'];
   b_paival: number;
   state: number;
   leftnum: number;
@@ -26,7 +26,7 @@ export class Watched {
     { paiArr, b_paival, state, leftnum }: Board,
   ) {
     const supply = state === STATE.supply ? b_paival : 0;
-    this.game = toldGame(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
+    this.game = gameFromMessage(false, { paiArr, supply, leftpai_Arr: Array(leftnum).fill(0) });
     this.draw();
   }
 

@@ -49,7 +49,7 @@ interface Told {
 /**
  * Returns the game that a message describes. In the endless game the server leaves the values to the player's board.
  */
-export function toldGame(
+export function gameFromMessage(
   isEndless: boolean,
   { paiArr, leftpai_Arr = [], turn_count = 0, supply = 0, plan, isNew = false }: Told,
 ): Game {

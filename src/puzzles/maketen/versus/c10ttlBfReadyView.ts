@@ -3,8 +3,8 @@ import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import { NOT_READY, READY, RoomState, type Seats } from '../../../core/wire/hall/friendsRooms.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
@@ -17,7 +17,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { costOf } from '../levels.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
@@ -64,27 +64,27 @@ export class c10ttlBfReadyView extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ready).Click(() => void covered(this.setReady(READY)));
-    UIEventListener.Get(this.btn_unready, true, true).Click(() => void covered(this.setReady(NOT_READY)));
+    UIEventListener.Get(this.btn_ready).Click(() => void withWaitingOverlay(this.setReady(READY)));
+    UIEventListener.Get(this.btn_unready, true, true).Click(() => void withWaitingOverlay(this.setReady(NOT_READY)));
     offerToShare(this.btn_share, this, SHARE.game);
     UIEventListener.Get(this.btn_help).Click(() => showHelp(ENDLESS_HELP));
     UIEventListener.Get(this.btn_setting).Click(() => hub.uiManager.getUiFrm('c10ttlSetting', (form) => form.show()));
-    UIEventListener.Get(this.btn_back, true, true).Click(() => void covered(this.leave()));
+    UIEventListener.Get(this.btn_back, true, true).Click(() => void withWaitingOverlay(this.leave()));
   }
 
   override reload({ bf_pwd, owner_id }: { bf_pwd: number; owner_id: number }): void {
     this.owner = owner_id;
     this.isTakingSeat = false;
     this.number.text = `房间号 ${bf_pwd}`;
-    nameGame(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
+    setGameBtn(this.btn_ready, '准备', costOf(C10TTL_MODE.ENDLESS));
     this.showButtons(0);
     for (const seat of [this.seat0, this.seat1]) seat.show(0);
     void this.askSeats();
   }
 
   private async askSeats(): Promise<void> {
-    const still = this.opening();
-    const seats = await insist(() => hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID }));
+    const still = this.trackOpening();
+    const seats = await retryUntilReply(() => hub.stateRoomService.getPlayerInfo({ bf_id: globalData.bfID }));
     if (seats && still()) this.draw(seats);
   }
 

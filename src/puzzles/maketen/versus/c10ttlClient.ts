@@ -1,6 +1,6 @@
+import { combineStops } from '../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { stopAll } from '../../../core/events/stopAll.ts';
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
@@ -19,7 +19,7 @@ import { playAgainst } from './modes.ts';
 import { Reporter } from './Reporter.ts';
 import type { Rival } from './Rival.ts';
 import { enterRoom, leaveRoom } from './rooms.ts';
-import { search } from './search.ts';
+import { searchOpponent } from './search.ts';
 import { showResult, steps } from './steps.ts';
 import type { Watched } from './Watched.ts';
 
@@ -68,7 +68,7 @@ export class c10ttlClient {
   load_game(): void {
     Object.assign(globalData, { gameCurrMsg: messages, gameData: null });
     hub.msgHelper.setGameDecoder(messages);
-    this.stop = stopAll(
+    this.stop = combineStops(
       eventMananger.AddListener(EventName.GOLD_MATE_SUSS, () => this.sayReady()),
       eventMananger.AddListener(EventName.on_game_re_coonected, () => {
         if (globalData.entergame?.game_id === GAME) this.comeBack();
@@ -101,7 +101,7 @@ export class c10ttlClient {
     playAgainst(bfID > 0 ? C10TTL_MODE.ENDLESS : (entergame?.room_id ?? 0));
     hub.uiManager.HideFrm('c10ttlStart');
     globalData.mySite = Math.max(0, mySite);
-    this.askAnew();
+    this.requestFullTable();
   }
 
   /** Called when both players have been found. */
@@ -131,7 +131,7 @@ export class c10ttlClient {
       return;
     }
     hub.uiManager.getUiFrm('c10ttlMatching', (form) => form.show({ uids: [globalData.myUid] }));
-    void search();
+    void searchOpponent();
   }
 
   // ---- messages
@@ -166,7 +166,7 @@ export class c10ttlClient {
   }
 
   readonly watch = (seat: number): void => {
-    this.tell(307, { pSite: globalData.mySite, rSite: seat });
+    this.sendRequest(307, { pSite: globalData.mySite, rSite: seat });
   };
 
   stopWatching(): boolean {
@@ -184,7 +184,7 @@ export class c10ttlClient {
   /** What happens on the board after the end of the game isn't reported. */
   private report<Id extends RequestId>(id: Id, request: Request<Id>): void {
     if (id === 300) this.showGain(request as Request<300>);
-    if (globalData.deskStateType === DeskState.playing) this.tell(id, { pSite: globalData.mySite, ...request });
+    if (globalData.deskStateType === DeskState.playing) this.sendRequest(id, { pSite: globalData.mySite, ...request });
   }
 
   private showGain({ score = 0, dan_score = 0 }: Request<300>): void {
@@ -192,7 +192,7 @@ export class c10ttlClient {
     if (own) Object.assign(own, { score, gain: dan_score });
   }
 
-  tell<Id extends RequestId>(id: Id, request: Request<Id>): void {
+  sendRequest<Id extends RequestId>(id: Id, request: Request<Id>): void {
     this.send(ownRequest(id, requests[id], request));
   }
 
@@ -214,14 +214,14 @@ export class c10ttlClient {
   }
 
   cmd_100(pSite: number, ready: number = READY): void {
-    this.tell(100, { pSite, ready });
+    this.sendRequest(100, { pSite, ready });
   }
 
   giveUp(): void {
-    this.tell(310, { pSite: globalData.mySite });
+    this.sendRequest(310, { pSite: globalData.mySite });
   }
 
-  askAnew(): void {
+  requestFullTable(): void {
     this.post(ownRequest(503, requests[503], { uid: globalData.myUid }));
   }
 }

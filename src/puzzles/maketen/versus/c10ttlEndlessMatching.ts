@@ -6,8 +6,8 @@ import { EventName } from '../../../core/events/EventName.ts';
 import { isPopupDue, markPopupShown } from '../../../core/records/popupsShown.ts';
 import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { showHelp } from '../../../hall/widgets/showHelp.ts';
@@ -18,9 +18,9 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
+import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
 import { barButton, pageBar } from '../../shared/pageBar.ts';
 import { timeLeft } from '../../shared/settlement.ts';
 import { ENDLESS_ROW } from '../levels.ts';
@@ -28,7 +28,7 @@ import { type Found, matchSeats, showFound } from './MatchSeats.ts';
 import { costAgainst } from './modes.ts';
 import { chosenProps, propChoice } from './propChoice.ts';
 import { canPlayEndless, createRoom } from './rooms.ts';
-import { cancelSearch, endSearch, isSearching, search, takeBack } from './search.ts';
+import { cancelSearch, endSearch, isSearching, searchOpponent, withdrawSearch } from './search.ts';
 import { offerToShare, SHARE } from './shareButton.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -46,7 +46,7 @@ const layout = screen({
   'season@Label': text('', { at: [0, 212], font: 'text', fontSize: 22, color: INK.cream }),
   'seats@MatchSeats': matchSeats({ at: [0, 66] }),
   'props@PropChoice': propChoice({ at: [0, -146] }),
-  'idle@': live(
+  'idle@': autoLayout(
     { at: [0, -262], layout: { spacingX: 26 } },
     {
       'btn_create@': btn('创建好友房', { size: [226, 74], color: 'jade' }),
@@ -70,8 +70,8 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     super.init(node);
     UIEventListener.Get(this.btn_start).Click(() => this.begin());
     // This button appears in the place of the start button, so a double tap must not press both.
-    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void covered(cancelSearch()));
-    UIEventListener.Get(this.btn_create).Click(() => void covered(createRoom()));
+    UIEventListener.Get(this.btn_cancel, true, true).Click(() => void withWaitingOverlay(cancelSearch()));
+    UIEventListener.Get(this.btn_create).Click(() => void withWaitingOverlay(createRoom()));
     UIEventListener.Get(this.btn_join).Click(() => hub.uiManager.getUiFrm('c10ttlJoinBf', (form) => form.show()));
     UIEventListener.Get(this.btn_dan).Click(() => hub.uiManager.getUiFrm('c10ttlDanRank', (form) => form.show()));
     offerToShare(this.btn_share, this, SHARE.game);
@@ -91,7 +91,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     this.on_cancel_match();
     const areFriendsWelcome = onOffManager.getOnff(OnOffType.C10friends);
     this.btn_create.active = this.btn_join.active = areFriendsWelcome;
-    nameGame(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
+    setGameBtn(this.btn_start, '开始匹配', costAgainst(C10TTL_MODE.ENDLESS));
     void this.showSeason();
     const pictures = rulePictures();
     if (!isPopupDue('goldPopUi', pictures)) return;
@@ -104,7 +104,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   }
 
   private async showSeason(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const season = await hub.GC10ttlService.req_dan_season_info();
     if (!season || !still()) return;
     const left = timeLeft(Math.max(0, season.season_end_time - serverTime.now() / 1000));
@@ -115,7 +115,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
     if (!canPlayEndless()) return;
     this.setSearching(true);
     this.seats.seek();
-    void search(chosenProps());
+    void searchOpponent(chosenProps());
   }
 
   private setSearching(on: boolean): void {
@@ -138,7 +138,7 @@ export class c10ttlEndlessMatching extends formOf(layout) {
   /** The connection was dropped, so the message about an opponent may have been lost. */
   @listen_method(EventName.on_sys_login)
   on_sys_login(): void {
-    if (this.node.active && isSearching()) void takeBack();
+    if (this.node.active && isSearching()) void withdrawSearch();
   }
 
   override onPlayHideEnd(): void {

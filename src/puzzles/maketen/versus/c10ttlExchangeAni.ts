@@ -6,7 +6,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, screen } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { TILE } from '../board/TileView.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -37,7 +37,7 @@ export class c10ttlExchangeAni extends formOf(layout) {
   }
 
   private cross({ value, from, to, scale }: Crossing, arc: number): void {
-    const tile = make(flatTile(TILE[0]), 'tile', this.tiles);
+    const tile = buildNode(flatTile(TILE[0]), 'tile', this.tiles);
     tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
     tile.setScale(scale);
     const [start, end] = [this.tiles.toLocal(from), this.tiles.toLocal(to)];

@@ -1,5 +1,5 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import { countDown } from '../../../engine/countDown.ts';
 import type { Node } from '../../../engine/Node.ts';
@@ -17,12 +17,12 @@ import { headFrame } from '../../../ui/kit/elements/headFrame.ts';
 import { nick } from '../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
-import { gameBtn, nameGame } from '../../shared/gameBtn.ts';
-import { outcome, outcomeInk, showOutcome } from '../../shared/outcome.ts';
+import { gameBtn, setGameBtn } from '../../shared/gameBtn.ts';
+import { outcomeBanner, outcomeInk, showOutcome } from '../../shared/outcome.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { backToLobby, EndedBy, reportEnd } from '../board/deskControls.ts';
 import { costOf, levelOf } from '../levels.ts';
@@ -74,11 +74,11 @@ const BEFORE_DAN = 1.4;
 const button = { size: [226, 72], fontSize: 26 } as const;
 
 const layout = dialog(
-  { size: [760, 500], stays: true },
+  { size: [760, 500], staysOpen: true },
   {
-    outcome: outcome(204),
-    'user_root@': live({ at: [0, 4], layout: { kind: 'column', spacingY: 12 } }, {}),
-    'buttons@': live(
+    outcome: outcomeBanner(204),
+    'user_root@': autoLayout({ at: [0, 4], layout: { kind: 'column', spacingY: 12 } }, {}),
+    'buttons@': autoLayout(
       { at: [0, -176], layout: { spacingX: 20 } },
       {
         'btn_hall@': btn('返回', { size: [170, 72], color: 'jade' }),
@@ -103,7 +103,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_goon).Click(() => void covered(this.goOn()));
+    UIEventListener.Get(this.btn_goon).Click(() => void withWaitingOverlay(this.goOn()));
     UIEventListener.Get(this.btn_revenge).Click(() => void this.revenge());
     for (const button of [this.btn_hall, this.btnClose])
       UIEventListener.Get(button, false, true).Click(() => this.leave());
@@ -123,7 +123,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     this.isGoingOn = false;
     showOutcome(this, isWin);
     repeat(this.user_root, player, inOrder, (node, result) => fill(node, result));
-    nameGame(this.btn_goon, '再来一局', this.friendsRoom ? costOf(this.mode) : costAgainst(this.mode));
+    setGameBtn(this.btn_goon, '再来一局', this.friendsRoom ? costOf(this.mode) : costAgainst(this.mode));
     offerToShare(this.btn_share, this, SHARE.result);
     this.btn_share.active &&= isWin;
     this.btn_revenge.active = !isWin && !this.friendsRoom && this.mode !== C10TTL_MODE.ENDLESS;
@@ -137,7 +137,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
    */
   private offerRevenge(): void {
     const sprite = this.btn_revenge.component(Sprite)!;
-    const name = (words: string) => nameGame(this.btn_revenge, words, costAgainst(this.mode));
+    const name = (words: string) => setGameBtn(this.btn_revenge, words, costAgainst(this.mode));
     const isBuying = () => hub.uiManager.getUIVisible('c10ttlBuyStrength');
     sprite.grey = false;
     this.stopRevenge();
@@ -155,7 +155,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
 
   /** Shows the buttons after the player has seen the change of dan, which may arrive later than the result. */
   private async showDan(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.buttons.active = false;
     await this.wait(BEFORE_DAN);
     if (still()) await hub.c10ttlDanManager.showDanChange();
@@ -184,7 +184,7 @@ export class c10ttlGoldDiss extends formOf(layout) {
     if (!level) return void hub.UiToast.showToast('关卡配置表异常');
     if (!hub.deskManager.canEnter_c10ttl(level.costNum, true))
       return void hub.activityManager.checkC10EnterActList(true);
-    const still = this.opening();
+    const still = this.trackOpening();
     this.btn_revenge.active = false;
     const isAsked = await challenge(this.rival, this.mode);
     if (!isAsked && still()) this.btn_revenge.active = true;

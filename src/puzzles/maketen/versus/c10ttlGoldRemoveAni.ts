@@ -5,7 +5,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen } from '../../../ui/kit/elements/basic.ts';
 import { FLAT_TILES, flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -23,16 +23,16 @@ const layout = screen({ 'pairs@': group({ size: [200, 90], edge: { right: 85, to
 @window('ui_c10ttl://c10ttlGoldRemoveAni', layout)
 export class c10ttlGoldRemoveAni extends formOf(layout) {
   override reload(values: readonly number[]): void {
-    const pair = make(group({}, {}), 'pair', this.pairs);
+    const pair = buildNode(group({}, {}), 'pair', this.pairs);
     for (const [at, value] of values.entries()) {
       const side = at ? 1 : -1;
-      const tile = make(flatTile(WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
+      const tile = buildNode(flatTile(WIDTH, { at: [44 * side, 0], angle: -14 * side }), 'tile', pair);
       tile.child('face')!.component(Sprite)!.picture = pictureAt(`${FLAT_TILES}/${value}`);
       tween(tile)
         .to(0.18, { x: side * (WIDTH / 2 + 1), angle: 0 }, { ease: 'sineIn' })
         .start();
     }
-    const light = make(
+    const light = buildNode(
       image('art://light-glow', { size: [110, 110], color: '#FFE08A', glow: true, scale: 0.2, opacity: 0 }),
       'light',
       pair,

@@ -5,7 +5,7 @@ import type { ExchangeRecord } from '../../../core/state/tableRecords.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -15,7 +15,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  bar: night(
+  bar: darkPanel(
     { size: [300, 50], radius: 25, edge: { top: 18 } },
     { 'code@Label': text('', { font: 'text', fontSize: 24, weight: 700, color: INK.sum }) },
   ),

@@ -1,6 +1,6 @@
 import { listen_method } from '../../../core/events/EventHelper.ts';
 import { EventName } from '../../../core/events/EventName.ts';
-import { covered } from '../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { hallBg } from '../../../hall/widgets/HallBgComp.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
@@ -9,7 +9,7 @@ import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { dim, screen, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
 import { type Found, matchSeats, showFound } from './MatchSeats.ts';
-import { cancelSearch, isSearching, takeBack } from './search.ts';
+import { cancelSearch, isSearching, withdrawSearch } from './search.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -30,7 +30,7 @@ const layout = screen({
 export class c10ttlMatching extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_cancel).Click(() => void covered(cancelSearch()));
+    UIEventListener.Get(this.btn_cancel).Click(() => void withWaitingOverlay(cancelSearch()));
   }
 
   /** With `isChallenge` there is no button to cancel, because an accepted challenge can't be withdrawn any more. */
@@ -49,6 +49,6 @@ export class c10ttlMatching extends formOf(layout) {
   on_sys_login(): void {
     if (!this.node.active) return;
     this.hide();
-    if (isSearching()) void takeBack();
+    if (isSearching()) void withdrawSearch();
   }
 }

@@ -7,7 +7,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
 import { row } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { playSound } from '../sounds.ts';
 import { playerPanel } from './PlayerPanel.ts';
 import type { Rival } from './Rival.ts';
@@ -27,7 +27,7 @@ const layout = screen({
     { size: [930, 84], edge: { right: 16, top: 6 }, gap: 10 },
     {
       'own@PlayerPanel': playerPanel,
-      'clock@': night(
+      'clock@': darkPanel(
         { size: [130, 60], radius: 24 },
         { 'game_time@Label': text('', { font: 'text', fontSize: 30, weight: 900, color: '#FFFFFF' }) },
       ),

@@ -5,16 +5,16 @@ import { pictureAt } from '../../../engine/assets/pictures.ts';
 import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { hub } from '../../../hub.ts';
 import { showItemIcon } from '../../../services/player/showItemIcon.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
-import { group, image, text, withPart } from '../../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { type Element, fieldsOf, type Place } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { type Element, fieldsOf, type NodeProps } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { levelOf } from '../levels.ts';
 
@@ -34,7 +34,7 @@ const offered = (): readonly number[] =>
 /** Returns the items that the player takes into the next endless game. */
 export const chosenProps = (): number[] => offered().filter((item) => countOf(item) > 0 && !declined.has(item));
 
-const cell = night(
+const cell = darkPanel(
   { size: [128, 82], radius: 16 },
   {
     'icon@Sprite': image(null, { at: [-34, 0], size: [42, 58] }),
@@ -44,7 +44,7 @@ const cell = night(
 );
 
 /** The items for the endless game, each with a tick. Tapping one that the player doesn't have opens the shop. */
-@named('PropChoice')
+@registerClass('PropChoice')
 export class PropChoice extends Component {
   private stop: Stop = () => {};
 
@@ -79,8 +79,8 @@ export class PropChoice extends Component {
   }
 }
 
-export const propChoice = (place: Place): Element<'PropChoice' | 'UITransform'> =>
-  withPart(
+export const propChoice = (place: NodeProps): Element<'PropChoice' | 'UITransform'> =>
+  withComponent(
     group(place, {
       words: text('携带道具', {
         at: [0, 58],
@@ -90,7 +90,7 @@ export const propChoice = (place: Place): Element<'PropChoice' | 'UITransform'> 
         outline: '#3A1408',
         outlineWidth: 5,
       }),
-      items: live({ layout: { spacingX: 12 } }, {}),
+      items: autoLayout({ layout: { spacingX: 12 } }, {}),
     }),
     'PropChoice',
     PropChoice,

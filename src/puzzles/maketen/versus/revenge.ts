@@ -6,7 +6,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { escapeRich } from '../../../engine/text/richText.ts';
 import { hub } from '../../../hub.ts';
 import { afterPlayer, namesOf } from '../../../services/player/showPlayer.ts';
-import { roomRow, toEnter } from '../../../services/rooms/roomRows.ts';
+import { roomRow, roomToEnter } from '../../../services/rooms/roomRows.ts';
 import { levelOf } from '../levels.ts';
 import { type Challenge, OPT } from './Challenge.ts';
 import { playAgainst } from './modes.ts';
@@ -106,7 +106,7 @@ async function startRevenge({ source_user_id, target_user_id, room_id }: Challen
   // Close whatever is open in the lobby, because it would cover the board.
   hub.uiManager.hideAllUiFrm();
   hub.UiToast.showToast(`${name}即将开始对战！`, 1);
-  globalData.entergame = toEnter(row);
+  globalData.entergame = roomToEnter(row);
   board.init();
   playAgainst(room_id);
   eventMananger.sendEvent(EventName.gold_match_game);

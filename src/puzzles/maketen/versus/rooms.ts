@@ -1,10 +1,10 @@
 import { BfStatus } from '../../../core/state/BfStatus.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../core/tools/errorMessages.ts';
-import { insist } from '../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../core/tools/retryUntilReply.ts';
 import { hub } from '../../../hub.ts';
 import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { successOrNull } from '../../../services/shared/replies.ts';
 import { GAME, levelOf } from '../levels.ts';
 import { playAgainst } from './modes.ts';
 
@@ -47,7 +47,7 @@ export async function createRoom(): Promise<void> {
   isCreating = true;
   const reply = await hub.stateRoomService.createStateRoom({ ...CHOICES, ip: await hub.stateRoomService.getIP() });
   isCreating = false;
-  if (done(reply)) await enterRoom(reply!.bf_id);
+  if (successOrNull(reply)) await enterRoom(reply!.bf_id);
   else showErrorCode(reply?.err_id);
 }
 
@@ -62,7 +62,7 @@ export async function enterRoom(id: number): Promise<void> {
     rule: RULE,
   };
   Object.assign(globalData, { bfID: id, deskID: id, bfStatus: BfStatus.waiting, gameID: GAME, pNumMax: 2, mySite: -1 });
-  const room = done(await insist(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
+  const room = successOrNull(await retryUntilReply(() => hub.stateRoomService.getStateRoomInfo({ bf_id: id })));
   if (globalData.bfID !== id && room) return;
   if (!room) return leaveRoom();
   playAgainst(C10TTL_MODE.ENDLESS);

@@ -6,7 +6,7 @@ import { showErrorCode } from '../../../core/tools/errorMessages.ts';
 import { hub } from '../../../hub.ts';
 import { signInAgain } from '../../../net/login/signInAgain.ts';
 import { DeskError, deskService } from '../../../services/rooms/deskService.ts';
-import { done } from '../../../services/shared/replies.ts';
+import { successOrNull } from '../../../services/shared/replies.ts';
 
 /** Counts the player's searches, so that the response to a cancelled one is ignored. */
 let wishes = 0;
@@ -21,7 +21,7 @@ export function endSearch(): void {
 }
 
 /** Requests an opponent, who is then announced by a push message. */
-export async function search(use_item_id: number[] = []): Promise<void> {
+export async function searchOpponent(use_item_id: number[] = []): Promise<void> {
   const wish = ++wishes;
   isOpen = true;
   globalData.deskStateType = DeskState.searching;
@@ -29,8 +29,8 @@ export async function search(use_item_id: number[] = []): Promise<void> {
   eventMananger.sendEvent(EventName.gold_match_game);
   const reply = await deskService.c10ttlbeginGold({ room_id, target_anchor: anchorId, use_item_id });
   if (wish !== wishes) return;
-  if (done(reply)) return;
-  if (!reply) return takeBack();
+  if (successOrNull(reply)) return;
+  if (!reply) return withdrawSearch();
   if (reply.err_id === DeskError.AT_A_DESK) return void hub.scenceManager.enter_hall(leaveForDesk);
   if (reply.err_id === DeskError.NOT_ENOUGH) hub.UiToast.showToast('体力不足', 2);
   else showErrorCode(reply.err_id);
@@ -38,7 +38,7 @@ export async function search(use_item_id: number[] = []): Promise<void> {
 }
 
 /** Cancels the search when it isn't known whether the server is still searching. */
-export async function takeBack(): Promise<void> {
+export async function withdrawSearch(): Promise<void> {
   const reply = await deskService.c10ttlexitGold();
   // If the connection is down, the next login takes the player to the right place.
   if (!globalData.netState || !globalData.loginState) return;
@@ -49,7 +49,7 @@ export async function takeBack(): Promise<void> {
 
 export async function cancelSearch(): Promise<void> {
   const reply = await deskService.c10ttlexitGold();
-  if (done(reply)) leaveSearch();
+  if (successOrNull(reply)) leaveSearch();
   else if (reply?.err_id === DeskError.DESK_FOUND) hub.UiToast.showToast('匹配已成功，请等待游戏进行');
   else showErrorCode(reply?.err_id);
 }

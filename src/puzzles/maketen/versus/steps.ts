@@ -9,7 +9,7 @@ import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { newCombo } from '../board/c10ttlGameData.ts';
 import { levelOf, propEffects } from '../levels.ts';
 import { isPair } from '../rules/tiles.ts';
-import { toldGame } from './boards.ts';
+import { gameFromMessage } from './boards.ts';
 import type { c10ttlClient } from './c10ttlClient.ts';
 import type { PlayerResult } from './c10ttlGoldDiss.ts';
 import { type messages, OVER, SKILL, STATE } from './messages.ts';
@@ -97,14 +97,14 @@ function deal(client: c10ttlClient, message: Message<110>): void {
     if (hub.uiManager.getUIVisible(page)) hub.uiManager.HideFrm(page);
   const isNew = is_con !== 1;
   const supplied = isNew ? {} : supplyIn(message, isEndless);
-  const game = toldGame(isEndless, { ...message, ...supplied, plan: levelOf(fight_mode), isNew });
+  const game = gameFromMessage(isEndless, { ...message, ...supplied, plan: levelOf(fight_mode), isNew });
   const isOver = state >= STATE.dead;
   const ended = state > STATE.cleared ? DeskState.over : DeskState.waiting;
   globalData.deskStateType = isOver ? ended : DeskState.playing;
   // Reset here as well, because the message about the beginning of the game may have been lost with the connection.
   client.showResultOnce = true;
   // Set the witness before the game starts or resumes, because the board may make a move at once.
-  desk.witness = client.reporter;
+  desk.observer = client.reporter;
   if (isNew) {
     client.acknowledge(110);
     desk.begin(game);
@@ -205,7 +205,7 @@ function hearEnd(client: c10ttlClient, { site, over_state }: Message<316>): void
   if (over_state === OVER.time) toast('时间到，游戏结束');
   else if (over_state === OVER.target)
     toast(site === globalData.mySite ? '已达到目标分数，游戏结束' : '对家已达到目标分数，游戏结束');
-  client.tell(316, { site: globalData.mySite });
+  client.sendRequest(316, { site: globalData.mySite });
   client.desk.offerToGiveUp(false);
   client.desk.halt();
   globalData.deskStateType = DeskState.waiting;

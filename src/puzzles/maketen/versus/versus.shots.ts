@@ -6,7 +6,7 @@ import { C10TTL_MODE } from '../../../services/rooms/c10ttl.ts';
 import type { c10ttlGameDesk } from '../board/c10ttlGameDesk.ts';
 import { enter, over } from '../maketen.shots.ts';
 import { createRoom } from './rooms.ts';
-import { search } from './search.ts';
+import { searchOpponent } from './search.ts';
 
 const seen = async (name: string) => {
   while (!hub.uiManager.getUIVisible(name)) await sleep(50);
@@ -19,7 +19,7 @@ async function play(mode: number, pairs: number): Promise<void> {
   hub.deskManager.checkAndEnterGameC10ttlByRoomId(mode);
   if (mode === C10TTL_MODE.ENDLESS) {
     await seen('c10ttlEndlessMatching');
-    void search();
+    void searchOpponent();
   }
   while (!board().game) await sleep(50);
   if (mode === C10TTL_MODE.ENDLESS) await board().oping_fanpai(0);

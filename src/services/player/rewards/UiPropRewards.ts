@@ -3,9 +3,17 @@ import { env } from '../../../engine/env.ts';
 import { hub } from '../../../hub.ts';
 import type { FormOf } from '../../../ui/forms/Forms.ts';
 import type { Popup } from '../PopupQueue.ts';
-import { closing, FORM, type PopupButton, wearing } from './buttons.ts';
+import { closeFormButton, FORM, type PopupButton, wearButtons } from './buttons.ts';
 import { offersOf, type RewardOptions } from './offers.ts';
-import { cellOf, effectOf, namedAmountOf, type Reward, type RewardCell, reaward_convert, takeIn } from './rewards.ts';
+import {
+  cellOf,
+  effectOf,
+  namedAmountOf,
+  type Reward,
+  type RewardCell,
+  reaward_convert,
+  receiveDresses,
+} from './rewards.ts';
 
 declare module '../../../hub.ts' {
   interface Hub {
@@ -72,8 +80,8 @@ function rewardPopup(data: PopupData, popType: PopType = PopType.normal, isRepla
   const label = `额外${multiple}倍`;
   const form = data.window?.form ?? FORM;
   const offers = {
-    [PopType.ad as string]: [closing(form, 'adConfirmBtn', data.adCallback, label)],
-    [PopType.share]: [closing(form, 'shareConfirmBtn', data.shareCallback, label)],
+    [PopType.ad as string]: [closeFormButton(form, 'adConfirmBtn', data.adCallback, label)],
+    [PopType.share]: [closeFormButton(form, 'shareConfirmBtn', data.shareCallback, label)],
   };
   return popupWith(data, offers[popType] ?? [], isReplaced, popType);
 }
@@ -105,9 +113,9 @@ function viewOf(
     banner: bannerUnit(),
     buttons: [],
     okCallback,
-    close: () => closing(window?.form ?? FORM, 'cancelBtn', view.okCallback).tap(),
+    close: () => closeFormButton(window?.form ?? FORM, 'cancelBtn', view.okCallback).tap(),
   };
-  const wear = wearing(takeIn(props));
+  const wear = wearButtons(receiveDresses(props));
   // At a table the game continues without waiting for the player, so the popup closes automatically.
   if (hub.scenceManager.isInGamesceen()) view.lifetime = 2;
   else view.buttons = [{ node: 'cancelBtn', after: 1, tap: view.close }, ...offers, ...wear];

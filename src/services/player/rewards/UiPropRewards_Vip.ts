@@ -4,7 +4,7 @@ import { hub } from '../../../hub.ts';
 import { countOf, me } from '../me.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
 import { vipNumber } from '../vipNumber.ts';
-import { closing, type PopupButton } from './buttons.ts';
+import { closeFormButton, type PopupButton } from './buttons.ts';
 import { amountOf, cellOf, effectOf, type Reward, type RewardCell, reaward_convert } from './rewards.ts';
 import type { PopupData } from './UiPropRewards.ts';
 
@@ -43,7 +43,7 @@ function viewOf({ props, okCallback }: PopupData, isReplaced: boolean): VipRewar
     isReplaced,
     effect: effectOf(rewards),
     desc: rewards.flatMap(toppedUp).join('\n') || '每日登录补足已生效,请查收',
-    button: { ...closing(FORM, 'btn_ok', okCallback), after: 1 },
+    button: { ...closeFormButton(FORM, 'btn_ok', okCallback), after: 1 },
   };
 }
 

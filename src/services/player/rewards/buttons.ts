@@ -20,7 +20,12 @@ export interface PopupButton {
 }
 
 /** Returns a button that closes the form and then runs its action. */
-export function closing(form: string, node: PopupButton['node'], run?: () => void, label?: string): PopupButton {
+export function closeFormButton(
+  form: string,
+  node: PopupButton['node'],
+  run?: () => void,
+  label?: string,
+): PopupButton {
   return {
     node,
     label,
@@ -32,7 +37,7 @@ export function closing(form: string, node: PopupButton['node'], run?: () => voi
 }
 
 /** Returns a button that equips all new skins, or none if there are no skins. */
-export function wearing(dresses: Dress[]): PopupButton[] {
+export function wearButtons(dresses: Dress[]): PopupButton[] {
   let left = dresses;
   const tap = async () => {
     left = await wear(left);

@@ -5,8 +5,8 @@ import { hub } from '../../../hub.ts';
 import { AdSceneType } from '../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../net/request.ts';
 import { SharePointType } from '../../../net/share/SharePointType.ts';
-import { doneOrTold } from '../../shared/replies.ts';
-import { closing, FORM, type PopupButton } from './buttons.ts';
+import { successOrShowError } from '../../shared/replies.ts';
+import { closeFormButton, FORM, type PopupButton } from './buttons.ts';
 import type { PopupData } from './UiPropRewards.ts';
 
 declare module '../../../core/tools/navigation.ts' {
@@ -54,8 +54,8 @@ export function offersOf(options: RewardOptions, data: PopupData): PopupButton[]
     const reward_multiple = values[at] ?? 0;
     // With `push_client`, the rest of the reward arrives as a separate push message.
     const more = { act_id, act_type, reward_multiple, reward_time, push_client: 1, reward_type };
-    const multiply = async () => void doneOrTold(await request(108025, more, { spends: true }));
+    const multiply = async () => void successOrShowError(await request(108025, more, { spends: true }));
     const button = OFFERS[reward_type]?.(reward_multiple, () => void multiply(), data);
-    return button ? [closing(data.window?.form ?? FORM, ...button)] : [];
+    return button ? [closeFormButton(data.window?.form ?? FORM, ...button)] : [];
   });
 }

@@ -4,7 +4,7 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import { groupNumbers } from '../../../core/tools/objects.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import { UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
-import { merged } from '../items.ts';
+import { mergeProps } from '../items.ts';
 import { type Popup, type PopupStep, popup } from '../PopupQueue.ts';
 import { offersOf, type RewardOptions } from './offers.ts';
 import type { Reward } from './rewards.ts';
@@ -50,7 +50,7 @@ export function stepsOf(push: RewardPush): PopupStep[] {
 
 export function pagesOf({ window_type, data, extra_compensate }: RewardPush): Reward[][] {
   const props = data ?? [];
-  const rewards: Reward[] = window_type === DRAWN ? props : merged(props).sort((a, b) => a.prop_id - b.prop_id);
+  const rewards: Reward[] = window_type === DRAWN ? props : mergeProps(props).sort((a, b) => a.prop_id - b.prop_id);
   return groupNumbers(
     rewards.map((reward) => replaced(reward, extra_compensate ?? [])),
     PAGE,

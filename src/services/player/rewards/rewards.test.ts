@@ -4,7 +4,7 @@ import { D } from '../../../core/config/D.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { settle, useClock, VirtualClock } from '../../../engine/clock.ts';
+import { flushPromises, setClock, VirtualClock } from '../../../engine/clock.ts';
 import { hub } from '../../../hub.ts';
 import { registerForms, UI_CONFIG } from '../../../ui/forms/UI_CONFIG.ts';
 import { UserBagManager } from '../UserBagManager.ts';
@@ -25,7 +25,7 @@ const hear = (name: string) => () => heard.push(name);
 const props = (...list: [number, number | string][]) => list.map(([prop_id, prop_num]) => ({ prop_id, prop_num }));
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   D.itemList = {
     2: { itemId: 2, itemName: '金币', itemType: 1 },
     901: { itemId: 901, itemName: '加倍卡', itemUnit: '张', itemType: 9, itemIcon: 'card' },
@@ -45,7 +45,7 @@ afterEach(() => stop());
 /** Opens the general popup with this data and returns its content. */
 async function shown(data: PopupData, ...more: any[]): Promise<RewardView> {
   UiPropRewards.showProp(data, ...more);
-  await settle();
+  await flushPromises();
   return hall.form('UiPropRewards').view;
 }
 
@@ -118,7 +118,7 @@ describe('reward push message 5700', () => {
     Object.assign(hub, { adHelper: { playAd }, UiWaiting: { showWaiting: () => () => {} } });
     const offer = { reward_type: [1, 2], reward_multiple: [0, 3], act_id: 7, act_type: 8, reward_time: 9 };
     hall.push(5700, { window_type: 1, data: props([2, 1]), ...offer });
-    await settle();
+    await flushPromises();
     const { view } = hall.form('UiPropRewards');
     expect(view.buttons.map((button: any) => button.label)).toEqual([undefined, '3倍领取']);
     tap(view, 'adConfirmBtn');
@@ -233,7 +233,7 @@ describe('new skins', () => {
     hall.replies[105004] = reply;
     tap(await shown({ props: props([20002, 1]) }), 'wearBtn');
     expect(hall.toasts).toEqual([]);
-    await settle();
+    await flushPromises();
     expect(hall.toasts.at(-1)).toBe(text);
     expect(heard.at(-1)).toBe('on_user_dress_changed');
     expect(hall.open).toEqual(['UiPropRewards']);
@@ -243,7 +243,7 @@ describe('new skins', () => {
 test('the caller can replace the action of an offer that the server sends', async () => {
   const data = { props: props([2, 1]), gotoCallback: hear('gone') };
   UiPropRewards.showProp_v2(data, { reward_type: [9, 4, 2], reward_multiple: [1, 30, 5] });
-  await settle();
+  await flushPromises();
   const { view } = hall.form('UiPropRewards');
   expect(view.buttons).toMatchObject([{ node: 'cancelBtn' }, { node: 'gotoBtn' }, { label: '5倍领取' }]);
   tap(view, 'gotoBtn');

@@ -106,7 +106,7 @@ export function effectOf(rewards: readonly Reward[]): string {
 }
 
 /** Returns the rewarded skins that can be equipped right away, and notifies the bag of what to reload. */
-export function takeIn(rewards: readonly Reward[]): Dress[] {
+export function receiveDresses(rewards: readonly Reward[]): Dress[] {
   const items = rewards.map(({ prop_id, replacement }) => D.itemList[replacement?.prop_id ?? prop_id]);
   const dresses = items.filter((item) => item?.itemType === ItemType.DRESS);
   if (dresses.length < items.length) eventMananger.sendEvent(EventName.on_bag_prop_refresh);

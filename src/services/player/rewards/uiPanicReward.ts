@@ -3,8 +3,8 @@ import { shuffleArray } from '../../../core/tools/random.ts';
 import { hub } from '../../../hub.ts';
 import { dressOf } from '../items.ts';
 import { type Popup, popup } from '../PopupQueue.ts';
-import { closing, type PopupButton, wearing } from './buttons.ts';
-import { cellOf, effectOf, type Reward, type RewardCell, takeIn } from './rewards.ts';
+import { closeFormButton, type PopupButton, wearButtons } from './buttons.ts';
+import { cellOf, effectOf, type Reward, type RewardCell, receiveDresses } from './rewards.ts';
 import type { PopupData } from './UiPropRewards.ts';
 
 declare module '../../../hub.ts' {
@@ -40,12 +40,12 @@ export function panicPopup({ props }: PopupData): Popup {
 }
 
 function viewOf(props: Reward[]): PanicView {
-  const dresses = takeIn(props);
+  const dresses = receiveDresses(props);
   return {
     cells: shuffleArray(props).map((reward, at) => ({ ...drawnCell(reward), ...placeOf(at, props.length) })),
     effect: effectOf(props),
     tip: dresses.at(-1)?.equip_id === EXPLAINED_DRESS,
-    buttons: [closing(FORM, 'cancelBtn'), ...wearing(dresses)],
+    buttons: [closeFormButton(FORM, 'cancelBtn'), ...wearButtons(dresses)],
   };
 }
 

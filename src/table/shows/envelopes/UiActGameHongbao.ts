@@ -2,8 +2,8 @@ import { SCENE_TYPE } from '../../../core/constants/SCENE_TYPE.ts';
 import { eventMananger } from '../../../core/events/EventMananger.ts';
 import { EventName } from '../../../core/events/EventName.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { covered } from '../../../core/tools/covered.ts';
 import { dovTools } from '../../../core/tools/DovTools.ts';
+import { withWaitingOverlay } from '../../../core/tools/withWaitingOverlay.ts';
 import type { Prop } from '../../../core/wire/Prop.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { stopTweens, type Tween, tween } from '../../../engine/tween.ts';
@@ -15,7 +15,7 @@ import { AudioName } from '../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
-import { fieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../ui/kit/layout.ts';
 import { playSound } from '../sounds.ts';
 import { bestInMiddle, type Gift, giftsOf, laidOpen } from './gifts.ts';
 import { envelopeCard, envelopesLayout } from './layout.ts';
@@ -55,7 +55,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.cards = PLACES.map((_, at) => partsOf(make(envelopeCard, `${at}`, this.content)));
+    this.cards = PLACES.map((_, at) => partsOf(buildNode(envelopeCard, `${at}`, this.content)));
     for (const [at, { node }] of this.cards.entries()) UIEventListener.Get(node).Click(() => void this.press(at));
     for (const button of [this.confirmBtn, this.btnClose]) {
       UIEventListener.Get(button).Click(() => this.hide(), AudioName.btnclose);
@@ -194,7 +194,7 @@ export class UiActGameHongbao extends formOf(envelopesLayout) implements Activit
     // Not retried after the next login, because the window fetches the current state when it opens again, and a late
     // response wouldn't be shown to the player.
     const turned = hub.activityService.getActiveReward({ act_id: this.entry.act_id, room_id: room }, SPENDING_PATIENCE);
-    const reply = await covered(turned, SPENDING_PATIENCE);
+    const reply = await withWaitingOverlay(turned, SPENDING_PATIENCE);
     if (reply) showHands(room);
     if (opened !== this.opened || !this.isValid) return;
     this.isClaiming = false;

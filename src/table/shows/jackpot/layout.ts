@@ -1,7 +1,7 @@
 import { dim, group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../ui/kit/elements/inputs.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 
@@ -24,13 +24,13 @@ const NUMBER = {
 } as const;
 
 const pool = (row: number) =>
-  night(
+  darkPanel(
     { size: [274, 122] },
     {
       name: text(ROWS[row]!.name, { at: [0, 38], fontSize: 22, weight: 700, color: INK.cream }),
       icon: image('art://item-coin', { at: [-104, 2], size: [36, 36] }),
       money: text('', { at: [16, 2], size: [196, 34], fontSize: 26, weight: 900, color: GOLD[1], fit: 'shrink' }),
-      marks: numbered(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
+      marks: numberedKids(3, () => flatTile(26), { at: [-36, -36], step: [36, 0] }),
     },
   );
 
@@ -62,8 +62,8 @@ export const jackpotLayout = screen({
         {
           heading: title('翻牌赢鸿福奖', { at: [0, 306], fontSize: 46 }),
           note: text('翻出三张相同的牌，就是你的奖！', { at: [0, 256], fontSize: 22, color: INK.cream }),
-          'jackpotRoot@': numbered(4, pool, { at: [-435, 172], step: [290, 0] }),
-          'list@': numbered(12, tile, { at: [0, 12] }),
+          'jackpotRoot@': numberedKids(4, pool, { at: [-435, 172], step: [290, 0] }),
+          'list@': numberedKids(12, tile, { at: [0, 12] }),
           'fingerRoot@': image('art://hand-pointing', { size: [92, 92], hidden: true }),
         },
       ),

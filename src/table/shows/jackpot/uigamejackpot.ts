@@ -67,7 +67,7 @@ export class uigamejackpot extends formOf(jackpotLayout) {
       UIEventListener.Get(place.child('tile')!, false).Click(() => this.touch(at));
     }
     this.place();
-    this.whenGone(app.resized.on(() => this.place()));
+    this.stopOnDestroy(app.resized.on(() => this.place()));
   }
 
   private place(): void {

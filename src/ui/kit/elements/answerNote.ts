@@ -1,9 +1,9 @@
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import type { LabelLook } from '../../../engine/widgets/Label.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element, group, lookOf, text, type With } from './basic.ts';
 import { btn } from './buttons.ts';
 import { emptyNote } from './emptyNote.ts';
@@ -18,10 +18,10 @@ declare module '../layout.ts' {
 const CALM = 0.5;
 
 /** Shown in place of requested data. Says that there are none, that the request has failed, or that it takes long. */
-@named('AnswerNote')
+@registerClass('AnswerNote')
 export class AnswerNote extends Component {
   /** Emitted when the player wants to retry. */
-  readonly again = new Signal();
+  readonly retried = new Signal();
   private readonly showBusy = () => {
     this.node.child('busy')!.active = true;
   };
@@ -29,7 +29,7 @@ export class AnswerNote extends Component {
   /**
    * Shows nothing as long as there is content, even old content. Without `isAnswered`, the request is still running.
    */
-  tell(count: number, isAnswered?: boolean): void {
+  showState(count: number, isAnswered?: boolean): void {
     this.node.child('empty')!.active = !count && isAnswered === true;
     this.node.child('lost')!.active = !count && isAnswered === false;
     this.node.child('busy')!.active = false;
@@ -73,15 +73,15 @@ export function narrowNote(words: string, options: Words = {}) {
 }
 
 function noteOf(
-  place: Place,
+  place: NodeProps,
   parts: Record<'empty' | 'busy' | 'lost', Element<any>>,
 ): Element<'AnswerNote' | 'UITransform'> {
   return element<'AnswerNote'>(place, (node) => {
     const note = node.addComponent(AnswerNote);
-    for (const [name, part] of Object.entries(parts)) make(part, name, node);
+    for (const [name, part] of Object.entries(parts)) buildNode(part, name, node);
     UIEventListener.Get(node.child('lost')!.child('again')!).Click(() => {
-      note.tell(0);
-      note.again.emit();
+      note.showState(0);
+      note.retried.emit();
     });
   });
 }

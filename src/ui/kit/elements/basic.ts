@@ -3,12 +3,12 @@ import type { ComponentClass } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { Curtain } from '../../../engine/widgets/Curtain.ts';
 import { Label, type LabelLook } from '../../../engine/widgets/Label.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
+import { Occluder } from '../../../engine/widgets/Occluder.ts';
 import { RichText } from '../../../engine/widgets/RichText.ts';
 import { Sprite, type SpriteLook } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { fitPicture } from '../../util/fitPicture.ts';
 import {
   addKids,
@@ -17,8 +17,8 @@ import {
   type Fields,
   type Kids,
   type Kinds,
+  type NodeProps,
   type Nothing,
-  type Place,
 } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { plain } from '../skins/parts.ts';
@@ -28,22 +28,22 @@ import { plain } from '../skins/parts.ts';
  * first, then their place with further options, then their children.
  */
 export function element<Has extends keyof Kinds = never, Binds = Nothing>(
-  place: Place,
+  place: NodeProps,
   build: (node: Node) => void,
 ): Element<Has | 'UITransform', Binds> {
   return { place, build };
 }
 
 /** A node that only contains others. */
-export function group<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
+export function group<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
   return element(place, (node) => {
-    sizeOf(node);
+    transformOf(node);
     addKids(node, kids);
   });
 }
 
 /** Clips its children at its edges. */
-export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
+export function clipped<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Element<'UITransform', Fields<K>> {
   return element(place, (node) => {
     node.addComponent(Mask);
     addKids(node, kids);
@@ -54,14 +54,15 @@ export function cutOff<K extends Kids>(place: Place, kids: K & Checked<K>): Elem
 export const fullScreen = { size: [1280, 720], edge: { left: 0, right: 0, top: 0, bottom: 0 } } as const;
 
 /** The root of a window: as large as the screen. */
-export function screen<K extends Kids>(kids: K & Checked<K>, place: Place = {}): Element<'UITransform', Fields<K>> {
+export function screen<K extends Kids>(kids: K & Checked<K>, place: NodeProps = {}): Element<'UITransform', Fields<K>> {
   return element({ ...fullScreen, ...place }, (node) => void addKids(node, kids));
 }
 
 /**
- * Adds another component to an element's node: `withPart(image(...), 'RedPointComponent', RedPointComponent, {...})`.
+ * Adds another component to an element's node:
+ * `withComponent(image(...), 'RedPointComponent', RedPointComponent, {...})`.
  */
-export function withPart<Has extends keyof Kinds, Binds, Kind extends keyof Kinds>(
+export function withComponent<Has extends keyof Kinds, Binds, Kind extends keyof Kinds>(
   base: Element<Has, Binds>,
   _kind: Kind,
   type: ComponentClass,
@@ -74,7 +75,7 @@ export function withPart<Has extends keyof Kinds, Binds, Kind extends keyof Kind
 }
 
 /** The place and the look of an element in one object. `lookOf` leaves out what belongs to the place. */
-export type With<Look> = Place & Partial<Look>;
+export type With<Look> = NodeProps & Partial<Look>;
 
 const PLACE = new Set(['name', 'at', 'size', 'anchor', 'edge', 'angle', 'scale', 'hidden', 'opacity']);
 
@@ -92,12 +93,12 @@ export function text(content = '', options: With<LabelLook> = {}): TextElement<'
 }
 
 /** The place of a left-aligned text, which shrinks if it is too long. */
-export const fromLeft = (width: number, height: number) =>
+export const leftAligned = (width: number, height: number) =>
   ({ anchor: [0, 0.5], size: [width, height], align: 'left', fit: 'shrink' }) as const;
 
 /** Changes the text of an element that has it in its child "text", such as a button, a badge or a stamp. */
 export function setText(holder: Node, words: string): void {
-  holder.child('text')!.need(Label).text = words;
+  holder.child('text')!.ensureComponent(Label).text = words;
 }
 
 /** A text whose tags can change colour and size. */
@@ -144,24 +145,24 @@ export function image(
 /** A picture that keeps its proportions and is as large as the size allows. */
 export function fitted(
   picture: string,
-  options: With<SpriteLook> & { size: Required<Place>['size'] },
+  options: With<SpriteLook> & { size: Required<NodeProps>['size'] },
 ): Element<'Sprite' | 'UITransform'> {
   const whole = image(picture, options);
   return element<'Sprite'>(options, (node) => {
     whole.build(node);
-    fitPicture(node.need(Sprite), options.size);
+    fitPicture(node.ensureComponent(Sprite), options.size);
   });
 }
 
 /** A single colour, larger than any screen. */
-export const veil = (color: string, alpha = 1, place: Place = {}): Element<'Sprite' | 'UITransform'> =>
+export const colorBackdrop = (color: string, alpha = 1, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> =>
   image(plain(color, alpha), { size: [2600, 1500], ...place });
 
 /** A picture without gaps that covers the whole screen, so that nothing below it has to be drawn. */
-export function curtain<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
+export function occluder<Has extends keyof Kinds>(base: Element<Has>): Element<Has> {
   return element<Has>(base.place, (node) => {
     base.build(node);
-    node.addComponent(Curtain);
+    node.addComponent(Occluder);
   }) as Element<Has>;
 }
 

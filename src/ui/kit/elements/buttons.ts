@@ -2,25 +2,25 @@ import type { Node } from '../../../engine/Node.ts';
 import type { Font } from '../../../engine/text/measure.ts';
 import { Button } from '../../../engine/widgets/Button.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import {
   addKids,
+  buildNode,
   type Checked,
   type Element,
   type Fields,
   type Kids,
-  make,
+  type NodeProps,
   type Nothing,
-  type Place,
 } from '../layout.ts';
 import { INK, PLATES, type PlateColor } from '../palette.ts';
-import { buttonPlate, closeDisc, lipOf, roundPlate } from '../skins/buttons.ts';
+import { buttonPlate, closeDisc, lowerEdgeHeight, roundPlate } from '../skins/buttons.ts';
 import { element, image, text } from './basic.ts';
-import { closing } from './closing.ts';
+import { closeOnTap } from './closeOnTap.ts';
 
 type ButtonElement<Binds = Nothing> = Element<'Button' | 'Sprite' | 'UITransform', Binds>;
 
-export interface ButtonOptions extends Place {
+export interface ButtonOptions extends NodeProps {
   color?: PlateColor;
   fontSize?: number;
   /** In the usual font of buttons, a 0 looks like a Chinese character. */
@@ -39,15 +39,15 @@ export function btn<K extends Kids = Nothing>(
 ): ButtonElement<Fields<K>> {
   const { color = 'gold', size = [180, 66], icon, sub } = options;
   const [, height] = size;
-  const lip = lipOf(height);
+  const lip = lowerEdgeHeight(height);
   const fontSize = options.fontSize ?? Math.min(42, Math.max(20, Math.round(height * (sub ? 0.39 : 0.44))));
-  const look = { ...lettering(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
+  const look = { ...plateTextStyle(color, fontSize), font: options.font ?? 'title', weight: 700 } as const;
   return element<'Button' | 'Sprite', Fields<K>>({ ...options, size }, (node) => {
     image(buttonPlate(color, height), { size }).build(node);
     const middle = lip / 2 - 1;
-    const label = make(text(words, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
+    const label = buildNode(text(words, { ...look, at: [0, middle + (sub ? height * 0.13 : 0)] }), 'text', node);
     if (sub)
-      make(
+      buildNode(
         text(sub, {
           size: [size[0] - 20, 28],
           fit: 'shrink',
@@ -73,50 +73,50 @@ const REACH = 8;
 const tint = (icon: string, color: string) => (icon.includes('glyph-') ? color : '#ffffff');
 
 function putIcon(node: Node, label: Node, address: string, look: { size: [number, number]; color: string }): void {
-  const icon = make(image(address, look), 'icon', node);
-  const width = sizeOf(label).width;
+  const icon = buildNode(image(address, look), 'icon', node);
+  const width = transformOf(label).width;
   icon.setPosition(-(width + 8) / 2, label.y);
   label.x = (look.size[0] + 8) / 2;
 }
 
 /** The style of text on a button of this colour. */
-export function lettering(color: PlateColor, fontSize: number) {
+export function plateTextStyle(color: PlateColor, fontSize: number) {
   const { text: ink, outline } = PLATES[color];
   return { font: 'title', fontSize, color: ink, outline, outlineWidth: fontSize * 0.2, shadow: outline } as const;
 }
 
 /** The round red button in a window's upper right corner, which closes the window. */
-export function closeBtn(place: Place = {}): ButtonElement {
-  return closing(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, REACH));
+export function closeBtn(place: NodeProps = {}): ButtonElement {
+  return closeOnTap(pictureBtn(closeDisc(), { size: [60, 60], edge: { right: -10, top: -10 }, ...place }, REACH));
 }
 
 /** Changes the second line of a button that has one. */
-export function setSub(button: Node, words: string): void {
-  button.child('sub')!.need(Label).text = words;
+export function setSubtitle(button: Node, words: string): void {
+  button.child('sub')!.ensureComponent(Label).text = words;
 }
 
 /** Button that leaves a screen. It is on the left of the screen's header unless placed elsewhere. */
-export function backBtn(place: Place = { at: [-590, -48], edge: { left: 20 } }): ButtonElement {
-  return closing(roundBtn('art://glyph-back', { size: [60, 60], ...place }));
+export function backBtn(place: NodeProps = { at: [-590, -48], edge: { left: 20 } }): ButtonElement {
+  return closeOnTap(roundBtn('art://glyph-back', { size: [60, 60], ...place }));
 }
 
 /** A button that consists of a picture. */
-export function pictureBtn(picture: Parameters<typeof image>[0], place: Place = {}, reach = 0): ButtonElement {
+export function pictureBtn(picture: Parameters<typeof image>[0], place: NodeProps = {}, reach = 0): ButtonElement {
   return element<'Button' | 'Sprite'>(place, (node) => {
     image(picture, place).build(node);
-    sizeOf(node).reach = reach;
+    transformOf(node).reach = reach;
     node.addComponent(Button);
   });
 }
 
 /** A dark red round button in a gold ring, with a glyph or a small picture. */
-export function roundBtn(icon: string, options: Place & { iconSize?: number } = {}): ButtonElement {
+export function roundBtn(icon: string, options: NodeProps & { iconSize?: number } = {}): ButtonElement {
   const { size = [56, 56] } = options;
   const inner = options.iconSize ?? size[0] * 0.56;
   return element<'Button' | 'Sprite'>({ ...options, size }, (node) => {
     image(roundPlate(size[0]), { size }).build(node);
-    sizeOf(node).reach = REACH;
-    make(image(icon, { size: [inner, inner], color: tint(icon, INK.cream) }), 'icon', node);
+    transformOf(node).reach = REACH;
+    buildNode(image(icon, { size: [inner, inner], color: tint(icon, INK.cream) }), 'icon', node);
     node.addComponent(Button);
   });
 }

@@ -1,7 +1,7 @@
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../core/tools/times.ts';
 import type { Component } from '../../../engine/Component.ts';
-import { claim } from '../../../engine/claim.ts';
+import { trackLatest } from '../../../engine/trackLatest.ts';
 import type { Label } from '../../../engine/widgets/Label.ts';
 
 interface CountDown {
@@ -20,7 +20,7 @@ export function countDownTo(
   end: number,
   { write = clockText, done }: CountDown = {},
 ): void {
-  const still = claim(label);
+  const still = trackLatest(label);
   const tick = () => {
     const left = Math.max(0, Math.ceil(end - serverTime.now() / 1000));
     if (still()) label.text = write(left);

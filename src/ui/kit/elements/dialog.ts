@@ -2,7 +2,7 @@ import type { Node } from '../../../engine/Node.ts';
 import type { LabelLook } from '../../../engine/widgets/Label.ts';
 import type { Checked, Element, Fields, Kids } from '../layout.ts';
 import { dim, screen, title, type With } from './basic.ts';
-import { beside } from './closing.ts';
+import { closeOnTapOutside } from './closeOnTap.ts';
 import { type PanelOptions, panel } from './surfaces.ts';
 
 interface DialogOptions extends PanelOptions {
@@ -10,7 +10,7 @@ interface DialogOptions extends PanelOptions {
    * Whether only the window's own buttons close it, because the player enters something or closing has a meaning of its
    * own.
    */
-  stays?: boolean;
+  staysOpen?: boolean;
 }
 
 /**
@@ -21,7 +21,7 @@ export function dialog<K extends Kids>(
   options: DialogOptions,
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & { root: Node; background: Node }> {
-  const ground = options.stays ? dim() : beside(dim());
+  const ground = options.staysOpen ? dim() : closeOnTapOutside(dim());
   return screen({ 'background@': ground, 'root@': panel<K>(options, kids) } as Kids) as Element<'UITransform', any>;
 }
 

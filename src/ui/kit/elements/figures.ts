@@ -1,6 +1,6 @@
 import { figureAt } from '../../../engine/animation/figures.ts';
 import { Skeleton } from '../../../engine/animation/Skeleton.ts';
-import type { Element, Place } from '../layout.ts';
+import type { Element, NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 
 declare module '../layout.ts' {
@@ -12,7 +12,7 @@ declare module '../layout.ts' {
 /** An animated figure by address. `loop` names the animation that plays from the start. */
 export function skeleton(
   address: string | null,
-  options: Place & { loop?: string } = {},
+  options: NodeProps & { loop?: string } = {},
 ): Element<'Skeleton' | 'UITransform'> {
   return element<'Skeleton'>(options, (node) => {
     const figure = node.addComponent(Skeleton, { figure: address ? figureAt(address) : null });

@@ -1,11 +1,11 @@
 import { begonia, shape } from '../brush.ts';
-import type { Element, Place } from '../layout.ts';
+import type { Element, NodeProps } from '../layout.ts';
 import { LACQUER } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { image } from './basic.ts';
 
 /** The small red begonia in front of a heading. */
-export function flower(place: Place = {}): Element<'Sprite' | 'UITransform'> {
+export function flower(place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
   const picture = skin('flower', () => ({
     width: 20,
     height: 20,

@@ -6,9 +6,9 @@ import { Slider } from '../../../engine/widgets/Slider.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { AudioName } from '../../audio/AudioName.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import {
   barFilling,
   barGroove,
@@ -24,7 +24,7 @@ import { element, image, text } from './basic.ts';
 type ToggleElement = Element<'Toggle' | 'UITransform'>;
 
 /** A switch that slides between "关" and "开". */
-export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
+export function toggle(options: NodeProps & { on?: boolean } = {}): ToggleElement {
   return marked({ size: [92, 46], ...options }, AudioName.switched, (on) => {
     const knob = on ? 23 : -23;
     const word = {
@@ -36,31 +36,31 @@ export function toggle(options: Place & { on?: boolean } = {}): ToggleElement {
     } as const;
     return (node) => {
       image(switchTrack(on)).build(node);
-      make(text(on ? '开' : '关', { ...word, at: [on ? -16 : 16, 0] }), 'word', node);
-      make(image(switchKnob(), { at: [knob, 0] }), 'knob', node);
+      buildNode(text(on ? '开' : '关', { ...word, at: [on ? -16 : 16, 0] }), 'word', node);
+      buildNode(image(switchKnob(), { at: [knob, 0] }), 'knob', node);
     };
   });
 }
 
 /** A checkbox. It is round if only one of several options can be chosen. */
-export function check(options: Place & { on?: boolean; round?: boolean } = {}): ToggleElement {
+export function check(options: NodeProps & { on?: boolean; round?: boolean } = {}): ToggleElement {
   return marked({ size: [48, 48], ...options }, AudioName.switched, (on) => image(checkBox(on, options.round)).build);
 }
 
 /** A toggle with one picture for on and one for off, and a sound for taps. */
 function marked(
-  options: Place & { on?: boolean },
+  options: NodeProps & { on?: boolean },
   sound: string,
   face: (on: boolean) => (node: Node) => void,
 ): ToggleElement {
   return element<'Toggle'>(options, (node) => {
-    const offMark = make(element({}, face(false)), 'off', node);
-    const mark = make(element({}, face(true)), 'on', node);
+    const offMark = buildNode(element({}, face(false)), 'off', node);
+    const mark = buildNode(element({}, face(true)), 'on', node);
     node.addComponent(Toggle, { mark, offMark, isChecked: options.on ?? false, sound });
   });
 }
 
-export interface TabsOptions extends Place {
+export interface TabsOptions extends NodeProps {
   /** Size of a single tab. */
   tab?: readonly [width: number, height: number];
   gap?: number;
@@ -75,10 +75,10 @@ export function tabs(labels: readonly string[], options: TabsOptions = {}): Elem
   return element<'ToggleContainer'>(options, (node) => {
     labels.forEach((label, i) => {
       const at = (i - (labels.length - 1) / 2) * step;
-      make(tab(label, width, height, i === chosen, upright ? [0, -at] : [at, 0]), `${i}`, node);
+      buildNode(tab(label, width, height, i === chosen, upright ? [0, -at] : [at, 0]), `${i}`, node);
     });
     const length = labels.length * step - gap;
-    if (!options.size) sizeOf(node).setSize(upright ? width : length, upright ? length : height);
+    if (!options.size) transformOf(node).setSize(upright ? width : length, upright ? length : height);
     node.addComponent(ToggleContainer);
   });
 }
@@ -93,19 +93,23 @@ export function tab(
 ): ToggleElement {
   return marked({ at, size: [width, height], on }, AudioName.tab, (chosen) => (node) => {
     image(tabPlate(chosen, height), { size: [width, height] }).build(node);
-    sizeOf(node).setSize(width, height);
+    transformOf(node).setSize(width, height);
     const ink = chosen ? { color: '#FFF1C2', outline: '#7C0F18', outlineWidth: 4 } : { color: '#6E3A20' };
-    make(text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...ink }), 'text', node);
+    buildNode(
+      text(label, { size: [width - 14, height], fit: 'shrink', font: 'title', fontSize, ...ink }),
+      'text',
+      node,
+    );
   });
 }
 
 export function progress(
-  options: Place & { light?: boolean; progress?: number } = {},
+  options: NodeProps & { light?: boolean; progress?: number } = {},
 ): Element<'ProgressBar' | 'UITransform'> {
   const [width, height] = options.size ?? [240, 22];
   return element<'ProgressBar'>({ ...options, size: [width, height] }, (node) => {
     image(barGroove(height, options.light), { size: [width, height] }).build(node);
-    const bar = make(
+    const bar = buildNode(
       image(barFilling(height), { size: [width, height], anchor: [0, 0.5], at: [-width / 2, 0] }),
       'bar',
       node,
@@ -114,20 +118,24 @@ export function progress(
   });
 }
 
-export function slider(options: Place & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
+export function slider(options: NodeProps & { progress?: number } = {}): Element<'Slider' | 'UITransform'> {
   const [width, height] = options.size ?? [240, 48];
   return element<'Slider'>({ ...options, size: [width, height] }, (node) => {
-    make(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
-    const bar = make(image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }), 'bar', node);
-    const handle = make(image(sliderKnob()), 'handle', node);
+    buildNode(image(barGroove(16, true), { size: [width, 16] }), 'groove', node);
+    const bar = buildNode(
+      image(barFilling(16), { size: [width, 16], anchor: [0, 0.5], at: [-width / 2, 0] }),
+      'bar',
+      node,
+    );
+    const handle = buildNode(image(sliderKnob()), 'handle', node);
     node.addComponent(ProgressBar, { bar });
     node.addComponent(Slider, { handle, progress: options.progress ?? 0 });
     // At either end, half of the knob is outside the slider.
-    sizeOf(node).reach = sizeOf(handle).width / 2;
+    transformOf(node).reach = transformOf(handle).width / 2;
   });
 }
 
-export interface InputOptions extends Place {
+export interface InputOptions extends NodeProps {
   placeholder?: string;
   maxLength?: number;
   kind?: 'text' | 'number' | 'password';
@@ -141,7 +149,7 @@ export function input(options: InputOptions = {}): Element<'EditBox' | 'UITransf
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
     const words = text('', { size: [width - 36, height], align, fit: 'cut' });
-    const label = make(words, 'text', node).component(Label);
+    const label = buildNode(words, 'text', node).component(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind });
     const sprite = node.component(Sprite)!;
     box.focused.on((on) => {

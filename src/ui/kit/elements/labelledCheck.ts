@@ -1,7 +1,7 @@
 import { listenTouch } from '../../../engine/touch/listenTouch.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { element, text } from './basic.ts';
 import { check } from './inputs.ts';
@@ -9,15 +9,15 @@ import { check } from './inputs.ts';
 /** A checkbox with its label on the right. A tap on either changes it. */
 export function labelledCheck(
   words: string,
-  options: Place & { on?: boolean; round?: boolean; color?: string } = {},
+  options: NodeProps & { on?: boolean; round?: boolean; color?: string } = {},
 ): Element<'Toggle' | 'UITransform'> {
   const { color = INK.second } = options;
   const box = check(options);
   return element<'Toggle'>(box.place, (node) => {
     box.build(node);
-    const label = make(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
+    const label = buildNode(text(words, { at: [30, 0], anchor: [0, 0.5], fontSize: 22, color }), 'label', node);
     // Closes the gap between the checkbox and its label.
-    sizeOf(label).reach = 6;
+    transformOf(label).reach = 6;
     listenTouch(label, { end: () => node.component(Toggle)?.tap() });
   });
 }

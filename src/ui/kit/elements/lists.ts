@@ -2,16 +2,16 @@ import { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../engine/widgets/Widget.ts';
 import { ListView } from '../../list/ListView.ts';
 import { ScrollBar } from '../../list/ScrollBar.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
+import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { scrollGroove, scrollHandle } from '../skins/parts.ts';
 import { element, image, text } from './basic.ts';
 
-interface ScrollOptions extends Place {
+interface ScrollOptions extends NodeProps {
   size: readonly [width: number, height: number];
   horizontal?: boolean;
   /** Places the children below each other with this gap, and makes the content as high as they need. */
@@ -39,7 +39,7 @@ export function scroll<K extends Kids>(
 /** Makes a horizontal content as wide as the row in it, and at least as wide as its visible part. */
 export function fitToRow({ content }: ScrollView, row: Node): void {
   row.component(Layout)!.arrange();
-  sizeOf(content!).width = Math.max(sizeOf(content!.parent!).width, sizeOf(row).width);
+  transformOf(content!).width = Math.max(transformOf(content!.parent!).width, transformOf(row).width);
 }
 
 interface ListOptions extends ScrollOptions {
@@ -58,23 +58,23 @@ export function list(options: ListOptions): Element<'ListView' | 'ScrollView' | 
     const scrollView = scrolling(node, options);
     node.addComponent(ListView, {
       scrollView,
-      itemTemplate: () => make(item, 'item'),
+      itemTemplate: () => buildNode(item, 'item'),
       column,
       spacing: { x: gap, y: gap },
       margin: { left, top, right, bottom },
-      emptyView: empty ? make(text(empty, { color: INK.faded, hidden: true }), 'empty', node) : null,
+      emptyView: empty ? buildNode(text(empty, { color: INK.faded, hidden: true }), 'empty', node) : null,
     });
   });
 }
 
 function scrolling(node: Node, { size, edge, horizontal = false, bar = true }: ScrollOptions): ScrollView {
   const view = node.add(new Node('view'));
-  sizeOf(view).setSize(...size);
+  transformOf(view).setSize(...size);
   // A list attached to both sides of the screen extends to the edges of a wide one.
   if (edge?.left !== undefined && edge.right !== undefined) view.addComponent(Widget, { left: 0, right: 0 });
   view.addComponent(Mask);
   const content = view.add(new Node('content'));
-  const box = sizeOf(content);
+  const box = transformOf(content);
   box.setSize(...size);
   if (horizontal) box.anchorX = 0;
   else box.anchorY = 1;
@@ -84,7 +84,7 @@ function scrolling(node: Node, { size, edge, horizontal = false, bar = true }: S
 }
 
 function addBar(node: Node, scrollView: ScrollView, [width, height]: readonly [number, number]): void {
-  const groove = make(image(scrollGroove(), { size: [10, height], at: [width / 2 + 11, 0] }), 'bar', node);
-  const handle = make(image(scrollHandle(), { size: [10, 60] }), 'handle', groove);
+  const groove = buildNode(image(scrollGroove(), { size: [10, height], at: [width / 2 + 11, 0] }), 'bar', node);
+  const handle = buildNode(image(scrollHandle(), { size: [10, 60] }), 'handle', groove);
   node.addComponent(ScrollBar, { scrollView, groove, handle });
 }

@@ -1,12 +1,12 @@
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { ProgressBar } from '../../../engine/widgets/ProgressBar.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, fieldsOf, make, type Place } from '../layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../layout.ts';
 import { INK } from '../palette.ts';
 import { rewardSquare } from '../skins/parts.ts';
 import { element, group, image, text } from './basic.ts';
@@ -46,7 +46,7 @@ const cell = group(
 );
 
 /** A progress bar with a reward at each of its steps. */
-@named('Milestones')
+@registerClass('Milestones')
 export class Milestones extends Component {
   readonly tapped = new Signal<[index: number]>();
 
@@ -58,14 +58,14 @@ export class Milestones extends Component {
         other ? Math.abs(other.at - step.at) : [],
       );
       const { words } = fieldsOf(node, cell);
-      sizeOf(words.node).setSize(Math.min(WORDS, sizeOf(this.node).width * Math.min(...beside)) - 8, 26);
+      transformOf(words.node).setSize(Math.min(WORDS, transformOf(this.node).width * Math.min(...beside)) - 8, 26);
       words.text = step.words ?? '';
     });
     this.node.child('bar')!.component(ProgressBar)!.progress = Math.min(1, ratio);
   }
 
   private fill(node: Node, { at, title, icon, count, state }: Milestone, steps: number): void {
-    const { width } = sizeOf(this.node);
+    const { width } = transformOf(this.node);
     const parts = fieldsOf(node, cell);
     node.setPosition((at - 0.5) * width, 0);
     node.setScale(Math.min(1, width / steps / (SIDE + 6)));
@@ -80,11 +80,13 @@ export class Milestones extends Component {
   }
 }
 
-export function milestones(place: Place & { size: readonly [number, number] }): Element<'Milestones' | 'UITransform'> {
+export function milestones(
+  place: NodeProps & { size: readonly [number, number] },
+): Element<'Milestones' | 'UITransform'> {
   const [width] = place.size;
   return element<'Milestones'>(place, (node) => {
-    make(progress({ at: [0, -18], size: [width, 18], light: true }), 'bar', node);
-    make(group({ at: [0, 0] }, {}), 'steps', node);
+    buildNode(progress({ at: [0, -18], size: [width, 18], light: true }), 'bar', node);
+    buildNode(group({ at: [0, 0] }, {}), 'steps', node);
     node.addComponent(Milestones);
   });
 }

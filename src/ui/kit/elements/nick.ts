@@ -1,5 +1,5 @@
 import { wordFilter } from '../../../core/text/WordFilter.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import type { Run } from '../../../engine/text/layout.ts';
 import type { Face } from '../../../engine/text/measure.ts';
 import { Label, type LabelLook } from '../../../engine/widgets/Label.ts';
@@ -8,7 +8,7 @@ import { INK } from '../palette.ts';
 import { element, lookOf, type With } from './basic.ts';
 
 /** Masks banned words, because players choose their names themselves. */
-@named('Nick')
+@registerClass('Nick')
 class Nick extends Label {
   protected override runs(face: Face): Run[] {
     return [{ text: wordFilter.doString(`${this.look.text ?? ''}`), face, color: null }];

@@ -1,9 +1,9 @@
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 import { btn } from './buttons.ts';
 
@@ -21,7 +21,7 @@ const WORDS: Record<number, string> = { [PadKey.CLEAR]: '清空', [PadKey.DELETE
 const COLUMNS = 3;
 
 /** Keys for entering numbers, such as those of rooms. All taps count, however quick they are. */
-@named('NumberPad')
+@registerClass('NumberPad')
 export class NumberPad extends Component {
   readonly pressed = new Signal<[key: number]>();
 }
@@ -41,7 +41,7 @@ export const padButton = (node: Node, key: string): UIEventListener | null =>
     ?.component(UIEventListener) ?? null;
 
 /** Each key is a child named after its number. */
-export function numberPad(options: Place & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
+export function numberPad(options: NodeProps & { gap?: number } = {}): Element<'NumberPad' | 'UITransform'> {
   const { size = [360, 300], gap = 10 } = options;
   const rows = KEYS.length / COLUMNS;
   const [width, height] = [(size[0] - gap * (COLUMNS - 1)) / COLUMNS, (size[1] - gap * (rows - 1)) / rows];
@@ -52,7 +52,7 @@ export function numberPad(options: Place & { gap?: number } = {}): Element<'Numb
       const row = (rows - 1) / 2 - Math.floor(i / COLUMNS);
       const at = [column * (width + gap), row * (height + gap)] as const;
       const look = key > 9 ? ({ color: 'jade' } as const) : ({ color: 'paper', font: 'text' } as const);
-      const button = make(btn(WORDS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
+      const button = buildNode(btn(WORDS[key] ?? `${key}`, { at, ...look, size: [width, height] }), `${key}`, node);
       UIEventListener.Get(button, false).Click(() => pad.pressed.emit(key));
     });
   });

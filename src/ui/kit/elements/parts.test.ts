@@ -1,18 +1,18 @@
 import { beforeEach, expect, test } from 'vitest';
-import { cleanScreen, tap } from '../../../../testing/fakeFinger.ts';
+import { resetScreen, tap } from '../../../../testing/fakeFinger.ts';
 import { wordFilter } from '../../../core/text/WordFilter.ts';
 import { serverTime } from '../../../core/tools/serverTime.ts';
 import { app } from '../../../engine/app.ts';
 import { Component } from '../../../engine/Component.ts';
-import { useClock, VirtualClock } from '../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Slider } from '../../../engine/widgets/Slider.ts';
 import { Toggle } from '../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
-import { type Element, make } from '../layout.ts';
+import { buildNode, type Element } from '../layout.ts';
 import { text } from './basic.ts';
 import { countDownTo } from './countDownTo.ts';
 import { slider } from './inputs.ts';
@@ -24,15 +24,15 @@ import { Stepper, stepper } from './stepper.ts';
 
 let time: VirtualClock;
 beforeEach(() => {
-  cleanScreen();
-  time = useClock(new VirtualClock());
+  resetScreen();
+  time = setClock(new VirtualClock());
   hub.AudioHelper = { Self: null } as never;
   return app.run();
 });
 
 class Owner extends Component {}
 
-const show = (element: Element<any, any>) => make(element, 'part', app.scene.canvas);
+const show = (element: Element<any, any>) => buildNode(element, 'part', app.scene.canvas);
 
 function tapOn(node: Node): void {
   const { x, y } = node.worldPosition;
@@ -87,10 +87,10 @@ test.each([
   ['坏蛋来了', '**来了'],
 ])('the name %s is shown as %s', (name, seen) => {
   wordFilter.initMap(['坏蛋']);
-  const label = show(nick(100, { fontSize: 20 })).need(Label);
+  const label = show(nick(100, { fontSize: 20 })).ensureComponent(Label);
   label.text = name;
   expect(label.lines.lines[0]!.parts.map((part) => part.text).join('')).toBe(seen);
-  expect(sizeOf(label.node).width).toBe(label.lines.width);
+  expect(transformOf(label.node).width).toBe(label.lines.width);
 });
 
 test('every tap on a number pad counts, however quick it is', () => {

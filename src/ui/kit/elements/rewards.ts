@@ -1,8 +1,8 @@
 import type { Node } from '../../../engine/Node.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { INK, QUALITIES, type Quality } from '../palette.ts';
 import { plusDisc } from '../skins/buttons.ts';
 import {
@@ -19,12 +19,12 @@ import { element, image, setText, text } from './basic.ts';
 
 /** A reward. Its picture is the child "icon" and its number the child "num"; the window fills both. */
 export function rewardCell(
-  options: Place & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
+  options: NodeProps & { quality?: Quality; icon?: string; num?: string; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const { quality = 'plain', icon = null, num = '', side = 104 } = options;
   return element<'Sprite'>({ ...options, size: [side, side] }, (node) => {
     image(rewardSquare(quality, side), { size: [side, side] }).build(node);
-    make(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
+    buildNode(image(icon, { size: [side * 0.6, side * 0.6], at: [0, side * 0.06] }), 'icon', node);
     const look = {
       fontSize: 22,
       weight: 900,
@@ -35,7 +35,7 @@ export function rewardCell(
     // Numbers on small cells need all the available space to be readable on a phone.
     const margin = side * 0.07;
     const place = { anchor: [1, 0.5], at: [side / 2 - margin, 17 - side / 2], size: [side - 2 * margin, 30] } as const;
-    make(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
+    buildNode(text(num, { ...look, ...place, align: 'right', fit: 'shrink' }), 'num', node);
   });
 }
 
@@ -43,18 +43,18 @@ export function rewardCell(
  * A dark capsule with an amount: an icon, the number in "num", and a plus unless `plus` is false. All of it is a single
  * button.
  */
-export function capsule(
+export function balancePill(
   icon: string | null,
-  options: Place & { num?: string; plus?: boolean } = {},
+  options: NodeProps & { num?: string; plus?: boolean } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const [width, height] = options.size ?? [168, 42];
   return element<'Sprite'>({ ...options, size: [width, height] }, (node) => {
     image(capsulePlate(height), { size: [width, height] }).build(node);
-    make(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
+    buildNode(image(icon, { size: [height, height], at: [height * 0.44 - width / 2, 0] }), 'icon', node);
     const hasPlus = options.plus !== false;
     // A rich player's balance has to fit between the pictures.
     const room = width - height * 0.94 - (hasPlus ? height / 2 + 16 : 10);
-    make(
+    buildNode(
       text(options.num, {
         fontSize: 22,
         weight: 700,
@@ -66,13 +66,13 @@ export function capsule(
       'num',
       node,
     );
-    if (hasPlus) make(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
+    if (hasPlus) buildNode(image(plusDisc(32), { at: [(width - height) / 2, -1], size: [32, 35] }), 'plus', node);
   });
 }
 
 /** Sets the number of a capsule or a reward cell. */
 export function setNumber(holder: Node, words: string | number): void {
-  holder.child('num')!.need(Label).text = `${words}`;
+  holder.child('num')!.ensureComponent(Label).text = `${words}`;
 }
 
 const dots = new WeakSet<Node>();
@@ -82,7 +82,7 @@ export const hasDot = (node: Node): boolean =>
   node.children.some((child) => child.active && (dots.has(child) || hasDot(child)));
 
 /** A red dot, in the upper right corner unless placed elsewhere. If it has a number, the text is the child "number". */
-export function dot(options: Place & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
+export function dot(options: NodeProps & { number?: string } = {}): Element<'Sprite' | 'UITransform'> {
   const counted = options.number !== undefined;
   const size = counted ? 28 : 18;
   return element<'Sprite'>(
@@ -90,7 +90,7 @@ export function dot(options: Place & { number?: string } = {}): Element<'Sprite'
     (node) => {
       dots.add(node);
       image(redDot(counted), { size: [size, size] }).build(node);
-      if (counted) make(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
+      if (counted) buildNode(text(options.number, { fontSize: 20, weight: 900, color: '#ffffff' }), 'number', node);
     },
   );
 }
@@ -99,14 +99,18 @@ export function dot(options: Place & { number?: string } = {}): Element<'Sprite'
 const FLAG_ENDS = 26;
 
 /** A small ribbon such as "热门" that extends beyond a card's left edge. */
-export function flag(label: string, color: FlagColor = 'red', place: Place = {}): Element<'Sprite' | 'UITransform'> {
+export function flag(
+  label: string,
+  color: FlagColor = 'red',
+  place: NodeProps = {},
+): Element<'Sprite' | 'UITransform'> {
   return element<'Sprite'>(place, (node) => {
-    const words = make(
+    const words = buildNode(
       text(label, { fontSize: 20, weight: 700, color: '#ffffff', outline: '#3a0410', outlineWidth: 4, at: [-3, 3] }),
       'text',
       node,
     );
-    sizeOf(node).setSize(sizeOf(words).width + FLAG_ENDS, 36);
+    transformOf(node).setSize(transformOf(words).width + FLAG_ENDS, 36);
     node.addComponent(Sprite, { kind: 'nine', picture: flagRibbon(color) });
   });
 }
@@ -116,11 +120,11 @@ export const RIBBONS = [flag('热门', 'red'), flag('新品', 'jade'), flag('超
 
 /** Changes a flag's text. The flag grows to the right with it, and is hidden if the text is empty. */
 export function setFlag(node: Node, words: string): void {
-  const size = sizeOf(node);
+  const size = transformOf(node);
   const before = size.width;
   node.active = !!words;
   setText(node, words);
-  size.width = sizeOf(node.child('text')!).width + FLAG_ENDS;
+  size.width = transformOf(node.child('text')!).width + FLAG_ENDS;
   node.x += (size.width - before) / 2;
 }
 
@@ -131,12 +135,12 @@ const BADGE_ENDS = 24;
 export function badge(
   label: string,
   color: BadgeColor = 'gold',
-  options: Place & { round?: boolean } = {},
+  options: NodeProps & { round?: boolean } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const height = options.size?.[1] ?? 30;
   return element<'Sprite'>(options, (node) => {
-    const words = make(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
-    if (!options.size) sizeOf(node).setSize(sizeOf(words).width + BADGE_ENDS, height);
+    const words = buildNode(text(label, { fontSize: 20, weight: 700, color: BADGES[color].text }), 'text', node);
+    if (!options.size) transformOf(node).setSize(transformOf(words).width + BADGE_ENDS, height);
     node.addComponent(Sprite, { kind: 'nine', picture: badgePlate(color, height, options.round ?? false) });
   });
 }
@@ -145,5 +149,5 @@ export function badge(
 export function setBadge(node: Node, words: string): void {
   node.active = !!words;
   setText(node, words);
-  sizeOf(node).width = sizeOf(node.child('text')!).width + BADGE_ENDS;
+  transformOf(node).width = transformOf(node.child('text')!).width + BADGE_ENDS;
 }

@@ -1,10 +1,10 @@
 import type { Node } from '../../../engine/Node.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 
-export interface LineOptions extends Place {
+export interface LineOptions extends NodeProps {
   gap?: number;
   align?: 'start' | 'middle' | 'end';
 }
@@ -36,11 +36,11 @@ function placed(options: LineOptions, fields: Partial<Layout>, kids: Kids): Elem
   });
 }
 
-type LiveOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'room' | 'align'>>;
+type AutoLayoutOptions = Partial<Pick<Layout, 'kind' | 'spacingX' | 'spacingY' | 'padding' | 'fit' | 'room' | 'align'>>;
 
 /** A row, column or grid that stays in order when children are added, removed, hidden or resized. */
-export function live<K extends Kids>(
-  options: Place & { layout: LiveOptions },
+export function autoLayout<K extends Kids>(
+  options: NodeProps & { layout: AutoLayoutOptions },
   kids: K & Checked<K>,
 ): Element<'Layout' | 'UITransform', Fields<K>> {
   return element<'Layout', Fields<K>>(options, (node) => {
@@ -50,16 +50,16 @@ export function live<K extends Kids>(
 }
 
 /** Children named "0", "1" and so on. In an object, such keys would always come before all other names. */
-export function numbered(
+export function numberedKids(
   count: number,
   each: (index: number) => Element<any, any>,
-  options: Place & { step?: readonly [x: number, y: number]; from?: number; layout?: LiveOptions } = {},
+  options: NodeProps & { step?: readonly [x: number, y: number]; from?: number; layout?: AutoLayoutOptions } = {},
 ): Element<'UITransform'> {
   const { step = [0, 0], from = 0 } = options;
   return element(options, (node: Node) => {
-    sizeOf(node);
+    transformOf(node);
     for (let i = 0; i < count; i++) {
-      const kid = make(each(i), `${from + i}`, node);
+      const kid = buildNode(each(i), `${from + i}`, node);
       kid.setPosition(kid.x + step[0] * i, kid.y + step[1] * i);
     }
     if (options.layout) node.addComponent(Layout, options.layout).arrange();

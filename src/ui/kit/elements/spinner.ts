@@ -1,6 +1,6 @@
 import { Component } from '../../../engine/Component.ts';
-import { named } from '../../../engine/registry.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { registerClass } from '../../../engine/registry.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
 const DOTS = 12;
@@ -8,7 +8,7 @@ const RADIUS = 46;
 /** How long the dots take for one round, in seconds. */
 const ROUND = 1.2;
 
-@named('Spinner')
+@registerClass('Spinner')
 class Spinner extends Component {
   private time = 0;
 
@@ -22,14 +22,14 @@ class Spinner extends Component {
 }
 
 /** A lantern in a ring of circling dots. */
-export function spinner(place: Place = {}): Element<'UITransform'> {
+export function spinner(place: NodeProps = {}): Element<'UITransform'> {
   return element({ size: [2 * RADIUS, 2 * RADIUS], ...place }, (node) => {
     for (let i = 0; i < DOTS; i++) {
       const turn = (Math.PI * 2 * i) / DOTS;
       const at = [Math.sin(turn) * RADIUS, Math.cos(turn) * RADIUS] as const;
-      make(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
+      buildNode(image('art://light-spark', { size: [22, 22], at }), `${i}`, node);
     }
-    make(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);
+    buildNode(image('art://scene-lantern-round', { size: [38, 59] }), 'lantern', node);
     node.addComponent(Spinner);
   });
 }

@@ -1,13 +1,13 @@
 import { Component } from '../../../engine/Component.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Mask } from '../../../engine/widgets/Mask.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { litPanel } from '../skins/litPanel.ts';
-import { element, fullScreen, image, veil } from './basic.ts';
+import { colorBackdrop, element, fullScreen, image } from './basic.ts';
 import { bubble } from './surfaces.ts';
 
 declare module '../layout.ts' {
@@ -23,7 +23,7 @@ const FINGERTIP = 40;
 const ROUND = 1.2;
 
 /** A dark layer with a hole over one node, a hand that points at it, and a text. Only this node can be tapped. */
-@named('Spotlight')
+@registerClass('Spotlight')
 export class Spotlight extends Component {
   private target: Node | null = null;
   private time = 0;
@@ -37,7 +37,7 @@ export class Spotlight extends Component {
     says.active = !!words;
     const label = says.child('text')!.component(Label)!;
     label.text = words;
-    sizeOf(says).width = Math.max(160, sizeOf(label.node).width + 56);
+    transformOf(says).width = Math.max(160, transformOf(label.node).width + 56);
     this.lateUpdate(0);
   }
 
@@ -52,12 +52,12 @@ export class Spotlight extends Component {
       return;
     }
     this.time = (this.time + seconds) % ROUND;
-    const { x, y, width, height } = sizeOf(this.target).worldBox;
+    const { x, y, width, height } = transformOf(this.target).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
     for (const name of ['hole', 'frame']) {
       const part = this.part(name);
       part.setPosition(middle.x, middle.y);
-      sizeOf(part).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
+      transformOf(part).setSize(width + 2 * MARGIN, height + 2 * MARGIN);
     }
     // Keeps the dark layer in place while the hole moves.
     this.part('hole').child('dark')!.setPosition(-middle.x, -middle.y);
@@ -68,9 +68,9 @@ export class Spotlight extends Component {
 
   /** Places the text above the node, or below it if there is no room, and never beyond the edge of the screen. */
   private placeWords(x: number, y: number, height: number): void {
-    const screen = sizeOf(this.node);
+    const screen = transformOf(this.node);
     const says = this.part('says');
-    const { width } = sizeOf(says);
+    const { width } = transformOf(says);
     const far = height / 2 + 64;
     const room = (screen.width - width) / 2 - 16;
     const isHigh = y + far + 50 > screen.height / 2;
@@ -83,18 +83,18 @@ export class Spotlight extends Component {
 }
 
 /** As large as its parent, and hidden until it points at something. */
-export function spotlight(place: Place = {}): Element<'Spotlight' | 'UITransform'> {
+export function spotlight(place: NodeProps = {}): Element<'Spotlight' | 'UITransform'> {
   return element<'Spotlight'>({ ...fullScreen, hidden: true, ...place }, (node) => {
     node.addComponent(BlockInput);
-    const hole = make(
+    const hole = buildNode(
       element({}, (each) => void each.addComponent(Mask, { inverted: true })),
       'hole',
       node,
     );
-    make(veil('#12071F', 0.72), 'dark', hole);
-    make(image(litPanel()), 'frame', node);
-    make(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);
-    make(bubble('', { size: [280, 62] }), 'says', node);
+    buildNode(colorBackdrop('#12071F', 0.72), 'dark', hole);
+    buildNode(image(litPanel()), 'frame', node);
+    buildNode(image('art://hand-pointing', { size: [120, 120] }), 'hand', node);
+    buildNode(bubble('', { size: [280, 62] }), 'says', node);
     node.addComponent(Spotlight);
   });
 }

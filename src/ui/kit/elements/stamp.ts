@@ -1,6 +1,6 @@
 import type { Picture } from '../../../engine/Picture.ts';
 import { disc } from '../brush.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { JADE, LACQUER } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { element, image, text } from './basic.ts';
@@ -11,14 +11,14 @@ export type StampColor = keyof typeof INKS;
 /** Stamped across a card to say that something is done, missed or sold out. The text is the child "text". */
 export function stamp(
   words: string,
-  options: Place & { color?: StampColor; side?: number } = {},
+  options: NodeProps & { color?: StampColor; side?: number } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const { color = 'red', side = 92 } = options;
   return element<'Sprite'>({ angle: 14, ...options, size: [side, side] }, (node) => {
     image(ring(color, side), { size: [side, side] }).build(node);
     const fontSize = Math.max(20, Math.round(side * 0.26));
     const look = { font: 'title', fontSize, color: INKS[color], fit: 'shrink' } as const;
-    make(text(words, { ...look, size: [side - 16, side / 2] }), 'text', node);
+    buildNode(text(words, { ...look, size: [side - 16, side / 2] }), 'text', node);
   });
 }
 

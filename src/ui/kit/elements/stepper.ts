@@ -1,11 +1,11 @@
 import { Component } from '../../../engine/Component.ts';
 import { clamp } from '../../../engine/math.ts';
 import type { Node } from '../../../engine/Node.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { UIEventListener } from '../../click/UIEventListener.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 import { btn } from './buttons.ts';
 import { input } from './inputs.ts';
@@ -17,7 +17,7 @@ declare module '../layout.ts' {
 }
 
 /** A number that the player changes in steps or types in. */
-@named('Stepper')
+@registerClass('Stepper')
 export class Stepper extends Component {
   readonly changed = new Signal<[value: number]>();
   /** Emitted when the player tries to go above `most`, by a step or by typing. */
@@ -61,14 +61,14 @@ export class Stepper extends Component {
 
 /** Minus, the number, and plus. With `big`, there are also outer buttons for steps of that size. */
 export function stepper(
-  options: Place & { least?: number; most?: number; big?: number } = {},
+  options: NodeProps & { least?: number; most?: number; big?: number } = {},
 ): Element<'Stepper' | 'UITransform'> {
   const { size = [260, 54], least = 1, most = 9999, big } = options;
   const [width, height] = size;
   const wide = big ? height * 1.3 : 0;
   const button = (node: Node, step: number, words: string, at: number, side: number) => {
     const fontSize = Math.abs(step) > 1 ? 22 : 34;
-    const made = make(
+    const made = buildNode(
       btn(words, { color: 'jade', font: 'text', at: [at, 0], size: [side, height], fontSize }),
       words,
       node,
@@ -85,7 +85,7 @@ export function stepper(
     // Allows one digit more than `most` has, so that a number that is too large is refused instead of being cut to
     // another one.
     const maxLength = `${most}`.length + 1;
-    make(input({ size: [room, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
+    buildNode(input({ size: [room, height], kind: 'number', maxLength, align: 'center' }), 'number', node);
     node.addComponent(Stepper, { least, most });
   });
 }

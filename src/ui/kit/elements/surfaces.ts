@@ -1,6 +1,6 @@
 import { textWidth } from '../../../engine/text/measure.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, make, type Place } from '../layout.ts';
+import { addKids, buildNode, type Checked, type Element, type Fields, type Kids, type NodeProps } from '../layout.ts';
 import { INK } from '../palette.ts';
 import {
   bubble as bubbleSkin,
@@ -18,7 +18,7 @@ import { element, image, surface, text, title as titleText } from './basic.ts';
 
 type Surface<K> = Element<'Sprite' | 'UITransform', Fields<K>>;
 
-export interface PanelOptions extends Place {
+export interface PanelOptions extends NodeProps {
   size: readonly [width: number, height: number];
   title?: string;
 }
@@ -36,31 +36,31 @@ export function panel<K extends Kids>(options: PanelOptions, kids: K & Checked<K
     node.addComponent(BlockInput);
     if (title !== undefined) {
       const room = Math.round(textWidth(title, { font: 'title', weight: 500, size: 42, spacing: 4 }));
-      const bar = make(image(titleBar(width, room), { at: [0, (height - TITLE) / 2] }), 'titleBar', node);
-      make(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
+      const bar = buildNode(image(titleBar(width, room), { at: [0, (height - TITLE) / 2] }), 'titleBar', node);
+      buildNode(titleText(title, { spacing: 4, at: [0, -1] }), 'title', bar);
     }
     addKids(node, kids);
   });
 }
 
 /** A card of white paper that groups elements. */
-export function card<K extends Kids>(place: Place, kids: K & Checked<K>): Surface<K> {
+export function card<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Surface<K> {
   return surface(cardSkin(), place, kids);
 }
 
 /** The sunken tray below rewards. */
-export function tray<K extends Kids>(place: Place, kids: K & Checked<K>): Surface<K> {
+export function tray<K extends Kids>(place: NodeProps, kids: K & Checked<K>): Surface<K> {
   return surface(traySkin(), place, kids);
 }
 
 /** A row of a list, 60 to 80 high. */
-export function rowCard<K extends Kids>(options: Place & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
+export function rowCard<K extends Kids>(options: NodeProps & { state?: RowState }, kids: K & Checked<K>): Surface<K> {
   return surface(listRow(options.state ?? 'plain'), options, kids);
 }
 
 /** A dark surface with a golden outline, for elements on the night sky or at a table. */
-export function night<K extends Kids>(
-  options: Place & { radius?: number; alpha?: number },
+export function darkPanel<K extends Kids>(
+  options: NodeProps & { radius?: number; alpha?: number },
   kids: K & Checked<K>,
 ): Surface<K> {
   return surface(nightPanel(options.radius, options.alpha), options, kids);
@@ -69,11 +69,11 @@ export function night<K extends Kids>(
 /** A figure's speech bubble, with the tail pointing down. The text is the child "text". */
 export function bubble(
   content: string,
-  options: Place & { tail?: 'left' | 'right' } = {},
+  options: NodeProps & { tail?: 'left' | 'right' } = {},
 ): Element<'Sprite' | 'UITransform'> {
   const { size = [280, 62], tail = 'left' } = options;
   return element<'Sprite'>({ ...options, size }, (node) => {
     image(bubbleSkin(tail), { size }).build(node);
-    make(text(content, { weight: 700, color: INK.main }), 'text', node);
+    buildNode(text(content, { weight: 700, color: INK.main }), 'text', node);
   });
 }

@@ -4,17 +4,17 @@ import { Component } from '../../../engine/Component.ts';
 import type { Stop } from '../../../engine/clock.ts';
 import type { Node } from '../../../engine/Node.ts';
 import type { Picture } from '../../../engine/Picture.ts';
-import { named } from '../../../engine/registry.ts';
+import { registerClass } from '../../../engine/registry.ts';
 import { Signal } from '../../../engine/Signal.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Layout } from '../../../engine/widgets/Layout.ts';
 import { ScrollView } from '../../../engine/widgets/ScrollView.ts';
 import type { Toggle } from '../../../engine/widgets/Toggle.ts';
 import { ToggleContainer } from '../../../engine/widgets/ToggleContainer.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { RedPointKey } from '../../redDots/RedPointKey.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import type { FlagColor } from '../skins/parts.ts';
 import { element, image } from './basic.ts';
 import { tab } from './inputs.ts';
@@ -68,7 +68,7 @@ function showNews(key: string, point: Node): Stop {
 }
 
 /** Any number of tabs below each other, of which one is selected. */
-@named('TabList')
+@registerClass('TabList')
 export class TabList extends Component {
   /** Emitted for every selection, with the tab's red dot. */
   readonly chosen = new Signal<[tab: Tab, dot: Node]>();
@@ -111,7 +111,7 @@ export class TabList extends Component {
   /** Scrolls to the tab with this id. */
   reveal(id: number): void {
     const toggle = this.toggleOf(id);
-    if (toggle) this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - sizeOf(this.node).height / 2 });
+    if (toggle) this.node.component(ScrollView)!.scrollTo({ y: -toggle.node.y - transformOf(this.node).height / 2 });
   }
 
   override onLoad(): void {
@@ -131,8 +131,8 @@ export class TabList extends Component {
   private add(): void {
     const { group, size } = this;
     const [width, height] = size;
-    const node = make(tab('', width, height, false, [0, 0], 24), 'tab', group.node);
-    make(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
+    const node = buildNode(tab('', width, height, false, [0, 0], 24), 'tab', group.node);
+    buildNode(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
     group.refresh();
   }
 
@@ -156,7 +156,7 @@ function fill(node: Node, tab: Tab, size: Size): void {
     const label = node.child(face)!.child('text')!;
     label.component(Label)!.assign({ text, fontSize: text.includes('\n') ? 21 : 24 });
     label.setPosition(tab.icon ? size[1] / 3 : 0, ribbon ? BELOW_RIBBON : 0);
-    sizeOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);
+    transformOf(label).width = size[0] - (tab.icon ? 1.2 * size[1] : 14);
   }
   for (const name of ['icon', 'corner']) node.child(name)?.destroy();
   const picture = tab.icon && pictureAt(tab.icon);
@@ -167,16 +167,18 @@ function fill(node: Node, tab: Tab, size: Size): void {
 function addIcon(node: Node, picture: Picture, [width, height]: Size): void {
   const scale = (height * 0.72) / Math.max(picture.width, picture.height);
   const size = [picture.width * scale, picture.height * scale] as const;
-  make(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
+  buildNode(image(picture, { at: [height * 0.6 - width / 2, 1], size }), 'icon', node);
 }
 
 function addRibbon(node: Node, ribbon: Element<any, any>, [width, height]: Size): void {
-  const corner = make(ribbon, 'corner', node);
+  const corner = buildNode(ribbon, 'corner', node);
   corner.setScale(RIBBON);
-  corner.setPosition((RIBBON * sizeOf(corner).width - width) / 2 - 3, height / 2 + 1);
+  corner.setPosition((RIBBON * transformOf(corner).width - width) / 2 - 3, height / 2 + 1);
 }
 
-export function tabList(options: Place & { size: Size; tab: Size; gap?: number }): Element<'TabList' | 'UITransform'> {
+export function tabList(
+  options: NodeProps & { size: Size; tab: Size; gap?: number },
+): Element<'TabList' | 'UITransform'> {
   const { gap = 8, tab: size } = options;
   return element<'TabList'>(options, (node) => {
     scroll({ ...options, flow: gap, bar: false }, {}).build(node);

@@ -1,9 +1,9 @@
 import { EditBox } from '../../../engine/widgets/EditBox.ts';
 import { Label } from '../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../engine/widgets/Sprite.ts';
-import { type Element, make } from '../layout.ts';
+import { buildNode, type Element } from '../layout.ts';
 import { inputField } from '../skins/parts.ts';
-import { cutOff, element, image, text } from './basic.ts';
+import { clipped, element, image, text } from './basic.ts';
 import type { InputOptions } from './inputs.ts';
 
 /** A text field for several lines. Text that doesn't fit is cut off until the player edits it again. */
@@ -14,7 +14,7 @@ export function textArea(options: Omit<InputOptions, 'kind'> = {}): Element<'Edi
   return element<'EditBox'>({ ...options, size: [width, height] }, (node) => {
     image(inputField(false), { size: [width, height] }).build(node);
     const words = text('', { at: [0, high / 2], anchor: [0.5, 1], size: [wide, 30], fit: 'wrap', align: 'left' });
-    const label = make(cutOff({ size: [wide, high] }, { words }), 'view', node).componentBelow(Label);
+    const label = buildNode(clipped({ size: [wide, high] }, { words }), 'view', node).componentBelow(Label);
     const box = node.addComponent(EditBox, { label, placeholder, maxLength, kind: 'lines' });
     box.focused.on((on) => {
       node.component(Sprite)!.picture = inputField(on);

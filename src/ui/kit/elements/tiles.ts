@@ -1,5 +1,5 @@
 import { type Drawing, registerPictures } from '../../../engine/assets/pictures.ts';
-import { type Element, make, type Place } from '../layout.ts';
+import { buildNode, type Element, type NodeProps } from '../layout.ts';
 import { element, image } from './basic.ts';
 
 /** The flat mahjong tiles: bodies, and faces by tile value. */
@@ -32,11 +32,11 @@ function faceOf(value: string): Drawing {
 }
 
 /** A lying tile of this width. The sprite is its body, and the children are its face and its mark. */
-export function flatTile(width: number, place: Place = {}): Element<'Sprite' | 'UITransform'> {
+export function flatTile(width: number, place: NodeProps = {}): Element<'Sprite' | 'UITransform'> {
   const size = [width, (width * 410) / 300] as const;
   return element<'Sprite'>({ ...place, size }, (node) => {
     image(`${FLAT_TILES}/bg`, { size }).build(node);
-    make(image(null, { size }), 'face', node);
-    make(image(null, { size: [width * 0.5, width * 0.5], at: [width * -0.24, size[1] * 0.34] }), 'mark', node);
+    buildNode(image(null, { size }), 'face', node);
+    buildNode(image(null, { size: [width * 0.5, width * 0.5], at: [width * -0.24, size[1] * 0.34] }), 'mark', node);
   });
 }

@@ -1,9 +1,9 @@
 import { WebView } from '../../../engine/widgets/WebView.ts';
-import type { Element, Place } from '../layout.ts';
+import type { Element, NodeProps } from '../layout.ts';
 import { element } from './basic.ts';
 
 /** A web page in a frame above the element. */
-export function web(place: Place): Element<'WebView' | 'UITransform'> {
+export function web(place: NodeProps): Element<'WebView' | 'UITransform'> {
   return element<'WebView'>(place, (node) => {
     node.addComponent(WebView);
   });

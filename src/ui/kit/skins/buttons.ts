@@ -1,10 +1,10 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, type Canvas, clear, disc, down, shape } from '../brush.ts';
+import { box, type Canvas, disc, shape, verticalGradient, withAlpha } from '../brush.ts';
 import { GOLD, JADE, PLATES, PLUM, type PlateColor } from '../palette.ts';
 import { skin } from '../skin.ts';
 
 /** Height of the raised lower edge. */
-export const lipOf = (height: number): number => Math.round(Math.min(8, height * 0.1));
+export const lowerEdgeHeight = (height: number): number => Math.round(Math.min(8, height * 0.1));
 const radiusOf = (height: number): number => Math.round(Math.min(26, height * 0.4));
 
 /** Background of a button, for any width. */
@@ -20,12 +20,20 @@ export function buttonPlate(color: PlateColor, height: number, radius = radiusOf
 
 function paintPlate(canvas: Canvas, w: number, h: number, r: number, color: PlateColor): void {
   const { face, lip: lipColor, rim } = PLATES[color];
-  const lip = lipOf(h);
+  const lip = lowerEdgeHeight(h);
   box(canvas, 2, 7, w - 4, h - 2, r, PLUM, { alpha: 0.42, blur: 3 });
   box(canvas, 0, 0, w, h, r, rim);
   box(canvas, 2.5, 2.5, w - 5, h - 5, r - 2.5, lipColor);
-  box(canvas, 2.5, 2.5, w - 5, h - 5 - lip, r - 2.5, down([0, face[0]], [0.22, face[1]], [1, face[2]]));
-  box(canvas, 5, 4.5, w - 10, (h - lip) * 0.42, r - 5, down(clear('#ffffff', 0.62), clear('#ffffff', 0.1)));
+  box(canvas, 2.5, 2.5, w - 5, h - 5 - lip, r - 2.5, verticalGradient([0, face[0]], [0.22, face[1]], [1, face[2]]));
+  box(
+    canvas,
+    5,
+    4.5,
+    w - 10,
+    (h - lip) * 0.42,
+    r - 5,
+    verticalGradient(withAlpha('#ffffff', 0.62), withAlpha('#ffffff', 0.1)),
+  );
   box(canvas, 3.7, 3.7, w - 7.4, h - 7.4 - lip, r - 3.7, '#ffffff', { alpha: 0.38, line: 1.6 });
 }
 
@@ -40,8 +48,8 @@ function paintClose(canvas: Canvas): void {
   const area = [r - 8, r - 8, 16, 16] as const;
   disc(canvas, r, r + 4, r, PLUM, { alpha: 0.45, blur: 3 });
   disc(canvas, r, r, r, GOLD[4]);
-  disc(canvas, r, r, r - 2.5, down(...GOLD.slice(0, 4)));
-  disc(canvas, r, r, r - 7, down('#FF7C62', '#D42F2D', '#A81A24'));
+  disc(canvas, r, r, r - 2.5, verticalGradient(...GOLD.slice(0, 4)));
+  disc(canvas, r, r, r - 7, verticalGradient('#FF7C62', '#D42F2D', '#A81A24'));
   disc(canvas, r, r * 0.62, r * 0.5, '#ffffff', { ry: r * 0.22, alpha: 0.35 });
   shape(canvas, cross, area, '#7C0F18', { line: r * 0.36 });
   shape(canvas, cross, area, '#ffffff', { line: r * 0.2 });
@@ -57,8 +65,8 @@ export function roundPlate(size: number): Picture {
       const r = size / 2;
       disc(canvas, r, r + 4, r, PLUM, { alpha: 0.5, blur: 3 });
       disc(canvas, r, r, r, GOLD[4]);
-      disc(canvas, r, r, r - 1.8, down(GOLD[0], GOLD[1], GOLD[3]));
-      disc(canvas, r, r, r - 4.6, down('#8E1B2C', '#4E0B20'));
+      disc(canvas, r, r, r - 1.8, verticalGradient(GOLD[0], GOLD[1], GOLD[3]));
+      disc(canvas, r, r, r - 4.6, verticalGradient('#8E1B2C', '#4E0B20'));
       disc(canvas, r, r * 0.6, r * 0.52, '#ffffff', { ry: r * 0.24, alpha: 0.16 });
     },
   }));
@@ -81,7 +89,7 @@ function jadeDisc(name: string, size: number, signIn: (r: number) => string): Pi
       const sign = signIn(r);
       const area = [0, 0, size, size] as const;
       disc(canvas, r, r + 1.5, r, JADE[3]);
-      disc(canvas, r, r, r - 1, down(...PLATES.jade.face));
+      disc(canvas, r, r, r - 1, verticalGradient(...PLATES.jade.face));
       shape(canvas, sign, area, JADE[3], { line: r * 0.41, alpha: 0.5 });
       shape(canvas, sign, area, '#ffffff', { line: r * 0.26 });
     },

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, clear, down } from '../brush.ts';
+import { box, verticalGradient, withAlpha } from '../brush.ts';
 import { skin } from '../skin.ts';
 
 /** Colour of the rim, then of the face from top to bottom. */
@@ -21,7 +21,7 @@ export function dayPlate(tone: DayTone): Picture {
       const [rim, light, deep] = TONES[tone];
       box(canvas, 1, 3, w - 2, h - 1, 14, '#8A5A2A', { alpha: 0.35, blur: 1 });
       box(canvas, 0, 0, w, h, 14, rim);
-      box(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, down(light, deep));
+      box(canvas, 2.5, 2.5, w - 5, h - 5, 11.5, verticalGradient(light, deep));
     },
   }));
 }
@@ -36,7 +36,7 @@ export function stampPlate(ink: StampInk): Picture {
     height: 34,
     border: [14, 0, 14, 0],
     paint: (canvas, w, h) => {
-      box(canvas, 1, 1, w - 2, h - 2, 9, clear('#FFFDF6', 0.9));
+      box(canvas, 1, 1, w - 2, h - 2, 9, withAlpha('#FFFDF6', 0.9));
       box(canvas, 2.5, 2.5, w - 5, h - 5, 8, INKS[ink], { line: 2.5 });
     },
   }));

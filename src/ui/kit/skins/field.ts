@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, down } from '../brush.ts';
+import { box, verticalGradient } from '../brush.ts';
 import { GOLD, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 import { CLOTHS, type ClothName } from '../styles.ts';
@@ -13,8 +13,8 @@ export const fieldPicture = (name: ClothName): Picture =>
     border: 24,
     paint: (canvas, w, h) => {
       box(canvas, 0, 3, w, h, 18, PLUM, { alpha: 0.45, blur: 3 });
-      box(canvas, 0, 0, w, h, 18, down(GOLD[1], GOLD[3]));
+      box(canvas, 0, 0, w, h, 18, verticalGradient(GOLD[1], GOLD[3]));
       box(canvas, 2, 2, w - 4, h - 4, 16, CLOTHS[name][3]);
-      box(canvas, 4, 4, w - 8, h - 8, 14, down(CLOTHS[name][3], CLOTHS[name][2]));
+      box(canvas, 4, 4, w - 8, h - 8, 14, verticalGradient(CLOTHS[name][3], CLOTHS[name][2]));
     },
   }));

@@ -1,5 +1,17 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { begonia, box, type Canvas, clear, disc, down, out, type Paint, scoop, shape, slanted } from '../brush.ts';
+import {
+  begonia,
+  box,
+  type Canvas,
+  diagonalGradient,
+  disc,
+  notchedRect,
+  type Paint,
+  radialGradient,
+  shape,
+  verticalGradient,
+  withAlpha,
+} from '../brush.ts';
 import { GOLD, LACQUER, LINE, PAPER, PLUM } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -15,7 +27,7 @@ export function windowFrame(): Picture {
     shadow: [34, 20, 50],
     border: [60, TITLE + 30, 60, 50],
     paint: (canvas, w, h) => {
-      paintLacquer(canvas, w, h, down([0, '#E2463A'], [TITLE / h, '#B2212A'], [1, '#8C141F']));
+      paintLacquer(canvas, w, h, verticalGradient([0, '#E2463A'], [TITLE / h, '#B2212A'], [1, '#8C141F']));
       paintSheet(canvas, EDGE, TITLE, w - 2 * EDGE, h - TITLE - EDGE);
     },
   }));
@@ -29,7 +41,7 @@ export function plainFrame(): Picture {
     shadow: [34, 20, 50],
     border: 60,
     paint: (canvas, w, h) => {
-      paintLacquer(canvas, w, h, down('#E2463A', '#8C141F'));
+      paintLacquer(canvas, w, h, verticalGradient('#E2463A', '#8C141F'));
       paintSheet(canvas, EDGE, EDGE, w - 2 * EDGE, h - 2 * EDGE);
     },
   }));
@@ -38,14 +50,14 @@ export function plainFrame(): Picture {
 function paintLacquer(canvas: Canvas, w: number, h: number, red: Paint): void {
   box(canvas, 0, 14, w, h, 30, PLUM, { alpha: 0.6, blur: 10 });
   box(canvas, 0, 0, w, h, 30, LACQUER[3]);
-  box(canvas, 3, 3, w - 6, h - 6, 27, slanted(GOLD[0], GOLD[1], GOLD[3]));
+  box(canvas, 3, 3, w - 6, h - 6, 27, diagonalGradient(GOLD[0], GOLD[1], GOLD[3]));
   box(canvas, 6.5, 6.5, w - 13, h - 13, 24, red);
 }
 
 function paintSheet(canvas: Canvas, x: number, y: number, w: number, h: number): void {
   box(canvas, x + 1, y, w - 2, h, 18, GOLD[4], { alpha: 0.75 });
-  box(canvas, x + 2.5, y + 2, w - 5, h - 3.5, 16.5, down(PAPER[0], PAPER[1]));
-  shape(canvas, scoop(x + 9, y + 9, w - 18, h - 18, 10), [x, y, w, h], LINE, { line: 1.8, alpha: 0.85 });
+  box(canvas, x + 2.5, y + 2, w - 5, h - 3.5, 16.5, verticalGradient(PAPER[0], PAPER[1]));
+  shape(canvas, notchedRect(x + 9, y + 9, w - 18, h - 18, 10), [x, y, w, h], LINE, { line: 1.8, alpha: 0.85 });
 }
 
 /**
@@ -64,13 +76,18 @@ export function titleBar(width: number, title: number): Picture {
       for (let x = 22; x < width; x += 44) {
         shape(canvas, begonia(x, middle, 17), [0, 0, width, TITLE], '#FFD98A', { line: 2.4, alpha: 0.16 });
       }
-      const glow = out([0.5, 0.5, 0.5], [0, '#B2212A'], [0.6, clear('#B2212A', 0.9)], [1, clear('#B2212A', 0)]);
+      const glow = radialGradient(
+        [0.5, 0.5, 0.5],
+        [0, '#B2212A'],
+        [0.6, withAlpha('#B2212A', 0.9)],
+        [1, withAlpha('#B2212A', 0)],
+      );
       canvas.save();
       canvas.translate(width / 2, middle);
       canvas.scale(1, (TITLE * 0.42) / (width * 0.27));
       disc(canvas, 0, 0, width * 0.27, glow);
       canvas.restore();
-      box(canvas, 12, 9, width - 24, 16, 8, down(clear('#ffffff', 0.28), clear('#ffffff', 0)));
+      box(canvas, 12, 9, width - 24, 16, 8, verticalGradient(withAlpha('#ffffff', 0.28), withAlpha('#ffffff', 0)));
       if (title) for (const side of [-1, 1]) paintFlower(canvas, width / 2, middle, side, title / 2 + 26);
     },
   }));
@@ -80,7 +97,7 @@ function paintFlower(canvas: Canvas, x: number, y: number, side: number, distanc
   const start = x + side * distance;
   const tail = canvas.createLinearGradient(start, 0, start + side * 70, 0);
   tail.addColorStop(0, GOLD[1]);
-  tail.addColorStop(1, clear(GOLD[1], 0));
+  tail.addColorStop(1, withAlpha(GOLD[1], 0));
   canvas.fillStyle = tail;
   canvas.fillRect(Math.min(start, start + side * 70), y - 1.25, 70, 2.5);
   const flower = x + side * (distance - 4);
@@ -100,7 +117,7 @@ export function card(): Picture {
     paint: (canvas, w, h) => {
       box(canvas, 0, 2, w, h, 16, '#B98A4C', { alpha: 0.35 });
       box(canvas, 0, 0, w, h, 16, LINE);
-      box(canvas, 2, 2, w - 4, h - 4, 14, down('#FFFFFF', '#FFF8E6'));
+      box(canvas, 2, 2, w - 4, h - 4, 14, verticalGradient('#FFFFFF', '#FFF8E6'));
     },
   }));
 }
@@ -128,7 +145,11 @@ export function listRow(state: RowState): Picture {
     border: 20,
     paint: (canvas, w, h) => {
       const rim = { plain: LINE, chosen: '#D9831A', read: '#DCC9A4' }[state];
-      const fill = { plain: down('#FFFFFF', '#FFF8E6'), chosen: down('#FFF0BC', '#FFD271'), read: '#F3E7CD' }[state];
+      const fill = {
+        plain: verticalGradient('#FFFFFF', '#FFF8E6'),
+        chosen: verticalGradient('#FFF0BC', '#FFD271'),
+        read: '#F3E7CD',
+      }[state];
       box(canvas, 0, 2.5, w, h, 14, '#9A6A34', { alpha: 0.3 });
       box(canvas, 0, 0, w, h, 14, rim);
       box(canvas, 2, 2, w - 4, h - 4, 12, fill);
@@ -156,7 +177,7 @@ export function bubble(side: 'left' | 'right'): Picture {
       canvas.translate(0, 5);
       shape(canvas, path, area, PLUM, { alpha: 0.4, blur: 3 });
       canvas.restore();
-      shape(canvas, path, area, down('#FFFFFF', '#FFF2D2'));
+      shape(canvas, path, area, verticalGradient('#FFFFFF', '#FFF2D2'));
       shape(canvas, path, area, GOLD[3], { line: 2.5 });
     },
   }));

@@ -1,5 +1,5 @@
 import type { Picture } from '../../../engine/Picture.ts';
-import { box, type Canvas, clear, disc, down, out, scoop, shape } from '../brush.ts';
+import { box, type Canvas, disc, notchedRect, radialGradient, shape, verticalGradient, withAlpha } from '../brush.ts';
 import { GOLD, JADE, LACQUER, LINE, NIGHT, PLUM, QUALITIES, type Quality } from '../palette.ts';
 import { skin } from '../skin.ts';
 
@@ -13,7 +13,15 @@ export function tabPlate(chosen: boolean, height: number): Picture {
       const r = Math.min(17, h * 0.34);
       if (chosen) box(canvas, 2, 5, w - 4, h - 4, r, PLUM, { alpha: 0.35, blur: 2 });
       box(canvas, 0, 0, w, h, r, chosen ? LACQUER[3] : '#C79A5E');
-      box(canvas, 2, 2, w - 4, h - 4, r - 2, chosen ? down('#F0604A', '#B5232A') : down('#FBE9C2', '#EBCD92'));
+      box(
+        canvas,
+        2,
+        2,
+        w - 4,
+        h - 4,
+        r - 2,
+        chosen ? verticalGradient('#F0604A', '#B5232A') : verticalGradient('#FBE9C2', '#EBCD92'),
+      );
       if (chosen) box(canvas, 4.5, 4.5, w - 9, h - 9, r - 4, '#FFD98A', { line: 1.5, alpha: 0.85 });
     },
   }));
@@ -30,9 +38,9 @@ export function rewardSquare(quality: Quality, size: number): Picture {
       const r = size * 0.17;
       box(canvas, 2, 5, size - 4, size - 4, r, PLUM, { alpha: 0.3, blur: 2 });
       box(canvas, 0, 0, size, size, r, rim);
-      box(canvas, 2, 2, size - 4, size - 4, r - 2, down(light, main, deep));
-      box(canvas, 5.5, 5.5, size - 11, size - 11, r - 5, out([0.5, 0.42, 0.62], '#ffffff', light, main));
-      shape(canvas, scoop(9, 9, size - 18, size - 18, 6), [0, 0, size, size], deep, { line: 1.3, alpha: 0.45 });
+      box(canvas, 2, 2, size - 4, size - 4, r - 2, verticalGradient(light, main, deep));
+      box(canvas, 5.5, 5.5, size - 11, size - 11, r - 5, radialGradient([0.5, 0.42, 0.62], '#ffffff', light, main));
+      shape(canvas, notchedRect(9, 9, size - 18, size - 18, 6), [0, 0, size, size], deep, { line: 1.3, alpha: 0.45 });
     },
   }));
 }
@@ -54,7 +62,7 @@ function nightBox(name: string, height: number, radius: number, alpha: number): 
     border: [radius + 2, Math.min(radius + 2, height / 2), radius + 2, Math.min(radius + 2, height / 2)],
     paint: (canvas, w, h) => {
       box(canvas, 0, 0, w, h, radius, NIGHT, { alpha });
-      box(canvas, 1, 1, w - 2, h - 2, radius - 1, down(GOLD[1], GOLD[3]), { line: 2 });
+      box(canvas, 1, 1, w - 2, h - 2, radius - 1, verticalGradient(GOLD[1], GOLD[3]), { line: 2 });
     },
   }));
 }
@@ -69,7 +77,7 @@ export function redDot(counted: boolean): Picture {
     paint: (canvas, w, h) => {
       box(canvas, 0, 2, w, h, h / 2, '#3a0410', { alpha: 0.45, blur: 1.2 });
       box(canvas, 0, 0, w, h, h / 2, '#ffffff');
-      box(canvas, 2.2, 2.2, w - 4.4, h - 4.4, h / 2 - 2.2, down('#FF6A55', '#E02424'));
+      box(canvas, 2.2, 2.2, w - 4.4, h - 4.4, h / 2 - 2.2, verticalGradient('#FF6A55', '#E02424'));
     },
   }));
 }
@@ -89,8 +97,8 @@ export function flagRibbon(color: FlagColor): Picture {
     border: [10, 0, 14, 0],
     paint: (canvas, w) => {
       const area = [0, 0, w, 30] as const;
-      shape(canvas, 'M0 30L6 36V30Z', [0, 30, 6, 6], clear('#3a0410', 0.8));
-      shape(canvas, `M0 0H${w}L${w - 8} 15L${w} 30H0Z`, area, down(...FLAGS[color]));
+      shape(canvas, 'M0 30L6 36V30Z', [0, 30, 6, 6], withAlpha('#3a0410', 0.8));
+      shape(canvas, `M0 0H${w}L${w - 8} 15L${w} 30H0Z`, area, verticalGradient(...FLAGS[color]));
       shape(canvas, `M0 1H${w - 2}`, area, '#ffffff', { line: 2, alpha: 0.35 });
     },
   }));
@@ -114,7 +122,7 @@ export function badgePlate(color: BadgeColor, height: number, round: boolean): P
     paint: (canvas, w, h) => {
       const r = round ? h / 2 : 7;
       box(canvas, 0, 0, w, h, r, BADGES[color].rim);
-      box(canvas, 1.8, 1.8, w - 3.6, h - 3.6, r - 1.8, down(...BADGES[color].fill));
+      box(canvas, 1.8, 1.8, w - 3.6, h - 3.6, r - 1.8, verticalGradient(...BADGES[color].fill));
     },
   }));
 }
@@ -135,7 +143,7 @@ export function barFilling(height: number): Picture {
     height,
     border: [height / 2, 0, height / 2, 0],
     paint: (canvas, w, h) => {
-      box(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, down('#FFF0A0', '#FFC02E', '#F08A1A'));
+      box(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, verticalGradient('#FFF0A0', '#FFC02E', '#F08A1A'));
       box(canvas, 5, 3.5, w - 10, (h - 4) * 0.32, h * 0.16, '#ffffff', { alpha: 0.5 });
     },
   }));
@@ -149,8 +157,8 @@ export function sliderKnob(): Picture {
     paint: (canvas) => {
       disc(canvas, 20, 23, 20, '#5a2a08', { alpha: 0.35, blur: 1.2 });
       disc(canvas, 20, 20, 20, GOLD[4]);
-      disc(canvas, 20, 20, 18, down(...GOLD.slice(0, 4)));
-      disc(canvas, 20, 20, 11.5, down('#F0604A', '#B5232A'));
+      disc(canvas, 20, 20, 18, verticalGradient(...GOLD.slice(0, 4)));
+      disc(canvas, 20, 20, 11.5, verticalGradient('#F0604A', '#B5232A'));
       disc(canvas, 20, 15, 6, '#ffffff', { ry: 2.8, alpha: 0.45 });
     },
   }));
@@ -163,7 +171,15 @@ export function switchTrack(on: boolean): Picture {
     height: 46,
     paint: (canvas, w, h) => {
       box(canvas, 0, 0, w, h, h / 2, on ? JADE[3] : '#6B5548');
-      box(canvas, 2, 2, w - 4, h - 4, h / 2 - 2, on ? down('#1E9E70', '#5AD8A0') : down('#A28C7C', '#CDBBA9'));
+      box(
+        canvas,
+        2,
+        2,
+        w - 4,
+        h - 4,
+        h / 2 - 2,
+        on ? verticalGradient('#1E9E70', '#5AD8A0') : verticalGradient('#A28C7C', '#CDBBA9'),
+      );
     },
   }));
 }
@@ -175,7 +191,7 @@ export function switchKnob(): Picture {
     shadow: [0, 0, 3],
     paint: (canvas) => {
       disc(canvas, 19, 21, 19, '#2b1233', { alpha: 0.35 });
-      disc(canvas, 19, 19, 19, down('#FFFFFF', '#FBE9C4'));
+      disc(canvas, 19, 19, 19, verticalGradient('#FFFFFF', '#FBE9C4'));
       disc(canvas, 19, 19, 18.2, '#6B5548', { line: 1.5 });
       disc(canvas, 19, 19, 12, LINE, { line: 2 });
     },
@@ -190,7 +206,15 @@ export function checkBox(on: boolean, isRound = false, size = 36): Picture {
     paint: (canvas, s) => {
       const radius = s * (isRound ? 0.5 : 0.26);
       box(canvas, 0, 0, s, s, radius, on ? JADE[3] : '#A8763E');
-      box(canvas, 2, 2, s - 4, s - 4, radius - 2, on ? down('#8BEBB5', '#1E9E70') : down('#F1DFB8', '#FFFBEF'));
+      box(
+        canvas,
+        2,
+        2,
+        s - 4,
+        s - 4,
+        radius - 2,
+        on ? verticalGradient('#8BEBB5', '#1E9E70') : verticalGradient('#F1DFB8', '#FFFBEF'),
+      );
       if (on && isRound) disc(canvas, s / 2, s / 2, s * 0.2, '#ffffff');
       else if (on) paintTick(canvas, s);
     },
@@ -212,7 +236,7 @@ export function inputField(focused: boolean): Picture {
       const rim = focused ? 3 : 2;
       box(canvas, 0, 0, w, h, 14, focused ? '#E08A1A' : '#B98F5A');
       box(canvas, rim, rim, w - 2 * rim, h - 2 * rim, 12, '#FFFDF6');
-      box(canvas, 4, 4, w - 8, 9, 6, down(clear('#C79A5E', 0.35), clear('#C79A5E', 0)));
+      box(canvas, 4, 4, w - 8, 9, 6, verticalGradient(withAlpha('#C79A5E', 0.35), withAlpha('#C79A5E', 0)));
     },
   }));
 }
@@ -232,7 +256,7 @@ export function scrollHandle(): Picture {
     height: 24,
     border: [0, 8, 0, 8],
     paint: (canvas, w, h) => {
-      box(canvas, 0, 0, w, h, 5, down('#E2912A', '#A8540C'));
+      box(canvas, 0, 0, w, h, 5, verticalGradient('#E2912A', '#A8540C'));
       box(canvas, 2, 4, 3, h - 8, 1.5, '#ffffff', { alpha: 0.4 });
     },
   }));

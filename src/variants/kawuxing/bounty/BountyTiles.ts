@@ -4,11 +4,11 @@ import { hub } from '../../../hub.ts';
 import { revealLayout, type TileReveal, tileReveal } from '../../../table/families/tileReveal.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { AudioName } from '../../../ui/audio/AudioName.ts';
-import { rich, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { colorBackdrop, rich, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { type FieldsOf, make } from '../../../ui/kit/layout.ts';
+import { buildNode, type FieldsOf } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import type { bountyData, Told } from './bountyData.ts';
 import { getShowPaiVal } from './redFives.ts';
@@ -26,12 +26,12 @@ const TITLE = 60;
 
 /** At the far side of the table, which has no player. */
 export const bountyLayout = screen({
-  'background@': veil('#12071F', 0.6, { hidden: true }),
-  'laiziLeft@': night(
+  'background@': colorBackdrop('#12071F', 0.6, { hidden: true }),
+  'laiziLeft@': darkPanel(
     { at: [0, 286], size: [520, 92], hidden: true },
     {
       'title@': text('悬赏', { at: [0, 16], anchor: [0, 0.5], fontSize: 24, weight: 900, color: INK.sum }),
-      'pailist1@': live({ at: [0, 16], anchor: [0, 0.5], layout: { spacingX: GAP } }, {}),
+      'pailist1@': autoLayout({ at: [0, 16], anchor: [0, 0.5], layout: { spacingX: GAP } }, {}),
       'txt_info@RichText': rich('', { at: [0, -30], fontSize: 18, color: INK.cream }),
     },
   ),
@@ -41,7 +41,7 @@ export const bountyLayout = screen({
 /** How long a new bounty tile takes to fly to the others, in seconds. */
 const FLIGHT = 0.4;
 
-const Reveal = tileReveal({ stays: true, seen: 0.6, size: 104, caption: () => '悬赏牌' });
+const Reveal = tileReveal({ staysOpen: true, seen: 0.6, size: 104, caption: () => '悬赏牌' });
 const Base = Reveal as new () => TileReveal & FieldsOf<typeof bountyLayout>;
 
 /**
@@ -81,7 +81,7 @@ export class BountyTiles extends Base {
     this.laiziLeft.active = true;
     this.pailist1.removeChildren();
     for (const { paiVal } of this.data.xuanshangl_pai)
-      showFlatTile(make(flatTile(TILE), 'tile', this.pailist1), paiVal);
+      showFlatTile(buildNode(flatTile(TILE), 'tile', this.pailist1), paiVal);
     // Title and tiles are centred together.
     this.title.x = -(TITLE + this.data.xuanshangl_pai.length * (TILE + GAP) - GAP) / 2;
     this.pailist1.x = this.title.x + TITLE;

@@ -2,15 +2,15 @@ import { globalData } from '../../../core/state/GlobalData.ts';
 import type { Node } from '../../../engine/Node.ts';
 import { tween } from '../../../engine/tween.ts';
 import { hub } from '../../../hub.ts';
-import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { closesAfterHand } from '../../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { ownFaces } from '../../../table/table.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { BONDS, type Bond } from './bonds.ts';
 import type { bountyData } from './bountyData.ts';
 import type { bounty } from './messages.ts';
@@ -55,7 +55,7 @@ const scrollOf = ({ name, times, flags }: Bond) =>
       paper: image('art://scroll-open', { size: [600, 200] }),
       name: text(name, { at: [0, 24], fontSize: 52, weight: 900, color: INK }),
       times: text(`倍数x${times}`, { at: [0, -34], fontSize: 28, weight: 700, color: '#B02A1A' }),
-      flags: live(
+      flags: autoLayout(
         { at: [0, 140], layout: { spacingX: 10 } },
         Object.fromEntries(flags.map((value, at) => [at, image(flagArt(value), { size: [62, 85] })])),
       ),
@@ -66,7 +66,7 @@ const scrollOf = ({ name, times, flags }: Bond) =>
  * Animates a planted flag: it flies to its player, whose multiple grows. If it completes a bond (a set of flags), a
  * scroll with the bond's name opens.
  */
-export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
+export class FlagBoard extends closesAfterHand(formOf(boardLayout)) {
   private get data(): bountyData {
     return globalData.gameData as bountyData;
   }
@@ -89,7 +89,7 @@ export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
   }
 
   private async playFlag(site: Seat, value: number): Promise<void> {
-    const flag = make(
+    const flag = buildNode(
       image(flagArt(value), { at: FLAGS_AT[mjTools.site_2_index(site)], size: FLAG }),
       'flag',
       this.node,
@@ -110,7 +110,7 @@ export class FlagBoard extends ofOneHand(formOf(boardLayout)) {
   private async playJBani(site: Seat, bond: Bond): Promise<void> {
     const [x, y] = headOf(site);
     const [toX, toY] = SCROLLS_AT[mjTools.site_2_index(site)]!;
-    const scroll = make(scrollOf(bond), 'scroll', this.node);
+    const scroll = buildNode(scrollOf(bond), 'scroll', this.node);
     scroll.setPosition(x, y).setScale(0);
     tween(scroll).to(OPENS, { x: toX, y: toY, scale: 1 }, { ease: 'backOut' }).start();
     await this.wait(OPENS + READ);

@@ -1,15 +1,15 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
-import { ofOneHand } from '../../../table/families/ofOneHand.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
+import { closesAfterHand } from '../../../table/families/closesAfterHand.ts';
 import { mjTools } from '../../../table/mjTools.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import { atSeat, cardBeside } from '../../../table/screens/SeatPlace.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { group, image, screen, text, veil } from '../../../ui/kit/elements/basic.ts';
-import { closing } from '../../../ui/kit/elements/closing.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { colorBackdrop, group, image, screen, text } from '../../../ui/kit/elements/basic.ts';
+import { closeOnTap } from '../../../ui/kit/elements/closeOnTap.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { BONDS, FLAGS } from './bonds.ts';
 import type { bountyData, SeatFlags } from './bountyData.ts';
@@ -22,7 +22,7 @@ const MISSING = 70;
 
 export const infoLayout = screen({
   // A tap anywhere closes it.
-  'root@': closing(veil('#12071F', 0.3)),
+  'root@': closeOnTap(colorBackdrop('#12071F', 0.3)),
   'bg@': screen({}),
 });
 
@@ -65,7 +65,7 @@ function bondLine({ trammelsid, trammelsbei, trammelspaiArr }: SeatFlags['tramme
         fontSize: 18,
         color,
       }),
-      flags: live({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, Object.fromEntries(row.entries())),
+      flags: autoLayout({ at: [210, 0], anchor: [1, 0.5], layout: { spacingX: 6 } }, Object.fromEntries(row.entries())),
     },
   );
 }
@@ -75,7 +75,7 @@ function panelOf(info: SeatFlags) {
   const height = TOP + trammelsArr.length * LINE;
   const [first, second] = [height / 2 - 50, height / 2 - 122];
   const sums = [sum(0, '战旗', zhanQiBei), sum(1, '羁绊', trammelsBei), sum(2, '总倍数', totalBei)];
-  return night(
+  return darkPanel(
     { size: [WIDTH, height] },
     {
       sums: group({ at: [0, first] }, Object.fromEntries(sums.entries())),
@@ -89,15 +89,15 @@ function panelOf(info: SeatFlags) {
 }
 
 /** Shows which flags a player has planted, and what they are worth together. */
-export class FlagInfo extends ofOneHand(formOf(infoLayout)) {
+export class FlagInfo extends closesAfterHand(formOf(infoLayout)) {
   override reload(site: Seat): void {
     const info = (globalData.gameData as bountyData).zhanqiInfo[site];
     this.bg.removeChildren();
     if (!info) return;
     const view = mjTools.site_2_index(site);
-    const seat = make(atSeat(view, { panel: panelOf(info) }), 'seat', this.bg);
+    const seat = buildNode(atSeat(view, { panel: panelOf(info) }), 'seat', this.bg);
     const panel = seat.child('panel')!;
-    const { width, height } = sizeOf(panel);
+    const { width, height } = transformOf(panel);
     panel.setPosition(...cardBeside(view, [width, height]));
   }
 }

@@ -1,6 +1,6 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { handOf, type SeatTiles, type Tile } from '../../../table/board/Board.ts';
-import { perHand, type SeatMarks } from '../../../table/client/mjDataBase.ts';
+import { type SeatMarks, withPerHandFields } from '../../../table/client/mjDataBase.ts';
 import type { Option } from '../../../table/client/offer.ts';
 import type { Seat } from '../../../table/protocol/seats.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
@@ -20,7 +20,7 @@ const TIMES = Object.keys(MARKS)
 const told = ({ value, flag }: Tile): Told => ({ paiVal: value, paiflg: flag });
 
 /** Data of the table with bounties, red fives and flags. */
-export class bountyData extends perHand(
+export class bountyData extends withPerHandFields(
   {
     /**
      * Tiles with a bounty, in the order in which they were revealed. A value that appears several times has several

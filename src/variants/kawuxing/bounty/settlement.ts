@@ -5,10 +5,10 @@ import type { HandResult } from '../../../table/handResults.ts';
 import { showFlatTile } from '../../../table/screens/flatTiles.ts';
 import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../ui/kit/elements/tiles.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { resultOf } from '../resultOf.ts';
 import type { bountyData } from './bountyData.ts';
@@ -20,12 +20,16 @@ function addBounties(parent: Node, y: number): void {
   const { xuanshangl_pai: all, ewPaiNum: extra } = globalData.gameData as bountyData;
   parent.child('bounties')?.destroy();
   if (!all.length) return;
-  const box = make(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
-  const row = make(live({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}), 'row', box);
+  const box = buildNode(tray({ at: [0, y], size: [1054, 68] }, {}), 'bounties', parent);
+  const row = buildNode(
+    autoLayout({ at: [-500, 0], anchor: [0, 0.5], layout: { spacingX: 6, align: 'middle' } }, {}),
+    'row',
+    box,
+  );
   const add = (name: string, tiles: typeof all) => {
     if (!tiles.length) return;
-    make(text(name, { fontSize: 22, weight: 700, color: INK.second }), name, row);
-    for (const { paiVal } of tiles) showFlatTile(make(flatTile(TILE), 'tile', row), paiVal);
+    buildNode(text(name, { fontSize: 22, weight: 700, color: INK.second }), name, row);
+    for (const { paiVal } of tiles) showFlatTile(buildNode(flatTile(TILE), 'tile', row), paiVal);
   };
   add('悬赏牌 ', all.slice(0, all.length - extra));
   add('   额外悬赏 ', all.slice(all.length - extra));

@@ -1,11 +1,11 @@
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import type { Board, Tile } from '../../../table/board/Board.ts';
-import { laidAside } from '../../../table/board/changes.ts';
+import { setAsideTiles } from '../../../table/board/changes.ts';
 import { mahjongSteps } from '../../../table/client/mahjongSteps.ts';
 import type { mjClientBase } from '../../../table/client/mjClientBase.ts';
-import { type Steps, withMore } from '../../../table/client/steps.ts';
-import { claim } from '../../../table/client/turns.ts';
+import { extendStep, type Steps } from '../../../table/client/steps.ts';
+import { showMeld } from '../../../table/client/turns.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import type { MessageOf } from '../../../table/protocol/TableMessages.ts';
 import { without } from '../../../table/rules/hand.ts';
@@ -27,9 +27,9 @@ const { 312: _, 315: __, ...common } = crazySteps;
 
 export const bountySteps: Steps<Client> = {
   ...common,
-  [PLANT]: { change: laidAside(), play: claim(PLANT), hold: 2, isEarly: true },
+  [PLANT]: { change: setAsideTiles(), play: showMeld(PLANT), holdSeconds: 2, isOptimistic: true },
   300: {
-    ...withMore(crazySteps[300], restore),
+    ...extendStep(crazySteps[300], restore),
     change: (board, message: Message<300>) => {
       crazySteps[300]!.change!(board, message);
       for (const [seat, { paival }] of message.cqDataArr1.entries()) replant(board, seat, paival);
@@ -42,12 +42,12 @@ export const bountySteps: Steps<Client> = {
       await client.gameDesk.wait(1.6);
     },
   },
-  309: withMore(crazySteps[309], endReveal),
-  13009: withMore(crazySteps[13009], endReveal),
-  317: { play: reveal, hold: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
-  318: { play: plant, hold: 6 },
-  398: withMore(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
-  500: withMore(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
+  309: extendStep(crazySteps[309], endReveal),
+  13009: extendStep(crazySteps[13009], endReveal),
+  317: { play: reveal, holdSeconds: ({ rewardState }: Message<317>) => (rewardState === WON ? 6 : 4) },
+  318: { play: plant, holdSeconds: 6 },
+  398: extendStep(crazySteps[398], ({ data }, { ewPaiNum }: Message<398>) => Object.assign(data, { ewPaiNum })),
+  500: extendStep(mahjongSteps[500], ({ data }, { optArr }: Message<500>) => {
     if (QUICK.every((code) => optArr.some(({ operCode }) => operCode === code))) data.currThinkTime = SOON;
   }),
 };

@@ -1,13 +1,13 @@
 import type { Node } from '../../../engine/Node.ts';
 import { BlockInput } from '../../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../hub.ts';
 import type { Tile } from '../../../table/board/Board.ts';
 import type { GameDesk } from '../../../table/desk/GameDesk.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { image, screen, setText } from '../../../ui/kit/elements/basic.ts';
 import { bubble } from '../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { litPanel } from '../../../ui/kit/skins/litPanel.ts';
 import { plain } from '../../../ui/kit/skins/parts.ts';
 
@@ -84,12 +84,12 @@ export class GuideDialog extends formOf(guideLayout) {
   showKuang(groups: readonly (readonly Tile[])[], { tiles, handCamera }: GameDesk): void {
     this.stepRoot.removeChildren();
     this.frames = groups.map((group) => {
-      const frame = make(image(litPanel()), 'frame', this.stepRoot);
+      const frame = buildNode(image(litPanel()), 'frame', this.stepRoot);
       return () => {
         const places = group.map((tile) => handCamera.toInterface(tiles.nodeOf(tile)!.worldPosition)!);
         const [left, right] = [Math.min(...places.map(({ x }) => x)), Math.max(...places.map(({ x }) => x))];
         frame.setPosition((left + right) / 2, places[0]!.y);
-        sizeOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
+        transformOf(frame).setSize(right - left + TILE + 2 * MARGIN, HEIGHT + 2 * MARGIN);
       };
     });
     this.update(0);

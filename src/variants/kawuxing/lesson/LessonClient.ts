@@ -28,7 +28,7 @@ export class LessonClient extends mjClientBase {
 
   protected override send(): void {}
 
-  override askAnew(): void {}
+  override requestFullTable(): void {}
 
   override sendAnswer(): void {
     this.pressed();

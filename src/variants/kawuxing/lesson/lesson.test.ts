@@ -27,7 +27,7 @@ test('a new player is led to the lesson, presses two buttons, and goes on to a r
   hub.deskManager.enterLesson();
   await client.until('the first button', () => hub.uiManager.get_loaded_ui('UiGameOper')?.root.child('gang'), 60);
   const other = hub.uiManager.get_loaded_ui('UiGameUser')!.node.child('seat1')!;
-  expect(other.child('lb_name@Label')!.need(Label).text).toBe('人工智能');
+  expect(other.child('lb_name@Label')!.ensureComponent(Label).text).toBe('人工智能');
   UIEventListener.Get(other).onClick!(null!);
   await client.time.pass(1000);
   expect(hub.uiManager.getUIVisible('uigameuserinfoSimple')).toBe(false);

@@ -2,7 +2,7 @@ import { DeskState } from '../../../core/state/DeskState.ts';
 import { globalData } from '../../../core/state/GlobalData.ts';
 import { hub } from '../../../hub.ts';
 import { handOf } from '../../../table/board/Board.ts';
-import { learnOf, seated } from '../../../table/client/start.ts';
+import { loadPlayerInfo, seated } from '../../../table/client/start.ts';
 import type { HandScores } from '../../../table/handResults.ts';
 import { Opt_Enum_MJ } from '../../../table/protocol/codes.ts';
 import { dealt, HANDS, KONG, KONG_TILES, WON } from './deal.ts';
@@ -85,7 +85,7 @@ async function sitDown(client: LessonClient): Promise<void> {
   const players = seated([globalData.myUid, ...OTHERS].map((uid) => ({ uid })));
   Object.assign(globalData, { deskPlayers: players, mySite: OWN });
   for (const player of players) player.nick = NOBODY;
-  await learnOf(players[OWN]!);
+  await loadPlayerInfo(players[OWN]!);
   client.data.init(players.length);
   client.gameDesk.on_init();
   hub.uiManager.getUiFrm('UiGameUser', (form) => form.show());

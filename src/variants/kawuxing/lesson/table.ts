@@ -1,11 +1,11 @@
 import { mahjongSteps } from '../../../table/client/mahjongSteps.ts';
-import { mahjong } from '../../../table/mahjong.ts';
+import { mahjongTable } from '../../../table/mahjong.ts';
 import { kwxData } from '../kwxData.ts';
 import { plain } from '../messages.ts';
 import { kwxSteps } from '../steps.ts';
 import { LessonClient } from './LessonClient.ts';
 
-export default mahjong({
+export default mahjongTable({
   messages: plain,
   data: kwxData,
   replaces: { UiGameOper: 'uigameshiykwxoper' },

@@ -23,7 +23,7 @@ declare module '../../../ui/forms/Forms.ts' {
 const GAME = 4131;
 
 export const endLayout = dialog(
-  { size: [640, 400], title: '学会了', stays: true },
+  { size: [640, 400], title: '学会了', staysOpen: true },
   {
     'head@Sprite': image('art://face-01', { at: [-190, 40], size: [120, 120] }),
     'nickName@Label': nick(340, { at: [-100, 70], anchor: [0, 0.5], fontSize: 30, weight: 700 }),

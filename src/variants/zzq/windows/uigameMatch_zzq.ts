@@ -8,9 +8,9 @@ import { showHead } from '../../../services/player/showPlayer.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { group, image, screen, text, title } from '../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../ui/kit/elements/buttons.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { spinner } from '../../../ui/kit/elements/spinner.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -24,17 +24,17 @@ const [HEAD, STEP] = [96, 160];
 const DOTS = 6;
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [0, 30], size: [760, 360] },
     {
       'lb_state@Label': title('', { at: [0, 134], fontSize: 34 }),
-      headRoot: numbered(
+      headRoot: numberedKids(
         SEATS,
         (at) =>
           group(
             { at: [STEP * (at - (SEATS - 1) / 2), 0] },
             {
-              place: night({ size: [HEAD + 16, HEAD + 16], radius: 22 }, {}),
+              place: darkPanel({ size: [HEAD + 16, HEAD + 16], radius: 22 }, {}),
               busy: spinner({ scale: 0.6 }),
               headspr: image(null, { size: [HEAD, HEAD], hidden: true }),
             },

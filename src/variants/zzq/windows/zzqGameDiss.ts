@@ -9,7 +9,7 @@ import { settlementLayout } from '../../../table/screens/settlementLayout.ts';
 import { uiGamediss } from '../../../table/screens/uiGamediss.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { text } from '../../../ui/kit/elements/basic.ts';
-import { make } from '../../../ui/kit/layout.ts';
+import { buildNode } from '../../../ui/kit/layout.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 import { addMarketRow } from '../marketRow.ts';
 import type { zzqData } from '../zzqData.ts';
@@ -29,7 +29,7 @@ export class zzqGameDiss extends uiGamediss {
   override init(node: Node): void {
     super.init(node);
     const look = { at: [348, 276], anchor: [1, 0.5], fontSize: 20, color: INK.cream } as const;
-    this.rounds = make(text('', look), 'rounds', this.root).component(Label)!;
+    this.rounds = buildNode(text('', look), 'rounds', this.root).component(Label)!;
   }
 
   override reload(done: () => void, result: HandResult): void {

@@ -11,7 +11,7 @@ import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../ui/forms/UiFrmBase.ts';
 import { group } from '../../../ui/kit/elements/basic.ts';
 import { dialog } from '../../../ui/kit/elements/dialog.ts';
-import { numbered } from '../../../ui/kit/elements/rows.ts';
+import { numberedKids } from '../../../ui/kit/elements/rows.ts';
 import { isBroke } from '../MarketBoard.ts';
 import { addMarketRow, markBroke } from '../marketRow.ts';
 import type { zzqData } from '../zzqData.ts';
@@ -23,8 +23,8 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = dialog(
-  { size: [1120, 542], title: '本轮结算', stays: true },
-  { 'rows@': numbered(4, () => group({}, {}), { at: [0, 126], step: [0, -105] }) },
+  { size: [1120, 542], title: '本轮结算', staysOpen: true },
+  { 'rows@': numberedKids(4, () => group({}, {}), { at: [0, 126], step: [0, -105] }) },
 );
 /**
  * Times in seconds: until the sums appear, until the coins begin to count, how long they count, and until players

@@ -7,9 +7,9 @@ import { hub } from '../../../hub.ts';
 import { UIEventListener } from '../../../ui/click/UIEventListener.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
-import { fromLeft, group, screen, text, title } from '../../../ui/kit/elements/basic.ts';
-import { live } from '../../../ui/kit/elements/rows.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { group, leftAligned, screen, text, title } from '../../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { GOLD, INK } from '../../../ui/kit/palette.ts';
 import type { Message } from '../MarketBoard.ts';
 import { showHand } from '../marketRow.ts';
@@ -26,11 +26,11 @@ const TILE = 50;
 const ALONE = -80;
 
 const times = (y: number) => text('', { at: [440, y], anchor: [1, 0.5], fontSize: 32, weight: 900, color: GOLD[1] });
-const words = (y: number) => text('', { at: [-440, y], ...fromLeft(760, 30), fontSize: 22, color: INK.cream });
-const cards = (y: number) => live({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
+const words = (y: number) => text('', { at: [-440, y], ...leftAligned(760, 30), fontSize: 22, color: INK.cream });
+const cards = (y: number) => autoLayout({ at: [0, y], layout: { spacingX: 2, align: 'middle' } }, {});
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { at: [10, 70], size: [940, 380] },
     {
       caption: title('推荐牌型', { at: [0, 158], fontSize: 32 }),
@@ -78,7 +78,7 @@ export class zzqGameTuiJian extends formOf(layout) {
     const labels = [this.cardTypedes1, this.cardTypedes2];
     const bare = names.map((name) => (name ? `【${name}】` : ''));
     for (const [at, label] of labels.entries()) label.text = bare[at]!;
-    const still = this.opening();
+    const still = this.trackOpening();
     const url = D.gameInfo[globalData.gameID]?.rule_url_new;
     const file: RuleFile | null = url ? await hub.remoteAssetsHelper.load_res(url, '.json') : null;
     if (!file || !still()) return;

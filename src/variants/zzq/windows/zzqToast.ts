@@ -3,7 +3,7 @@ import { hub } from '../../../hub.ts';
 import { window } from '../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../ui/kit/elements/basic.ts';
-import { night } from '../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../ui/kit/palette.ts';
 
 declare module '../../../ui/forms/Forms.ts' {
@@ -13,7 +13,7 @@ declare module '../../../ui/forms/Forms.ts' {
 }
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { size: [560, 64], radius: 22 },
     { 'desc@Label': text('', { fontSize: 26, weight: 700, color: INK.cream, size: [520, 40], fit: 'shrink' }) },
   ),

@@ -30,10 +30,10 @@ export interface Ways extends Partial<ForSale> {
  */
 export class GiftForm extends ActivityForm {
   /** Whether the window stays open after a purchase and shows what is offered then. Other windows close. */
-  protected readonly stays: boolean = false;
+  protected readonly staysOpen: boolean = false;
 
   /** Makes the button sell these goods, or hides it if there are no such goods. */
-  protected sell(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
+  protected bindGoods(button: BtnBuyComp, goodsId: number, ways: Ways = {}): void {
     const { activity } = this;
     const { sharePoint: point, shareType: type, ...more } = ways;
     const goods = D.shopGoods[goodsId];
@@ -54,12 +54,12 @@ export class GiftForm extends ActivityForm {
   protected readonly grantBy = (fields: Claim) => async () => (await this.claim(fields)) !== null;
 
   /** Shows an advertisement and then claims its reward. For rewards that have no goods of their own. */
-  protected async watch(scene: number, fields: Claim): Promise<void> {
+  protected async watchAd(scene: number, fields: Claim): Promise<void> {
     if (await isEarned({ advert: { scene, owner: this } })) await this.claim(fields);
   }
 
   /** Updates the buttons and the window after something of an activity was bought or claimed. */
-  protected bought(actId: number, stays = this.stays): void {
+  protected bought(actId: number, stays = this.staysOpen): void {
     hub.activityManager.clearDetailCache(actId);
     refreshButtons(actId);
     if (!this.isRunning || actId !== this.parms.act_id) return;
@@ -111,6 +111,6 @@ function refreshButtons(actId: number): void {
 }
 
 /** Returns the base class for a gift's window whose page has this layout. */
-export function giftOf<Binds>(_page: Element<any, Binds>): new () => GiftForm & Omit<Binds, keyof Component> {
+export function giftFormOf<Binds>(_page: Element<any, Binds>): new () => GiftForm & Omit<Binds, keyof Component> {
   return GiftForm as never;
 }

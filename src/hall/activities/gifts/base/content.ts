@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -10,9 +10,9 @@ import { group } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
-import { type Element, type FieldsOf, fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
+import { type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 
 const SIDE = 104;
@@ -33,24 +33,24 @@ const cellOf = (side: number) => {
 };
 
 /** The area that shows the contents of a pack. */
-export const contents = (place: Place & { size: readonly [number, number] }): Element<'UITransform'> =>
+export const packContents = (place: NodeProps & { size: readonly [number, number] }): Element<'UITransform'> =>
   group(place, {});
 
 /** Shows what the goods contain, as large as the area allows. */
 export async function showContent(room: Node, goodsId: number): Promise<void> {
-  const still = claim(room);
+  const still = trackLatest(room);
   const props = await hub.shopService.getRewardByGoodsId(goodsId);
   if (still() && room.isValid) showProps(room, props);
 }
 
 export function showProps(room: Node, props: readonly Prop[]): void {
   // Prevents goods whose contents are still being fetched from replacing these items.
-  claim(room);
+  trackLatest(room);
   const known = props.filter(({ prop_id }) => D.itemList[prop_id]);
-  const { columns, side } = spread(known.length, sizeOf(room));
+  const { columns, side } = spread(known.length, transformOf(room));
   const rows = Math.ceil(known.length / columns);
   const cell = cellOf(side);
-  if (room.children[0] && sizeOf(room.children[0]).width !== side) room.removeChildren();
+  if (room.children[0] && transformOf(room.children[0]).width !== side) room.removeChildren();
   repeat(room, cell, known, (node, prop, at) => {
     const row = Math.floor(at / columns);
     const inRow = Math.min(columns, known.length - row * columns);
@@ -74,7 +74,7 @@ function showItem({ reward, btn_look }: FieldsOf<ReturnType<typeof cellOf>>, pro
   const item = D.itemList[prop.prop_id]!;
   const dress = dressOf(item);
   showReward(reward, prop);
-  UIEventListener.Get(reward).Click(() => tellItem(prop.prop_id, reward));
+  UIEventListener.Get(reward).Click(() => showItemTip(prop.prop_id, reward));
   btn_look.active = !!dress?.dressPrefab && isPreviewed(dress);
   UIEventListener.Get(btn_look).Click(() => previewDress(item.effectParameter!));
 }

@@ -6,14 +6,21 @@ import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { dim, element, group, image, screen, title, type With } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { beside } from '../../../../ui/kit/elements/closing.ts';
+import { closeOnTapOutside } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
-import { addKids, type Checked, type Element, type Fields, type Kids, type Place } from '../../../../ui/kit/layout.ts';
-import { GROUNDS, type GroundColor, type GroundLook, giftGround } from './ground.ts';
+import {
+  addKids,
+  type Checked,
+  type Element,
+  type Fields,
+  type Kids,
+  type NodeProps,
+} from '../../../../ui/kit/layout.ts';
+import { type BackgroundColor, GROUNDS, type GroundLook, giftGround } from './giftBackground.ts';
 
 /** The page of a gift's window: what it sells, on a background of its own. */
 export function giftPage<K extends Kids>(
-  look: Place & GroundLook & { size: readonly [number, number] },
+  look: NodeProps & GroundLook & { size: readonly [number, number] },
   kids: K & Checked<K>,
 ): Element<'UITransform' | 'Sprite', Fields<K>> {
   const ground = image(giftGround(look.size, look), { size: look.size });
@@ -37,13 +44,13 @@ export function giftWindow(
 /** Shows a page without a frame in the middle of a darkened screen. */
 export function giftLayout<Binds>(page: Element<any, Binds>): Element<'UITransform', Binds & { root: Node }> {
   const root = group({ size: page.place.size }, { page, 'btn_close@': closeBtn() });
-  return screen({ 'background@': beside(dim()), 'root@': root }) as Element<'UITransform', any>;
+  return screen({ 'background@': closeOnTapOutside(dim()), 'root@': root }) as Element<'UITransform', any>;
 }
 
 /** The large picture of a page, with a breathing animation. */
-export function figure(
+export function pulsingPicture(
   art: string,
-  place: Place & { size: readonly [number, number] },
+  place: NodeProps & { size: readonly [number, number] },
 ): Element<'Skeleton' | 'UITransform'> {
   const { size } = place;
   const address = `gift://${art}/${size}`;
@@ -58,5 +65,5 @@ export function figure(
 }
 
 /** The name of the offer in golden letters, outlined so that they stand out from a background of this colour. */
-export const offerTitle = (words: string, color: GroundColor, options: With<{ fontSize: number }> = {}) =>
+export const offerTitle = (words: string, color: BackgroundColor, options: With<{ fontSize: number }> = {}) =>
   title(words, { fontSize: 58, spacing: 4, outline: GROUNDS[color][3], ...options });

@@ -7,8 +7,8 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import type { BtnBuyComp } from '../../../../ui/shop/BtnBuyComp.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent } from './content.ts';
-import { type GroundColor, plaque } from './ground.ts';
+import { packContents, showContent } from './content.ts';
+import { type BackgroundColor, plaque } from './giftBackground.ts';
 
 const line = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSize: 20 }) as const;
 
@@ -16,7 +16,11 @@ const line = (width: number) => ({ size: [width - 16, 28], fit: 'shrink', fontSi
  * A card for goods that are shown next to others: name, contents in the middle, two lines of text, and the buy button
  * below.
  */
-export const packCard = (color: GroundColor, [width, height]: readonly [number, number] = [244, 344], middle = 42) =>
+export const packCard = (
+  color: BackgroundColor,
+  [width, height]: readonly [number, number] = [244, 344],
+  middle = 42,
+) =>
   card(
     { size: [width, height] },
     {
@@ -29,7 +33,7 @@ export const packCard = (color: GroundColor, [width, height]: readonly [number, 
         weight: 700,
         color: '#ffffff',
       }),
-      'rewards@': contents({ at: [0, middle], size: [width - 30, height - 188] }),
+      'rewards@': packContents({ at: [0, middle], size: [width - 30, height - 188] }),
       'bonus@RichText': rich('', { at: [0, 122 - height / 2], ...line(width), weight: 700 }),
       'note@RichText': rich('', { at: [0, 96 - height / 2], ...line(width) }),
       'stamp@': stamp('已售罄', { at: [0, middle - 12], side: 110 }),
@@ -40,7 +44,7 @@ export const packCard = (color: GroundColor, [width, height]: readonly [number, 
 const sample = packCard('ruby');
 
 /** Shows the same as `packCard` in a wide row, for goods that are listed one below another. */
-export const packRow = (color: GroundColor, [width, height]: readonly [number, number]) =>
+export const packRow = (color: BackgroundColor, [width, height]: readonly [number, number]) =>
   card(
     { size: [width, height] },
     {
@@ -53,7 +57,7 @@ export const packRow = (color: GroundColor, [width, height]: readonly [number, n
         weight: 700,
         color: '#ffffff',
       }),
-      'rewards@': contents({ at: [-34, 0], size: [width - 418, height - 24] }),
+      'rewards@': packContents({ at: [-34, 0], size: [width - 418, height - 24] }),
       'bonus@RichText': rich('', { at: [92 - width / 2, -20], fontSize: 20 }),
       'note@RichText': rich('', { at: [width / 2 - 118, 14 - height / 2], fontSize: 18 }),
       'stamp@': stamp('已售罄', { at: [width / 2 - 118, 2], side: Math.min(96, height - 10) }),

@@ -1,8 +1,8 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActMonthCard: byButton(1884, 999),
-  uiActDoubleCardPack: byButton(2884, 999),
-  uiActSuperMonthCard: byButton(1941),
-  uiActDressExperience: byButton(1900, 999),
+  uiActMonthCard: openedByButton(1884, 999),
+  uiActDoubleCardPack: openedByButton(2884, 999),
+  uiActSuperMonthCard: openedByButton(1941),
+  uiActDressExperience: openedByButton(1900, 999),
 };

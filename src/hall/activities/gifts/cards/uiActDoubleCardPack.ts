@@ -3,9 +3,9 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
 const card = packCard('plum', [232, 330]);
@@ -13,9 +13,9 @@ const card = packCard('plum', [232, 330]);
 const page = giftPage(
   { size: [1040, 520], color: 'plum', motif: 'squares', light: [-370, 0] },
   {
-    figure: figure('item-card-double', { at: [-380, -10], size: [300, 300] }),
+    figure: pulsingPicture('item-card-double', { at: [-380, -10], size: [300, 300] }),
     title: offerTitle('加倍卡专场', 'plum', { at: [130, 198] }),
-    'cards@': live({ at: [130, -44], layout: { spacingX: 14 } }, {}),
+    'cards@': autoLayout({ at: [130, -44], layout: { spacingX: 14 } }, {}),
   },
 );
 
@@ -33,8 +33,8 @@ interface RoomCards {
 
 /** Sells the double cards for rooms of one level. */
 @giftWindow('hall_gifts_cards://uiActDoubleCardPack', page)
-export class uiActDoubleCardPack extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActDoubleCardPack extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw({ double_cards = [] }: { double_cards?: RoomCards[] }): void {
     const { room_lv } = (this.parms.parms ?? {}) as { room_lv?: string };
@@ -48,7 +48,7 @@ export class uiActDoubleCardPack extends giftOf(page) {
       const bonus = D.shopGoods[shop_id]?.goods_info;
       const note = buy && expire_time ? ownedText(expire_time) : '';
       const button = showPack(node, shop_id, { bonus, note, done: buy ? '已购买' : '' });
-      this.sell(button, shop_id);
+      this.bindGoods(button, shop_id);
       button.node.active &&= !buy;
     });
   }

@@ -3,20 +3,20 @@ import { formatDate } from '../../../../core/tools/times.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { expireText } from '../../../../services/shop/goodsWords.ts';
+import { expireText } from '../../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag, setFlag } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const piece = card(
   { size: [150, 186] },
@@ -30,10 +30,10 @@ const piece = card(
 const page = giftPage(
   { size: PAGE_SIZE, color: 'rose', motif: 'petals', light: [-300, 40] },
   {
-    figure: figure('menu-wardrobe', { at: [-300, 20], size: [250, 250] }),
+    figure: pulsingPicture('menu-wardrobe', { at: [-300, 20], size: [250, 250] }),
     title: offerTitle('装扮体验', 'rose', { at: [120, 186] }),
     'lb_act_time@Label': text('', { at: [120, 132], fontSize: 22, weight: 700, color: INK.cream }),
-    'item_root@': live({ at: [120, 10], layout: { spacingX: 12, room: 540 } }, {}),
+    'item_root@': autoLayout({ at: [120, 10], layout: { spacingX: 12, room: 540 } }, {}),
     'btn_buy@BtnBuyComp': buyBtn({ at: [120, -174], size: [290, 84], fontSize: 32 }),
   },
 );
@@ -46,7 +46,7 @@ interface Trial {
 
 /** Sells skins to try for a limited time, with a gift on top. */
 @giftWindow('hall_gifts_cards://uiActDressExperience', page, 'ui_act://uiActDressExperience')
-export class uiActDressExperience extends giftOf(page) {
+export class uiActDressExperience extends giftFormOf(page) {
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
     const day = (seconds: number) => formatDate('M月dd日', 1000 * seconds);
@@ -65,8 +65,8 @@ export class uiActDressExperience extends giftOf(page) {
       parts.name.text = (item?.itemName ?? '') + (isGift ? `x${give_num}` : '');
       setFlag(parts.flag, isGift ? '赠送' : item ? expireText(item) : '');
       void showItemIcon(parts.icon, itemId);
-      UIEventListener.Get(node).Click(() => tellItem(itemId, node));
+      UIEventListener.Get(node).Click(() => showItemTip(itemId, node));
     });
-    this.sell(this.btn_buy, shopid, { btnStr: '体验' });
+    this.bindGoods(this.btn_buy, shopid, { btnStr: '体验' });
   }
 }

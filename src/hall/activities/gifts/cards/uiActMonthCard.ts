@@ -10,13 +10,13 @@ import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { leftText } from '../base/leftText.ts';
 
 const offer = card(
@@ -34,9 +34,9 @@ const offer = card(
 const page = giftPage(
   { size: [1010, 520], color: 'sea', motif: 'bubbles', light: [-340, -20] },
   {
-    figure: figure('panda-greeting', { at: [-345, -30], size: [350, 370] }),
+    figure: pulsingPicture('panda-greeting', { at: [-345, -30], size: [350, 370] }),
     title: offerTitle('畅享月卡', 'sea', { at: [140, 204] }),
-    'content@': live({ at: [150, -40], layout: { spacingX: 18 } }, {}),
+    'content@': autoLayout({ at: [150, -40], layout: { spacingX: 18 } }, {}),
     'btn_continu@': btn('点击开启', { at: [150, -40], size: [240, 80] }),
   },
 );
@@ -53,8 +53,8 @@ const COLORS = { week: '#1f76c0', month: '#9d543a' };
 
 /** Sells weekly and monthly cards. While the player has none, the cards appear after a moment or at a tap. */
 @giftWindow('hall_gifts_cards://uiActMonthCard', page)
-export class uiActMonthCard extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActMonthCard extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
   private isOpen = false;
 
   override init(node: Node): void {
@@ -85,7 +85,7 @@ export class uiActMonthCard extends giftOf(page) {
     parts.desc.text = goods?.goods_info ?? '';
     parts.term.text = termOf(shop_id);
     parts.had.active = parts.left.node.active = isOwned;
-    this.sell(parts.btn_node, shop_id);
+    this.bindGoods(parts.btn_node, shop_id);
     parts.btn_node.node.active &&= !isOwned;
     parts.left.color = type === 1 ? COLORS.week : COLORS.month;
     if (isOwned) this.count(parts.left, expire_time);

@@ -8,20 +8,20 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { leftText } from '../base/leftText.ts';
 
 const page = giftPage(
   { size: [860, 490], color: 'indigo', motif: 'rays', light: [-230, 10] },
   {
-    figure: figure('item-super-card', { at: [-230, 6], size: [330, 330] }),
+    figure: pulsingPicture('item-super-card', { at: [-230, 6], size: [330, 330] }),
     title: offerTitle('超级月卡', 'indigo', { at: [180, 180] }),
     'giftNum@Label': text('', { at: [180, 116], fontSize: 28, weight: 700, color: INK.cream }),
-    daily: night(
+    daily: darkPanel(
       { at: [180, 20], size: [400, 140], radius: 20 },
       {
         head: text('每日可领', { at: [0, 42], fontSize: 22, color: INK.cream }),
@@ -45,8 +45,8 @@ interface SuperCard {
 
 /** Sells a monthly card that gives a reward every day. */
 @giftWindow('hall_gifts_cards://uiActSuperMonthCard', page)
-export class uiActSuperMonthCard extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActSuperMonthCard extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   override init(node: Node): void {
     super.init(node);
@@ -58,7 +58,7 @@ export class uiActSuperMonthCard extends giftOf(page) {
   protected override draw({ reward_conf, buy, receive, expire_time }: SuperCard): void {
     const { shop_id, prop } = reward_conf;
     const goods = D.shopGoods[shop_id];
-    this.sell(this.btn_buy, shop_id, { btnStr: '开通' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '开通' });
     this.btn_buy.node.active &&= !buy;
     this.btn_getaward.active = !!buy && !receive;
     this.btn_n_getaward.active = !!buy && !!receive;

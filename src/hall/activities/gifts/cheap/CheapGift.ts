@@ -1,13 +1,13 @@
 import { D } from '../../../../core/config/D.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
-import { goneWords } from '../../../../services/shop/goodsWords.ts';
+import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import type { GroundColor } from '../base/ground.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import type { BackgroundColor } from '../base/giftBackground.ts';
 import { timesOfAll } from '../base/limitText.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { bonusText, type CheapGoods, isLeft, isOffered } from './cheapWords.ts';
@@ -16,7 +16,7 @@ import { bonusText, type CheapGoods, isLeft, isOffered } from './cheapWords.ts';
 export const cheapCards = (at: readonly [x: number, y: number]) =>
   group(
     { at },
-    { 'itemLayout@': live({ layout: { spacingX: 14 } }, {}), 'none@': emptyNote('暂无礼包', { hidden: true }) },
+    { 'itemLayout@': autoLayout({ layout: { spacingX: 14 } }, {}), 'none@': emptyNote('暂无礼包', { hidden: true }) },
   );
 const sample = cheapCards([0, 0]);
 
@@ -27,9 +27,9 @@ interface CheapData {
 }
 
 /** The base of windows that sell up to three packs, each with a limit of its own. */
-export abstract class CheapGift extends giftOf(sample) {
-  protected override readonly stays = true;
-  protected abstract readonly color: GroundColor;
+export abstract class CheapGift extends giftFormOf(sample) {
+  protected override readonly staysOpen = true;
+  protected abstract readonly color: BackgroundColor;
   /** Whether the cards show how many times they can be bought, and the text after the price on their buttons. */
   protected readonly hasLimits: boolean = true;
   protected readonly behind: string = '';
@@ -46,11 +46,11 @@ export abstract class CheapGift extends giftOf(sample) {
     this.none.active = !shown.length;
     repeat(this.itemLayout, this.card, shown, (node, row) => {
       const goods = D.shopGoods[row.goods_id];
-      const done = isLeft(row) || !goods ? '' : goneWords(goods);
+      const done = isLeft(row) || !goods ? '' : soldOutText(goods);
       const { total_buy_count: total, remain_buy_count: left = 0 } = row;
       const note = this.hasLimits ? timesOfAll(left, total, goods?.limit_type) : '';
       const button = showPack(node, row.goods_id, { bonus: goods && bonusText(goods), note, done });
-      this.sell(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
+      this.bindGoods(button, row.goods_id, { btnStr: this.behind, sharePoint: SharePointType.type_18 });
       button.node.active &&= !done;
     });
   }

@@ -1,13 +1,13 @@
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { CheapGift, cheapCards } from './CheapGift.ts';
 
 const festival = giftPage(
   { size: [1130, 560], color: 'dusk', motif: 'petals', light: [-400, -30] },
   {
     lanterns: image('art://scene-lantern-string', { at: [-220, 214], size: [560, 154] }),
-    figure: figure('fox-happy', { at: [-400, -74], size: [340, 359] }),
+    figure: pulsingPicture('fox-happy', { at: [-400, -74], size: [340, 359] }),
     title: offerTitle('特惠礼包', 'dusk', { at: [160, 214] }),
     cards: cheapCards([160, -46]),
   },
@@ -23,7 +23,7 @@ const autumn = giftPage(
   { size: [1130, 560], color: 'night', motif: 'stars', light: [400, 120] },
   {
     moon: image('art://scene-moon', { at: [410, 100], size: [300, 300] }),
-    figure: figure('rabbit-greeting', { at: [404, -76], size: [340, 359] }),
+    figure: pulsingPicture('rabbit-greeting', { at: [404, -76], size: [340, 359] }),
     title: offerTitle('月下好礼', 'night', { at: [-160, 214] }),
     cards: cheapCards([-160, -46]),
   },
@@ -38,7 +38,7 @@ export class uiActCheapGift_ZQ extends CheapGift {
 const centre = giftPage(
   { size: PAGE_SIZE, color: 'sea', motif: 'waves', light: [300, 200] },
   {
-    figure: figure('cat-peek', { at: [300, 190], size: [220, 145] }),
+    figure: pulsingPicture('cat-peek', { at: [300, 190], size: [220, 145] }),
     title: offerTitle('特惠礼包', 'sea', { at: [-200, 200], fontSize: 48 }),
     cards: cheapCards([0, -46]),
   },
@@ -53,7 +53,7 @@ export class uiActCheapGift extends CheapGift {
 const welcome = giftPage(
   { size: PAGE_SIZE, color: 'bamboo', motif: 'hills', light: [-300, 190] },
   {
-    figure: figure('panda-happy', { at: [-320, 176], size: [196, 207] }),
+    figure: pulsingPicture('panda-happy', { at: [-320, 176], size: [196, 207] }),
     title: offerTitle('回归特惠', 'bamboo', { at: [40, 200], fontSize: 48 }),
     cards: cheapCards([0, -46]),
   },

@@ -4,14 +4,14 @@ import { hub } from '../../../../hub.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 
 const page = giftPage(
   { size: [820, 470], color: 'amber', motif: 'coins', light: [200, 20] },
   {
-    figure: figure('cat-treasurer', { at: [-230, -14], size: [380, 402] }),
+    figure: pulsingPicture('cat-treasurer', { at: [-230, -14], size: [380, 402] }),
     title: offerTitle('特惠金币', 'amber', { at: [180, 176] }),
     glow: image('art://light-glow', { at: [180, 20], size: [320, 300] }),
     'icon@Sprite': image('art://item-coin-pile', { at: [180, 30], size: [190, 190] }),
@@ -30,12 +30,12 @@ const page = giftPage(
 
 /** Sells coins at a lower price for a limited time. */
 @giftWindow('hall_gifts_cheap://uiActCheapbean', page)
-export class uiActCheapbean extends giftOf(page) {
+export class uiActCheapbean extends giftFormOf(page) {
   protected override draw({ goods_id = 0, expire_at = 0 }: { goods_id?: number; expire_at?: number }): void {
     const goods = D.shopGoods[goods_id];
     this.gold.text = goods?.goods_name ?? '';
     if (goods?.goods_icon) void hub.util_ui.setStatic(this.icon, { url: goods.goods_icon });
-    this.sell(this.btn_buy, goods_id, { before: goods?.currency === ShopCurrency.money ? '限时' : '' });
+    this.bindGoods(this.btn_buy, goods_id, { before: goods?.currency === ShopCurrency.money ? '限时' : '' });
     countDownTo(this, this.left, expire_at, { done: () => this.leave() });
   }
 }

@@ -3,20 +3,20 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const page = giftPage(
   { size: [860, 480], color: 'ruby', motif: 'rays', light: [-250, -10] },
   {
-    figure: figure('cat-gift', { at: [-250, -20], size: [400, 423] }),
+    figure: pulsingPicture('cat-gift', { at: [-250, -20], size: [400, 423] }),
     title: offerTitle('折扣礼包', 'ruby', { at: [170, 170] }),
     box: card(
       { at: [170, -10], size: [440, 230] },
       {
         'giftName@Label': text('', { at: [0, 82], size: [410, 40], fit: 'shrink', fontSize: 28, weight: 700 }),
-        'rewards@': contents({ at: [0, -22], size: [400, 120] }),
+        'rewards@': packContents({ at: [0, -22], size: [400, 120] }),
         'discountNode@DiscountComp': discountFlag({ at: [-228, 118] }),
       },
     ),
@@ -26,12 +26,12 @@ const page = giftPage(
 
 /** Sells one pack at a lower price than in the shop. */
 @giftWindow('hall_gifts_cheap://uiActDiscountGift', page)
-export class uiActDiscountGift extends giftOf(page) {
+export class uiActDiscountGift extends giftFormOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
     const goods = D.shopGoods[shop_id];
     this.giftName.text = goods?.goods_name ?? '';
     this.discountNode.setData(goods ?? { discount: '' });
-    this.sell(this.btn_buy, shop_id);
+    this.bindGoods(this.btn_buy, shop_id);
     void showContent(this.rewards, shop_id);
   }
 }

@@ -8,7 +8,7 @@ import type { Stop } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { standIn } from '../../../../ui/kit/elements/closing.ts';
+import { setClosesForm } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -50,7 +50,7 @@ export class TableOffer extends GiftForm {
   override reload(parms: ActivityParms): void {
     this.waitEnd = 0;
     super.reload(parms);
-    if (this.btn_close) standIn(this.btn_close, !this.isAtTable);
+    if (this.btn_close) setClosesForm(this.btn_close, !this.isAtTable);
   }
 
   override onDestroy(): void {

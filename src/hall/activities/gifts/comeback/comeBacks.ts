@@ -5,10 +5,10 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { tableOfferOf } from './TableOffer.ts';
 import { type ComeBack, comeBackText, percentOf, riseText, sumText } from './words.ts';
@@ -19,7 +19,7 @@ const offer = (x: number) =>
     { at: [x, 0] },
     {
       clock: offerClock({ at: [0, 130], size: [190, 38] }),
-      sum: live(
+      sum: autoLayout(
         { at: [0, 56], layout: { spacingX: 10 } },
         {
           'icon0@': image('art://item-coin', { size: [80, 80] }),
@@ -35,7 +35,7 @@ const offer = (x: number) =>
       ),
       'addDes@RichText': rich('', { at: [0, -16], fontSize: 24, weight: 700, color: INK.cream }),
       'vip@Label': text('', { at: [0, -58], fontSize: 22, color: INK.cream }),
-      ways: live(
+      ways: autoLayout(
         { at: [0, -150], layout: { spacingX: 14 } },
         {
           'ad_refresh_btn@': btn('看广告领取', { size: [190, 76], color: 'jade' }),
@@ -54,7 +54,7 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
     const fields = { buy_type: 1 };
     // Browsers can't show advertisements, so the reward is claimed without one.
     UIEventListener.Get(this.ad_refresh_btn).Click(() => {
-      void (env.browser ? this.claim(fields) : this.watch(AdSceneType.ad_26, fields));
+      void (env.browser ? this.claim(fields) : this.watchAd(AdSceneType.ad_26, fields));
     });
   }
 
@@ -71,8 +71,8 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
     this.addDes.text = lines.join('　');
     this.vip.text = riseText(data);
     this.ad_refresh_btn.active = !!adv_times_allow;
-    this.sell(this.diamond_refresh_btn, diamonds);
-    this.sell(this.buy_btn, money);
+    this.bindGoods(this.diamond_refresh_btn, diamonds);
+    this.bindGoods(this.buy_btn, money);
     this.endAt(goods_time);
   }
 
@@ -92,7 +92,7 @@ abstract class ComeBackOffer extends tableOfferOf(sample) {
 const king = giftPage(
   { size: [980, 500], color: 'ruby', motif: 'coins', light: [-320, 20] },
   {
-    figure: figure('rank-7-king', { at: [-325, 10], size: [330, 297] }),
+    figure: pulsingPicture('rank-7-king', { at: [-325, 10], size: [330, 297] }),
     title: offerTitle('王者归来', 'ruby', { at: [150, 194] }),
     offer: offer(150),
   },
@@ -105,7 +105,7 @@ export class uiActKingComeBack extends ComeBackOffer {}
 const horse = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'bands', light: [-310, 0] },
   {
-    figure: figure('horse', { at: [-320, -10], size: [330, 330] }),
+    figure: pulsingPicture('horse', { at: [-320, -10], size: [330, 330] }),
     title: offerTitle('重整旗鼓', 'bamboo', { at: [150, 194] }),
     offer: offer(150),
   },
@@ -123,7 +123,7 @@ export class uiActKingComeBack_simple extends ComeBackOffer {
 const drum = giftPage(
   { size: [980, 500], color: 'copper', motif: 'waves', light: [-310, 0] },
   {
-    figure: figure('cat-cheering', { at: [-320, -14], size: [380, 402] }),
+    figure: pulsingPicture('cat-cheering', { at: [-320, -14], size: [380, 402] }),
     title: offerTitle('再战一局', 'copper', { at: [150, 194] }),
     offer: offer(150),
   },

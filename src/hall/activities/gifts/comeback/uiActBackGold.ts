@@ -8,8 +8,8 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { sumText, unitOf } from './words.ts';
 
 const place = { at: [170, -160], size: [290, 86] } as const;
@@ -17,7 +17,7 @@ const place = { at: [170, -160], size: [290, 86] } as const;
 const page = giftPage(
   { size: [820, 480], color: 'amber', motif: 'bubbles', light: [-210, 0] },
   {
-    figure: figure('hen', { at: [-215, -6], size: [330, 330] }),
+    figure: pulsingPicture('hen', { at: [-215, -6], size: [330, 330] }),
     'caption@Label': offerTitle('', 'amber', { at: [170, 180] }),
     'backnum@Label': text('', { at: [170, 108], fontSize: 30, weight: 700, color: '#6E2C06' }),
     'goldnum@Label': text('', {
@@ -47,10 +47,10 @@ interface BackGold {
 
 /** Gives back a part of what was lost, in the one way that the activity specifies. */
 @giftWindow('hall_gifts_comeback://uiActBackGold', page)
-export class uiActBackGold extends giftOf(page) {
+export class uiActBackGold extends giftFormOf(page) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ad).Click(() => void this.watch(AdSceneType.ad_33, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_33, { clearing_pay_type: 1 }));
     UIEventListener.Get(this.btn_share).Click(() => {
       shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
     });
@@ -63,7 +63,7 @@ export class uiActBackGold extends giftOf(page) {
     this.goldunit.text = unitOf(currency);
     this.btn_share.active = recv_type === 1 && canShare(this.way);
     this.btn_ad.active = recv_type === 2;
-    this.sell(this.btn_buy, goods_id);
+    this.bindGoods(this.btn_buy, goods_id);
     this.btn_buy.node.active &&= recv_type > 2;
   }
 

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { VipPower } from '../../../../core/constants/VipPower.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { fromLeft, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
@@ -10,8 +10,8 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { bonusText, raisedText } from './words.ts';
 
 const row = card(
@@ -19,7 +19,7 @@ const row = card(
   {
     icon: image('art://item-coin-some', { at: [-252, 0], size: [72, 72] }),
     'giftgold@Label': text('', { at: [-204, 14], anchor: [0, 0.5], fontSize: 32, weight: 900, color: '#B4600E' }),
-    'des@Label': text('', { at: [-204, -22], ...fromLeft(240, 28), fontSize: 20 }),
+    'des@Label': text('', { at: [-204, -22], ...leftAligned(240, 28), fontSize: 20 }),
     'num@Label': text('', { at: [73, 0], fontSize: 26, weight: 900, color: INK.warning }),
     'discountComp@DiscountComp': discountFlag({ at: [-308, 34], scale: 0.66 }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [200, 0], size: [180, 68], fontSize: 26 }),
@@ -29,7 +29,7 @@ const row = card(
 const page = giftPage(
   { size: [1020, 560], color: 'indigo', motif: 'flowers', light: [-340, 0] },
   {
-    figure: figure('game-trophy', { at: [-345, 10], size: [300, 255] }),
+    figure: pulsingPicture('game-trophy', { at: [-345, 10], size: [300, 255] }),
     title: offerTitle('王者归来', 'indigo', { at: [150, 224] }),
     'bonus@Label': text('', { at: [150, 168], fontSize: 22, weight: 700, color: INK.cream }),
     'rows@ScrollView': scroll({ at: [150, -56], size: [640, 408], flow: 8 }, {}),
@@ -46,7 +46,7 @@ interface Shop {
 
 /** Lists several offers for players who have run out of coins, one below another. */
 @giftWindow('hall_gifts_comeback://uiActKingBack_New', page)
-export class uiActKingBack_New extends giftOf(page) {
+export class uiActKingBack_New extends giftFormOf(page) {
   protected override draw({ shop = [], vip_add = 0 }: { shop?: Shop[]; vip_add?: number }): void {
     const known = shop.filter(({ shop_id }) => D.shopGoods[shop_id]);
     if (!known.length) {
@@ -62,7 +62,7 @@ export class uiActKingBack_New extends giftOf(page) {
       parts.des.text = shop_des;
       parts.num.text = `${shop_num}`;
       parts.discountComp.setData(goods);
-      this.sell(parts.btn_buy, shop_id);
+      this.bindGoods(parts.btn_buy, shop_id);
     });
   }
 }

@@ -9,11 +9,11 @@ import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showProps } from '../base/content.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { tableOfferOf } from './TableOffer.ts';
@@ -24,8 +24,8 @@ const card = packCard('copper', [270, 330]);
 const page = giftPage(
   { size: [1000, 560], color: 'dusk', motif: 'rays', light: [-320, 10] },
   {
-    'spinezhong@': figure('beast-phoenix', { at: [-320, 10], size: [360, 360] }),
-    'spinecoin@': figure('item-coin-pile', { at: [-320, 10], size: [300, 300] }),
+    'spinezhong@': pulsingPicture('beast-phoenix', { at: [-320, 10], size: [360, 360] }),
+    'spinecoin@': pulsingPicture('item-coin-pile', { at: [-320, 10], size: [300, 300] }),
     title: offerTitle('浴火重生', 'dusk', { at: [170, 226] }),
     'txt_des@Label': text('', {
       at: [170, 176],
@@ -36,7 +36,7 @@ const page = giftPage(
       color: INK.cream,
     }),
     clock: offerClock({ at: [-320, 216], size: [190, 38] }),
-    'itemLayout@': live({ at: [170, -18], layout: { spacingX: 18 } }, {}),
+    'itemLayout@': autoLayout({ at: [170, -18], layout: { spacingX: 18 } }, {}),
     'vip_returnGoldLabel@Label': text('', { at: [170, -226], fontSize: 22, weight: 700, color: INK.cream }),
     'txt_game@RichText': rich('', { at: [-320, -206], fontSize: 22, weight: 700, color: INK.cream }),
     'btnHide@': roundBtn('art://glyph-eye', { at: [-440, -220], size: [60, 60] }),
@@ -86,7 +86,7 @@ export class uiActRebornPackage extends tableOfferOf(page) {
     repeat(this.itemLayout, card, known, (node, [goodsId = 0, bonus = '']) => {
       const button = showPack(node, goodsId, { bonus });
       showProps(fieldsOf(node, card).rewards, withBonus(contentOf(goodsId) ?? [], vip_add));
-      this.sell(button, goodsId);
+      this.bindGoods(button, goodsId);
     });
     this.endAt(expire_at);
   }

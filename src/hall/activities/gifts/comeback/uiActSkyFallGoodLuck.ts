@@ -8,18 +8,18 @@ import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const page = giftPage(
   { size: [760, 560], color: 'sea', motif: 'clouds', light: [0, 170] },
   {
     branch: image('art://scene-branch', { at: [-250, 190], size: [220, 150] }),
-    figure: figure('menu-lucky-bag', { at: [0, 150], size: [230, 230] }),
+    figure: pulsingPicture('menu-lucky-bag', { at: [0, 150], size: [230, 230] }),
     title: offerTitle('天降好运', 'sea', { at: [0, 14] }),
     'info@Label': text('', { at: [0, -40], size: [640, 34], fit: 'shrink', fontSize: 24, color: INK.cream }),
-    'reward_content@': contents({ at: [0, -106], size: [600, 92] }),
+    'reward_content@': packContents({ at: [0, -106], size: [600, 92] }),
     'desc@RichText': rich('', { at: [0, -170], fontSize: 20, color: INK.cream }),
     'btn_continueGame@': btn('继续游戏', { at: [-160, -226], size: [260, 76], color: 'jade' }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [160, -226], size: [260, 76], fontSize: 30 }),
@@ -37,7 +37,7 @@ const EARNED: Record<number, number> = { [ShopCurrency.ad]: 1, [ShopCurrency.sha
 
 /** A small pack that is offered unexpectedly after a hand. */
 @giftWindow('hall_gifts_comeback://uiActSkyFallGoodLuck', page)
-export class uiActSkyFallGoodLuck extends giftOf(page) {
+export class uiActSkyFallGoodLuck extends giftFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_continueGame).Click(() => this.leave());
@@ -48,7 +48,7 @@ export class uiActSkyFallGoodLuck extends giftOf(page) {
     this.info.text = desc_1;
     this.desc.text = desc_2;
     void showContent(this.reward_content, shop_id);
-    this.sell(this.btn_buy, shop_id, {
+    this.bindGoods(this.btn_buy, shop_id, {
       btnStr: '购买',
       adSceneType: AdSceneType.ad_8,
       sharePoint: SharePointType.type_21,

@@ -2,12 +2,12 @@ import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { limitWord } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { percentOf, raisedText, riseText } from './words.ts';
@@ -15,10 +15,10 @@ import { percentOf, raisedText, riseText } from './words.ts';
 const page = giftPage(
   { size: [860, 500], color: 'lake', motif: 'clouds', light: [-220, 0] },
   {
-    figure: figure('item-box-open', { at: [-225, -10], size: [320, 320] }),
+    figure: pulsingPicture('item-box-open', { at: [-225, -10], size: [320, 320] }),
     title: offerTitle('东山再起', 'lake', { at: [180, 190] }),
     clock: offerClock({ at: [-225, 190], size: [220, 38] }),
-    sum: live(
+    sum: autoLayout(
       { at: [180, 84], layout: { spacingX: 10 } },
       {
         'icon0@': image('art://item-coin', { size: [76, 76] }),
@@ -51,7 +51,7 @@ interface StageGoods {
 
 /** Sells one pack of coins, so that the player can try again. */
 @giftWindow('hall_gifts_comeback://uiActStagecomebackGift', page)
-export class uiActStagecomebackGift extends giftOf(page) {
+export class uiActStagecomebackGift extends giftFormOf(page) {
   protected override draw({ goods_list: [entry] = [] }: { goods_list?: StageGoods[] }): void {
     const goods = entry && D.shopGoods[entry.goods_id];
     if (!goods) {
@@ -67,7 +67,7 @@ export class uiActStagecomebackGift extends giftOf(page) {
     const limit = `${limitWord(limit_type)}<color=#FFFB90>${entry.remain_buy_count ?? 0}</color>次`;
     this.countbg.text = entry.total_buy_count > 0 ? limit : '';
     this.discountComp.setData(goods);
-    this.sell(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
+    this.bindGoods(this.btn_buy, entry.goods_id, { btnStr: '抢购', sharePoint: SharePointType.type_17 });
     this.closeAt(this.left, entry.exp_time);
   }
 }

@@ -1,8 +1,8 @@
 import { hub } from '../../../../hub.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
-const anchorGift = byButton(1894, 999);
+const anchorGift = openedByButton(1894, 999);
 
 export const shots = {
   uiActTofraGift: anchorGift,
@@ -10,6 +10,6 @@ export const shots = {
     await anchorGift();
     await showForm('uiActTofraGiftCode', hub.activityManager.getBtnData(999, 1894));
   },
-  uiActAirddropGift: byButton(1858, 999),
-  uiActC10Airdrop: byButton(1927, 999),
+  uiActAirddropGift: openedByButton(1858, 999),
+  uiActC10Airdrop: openedByButton(1927, 999),
 };

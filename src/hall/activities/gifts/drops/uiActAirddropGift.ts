@@ -1,9 +1,9 @@
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { uiActStagecomebackGift } from '../comeback/uiActStagecomebackGift.ts';
 
@@ -12,9 +12,9 @@ const sum = { fontSize: 64, weight: 900, color: INK.sum, outline: '#141A52', out
 const page = giftPage(
   { size: [640, 620], color: 'indigo', motif: 'clouds', light: [0, 90] },
   {
-    figure: figure('item-parachute', { at: [0, 92], size: [300, 300] }),
+    figure: pulsingPicture('item-parachute', { at: [0, 92], size: [300, 300] }),
     title: offerTitle('空投补给', 'indigo', { at: [0, 262] }),
-    amount: live(
+    amount: autoLayout(
       { at: [0, -84], layout: { spacingX: 10 } },
       {
         'icon0@': image('art://item-coin', { size: [68, 68] }),

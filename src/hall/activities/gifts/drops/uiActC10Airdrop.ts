@@ -2,25 +2,25 @@ import { D } from '../../../../core/config/D.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { hub } from '../../../../hub.ts';
-import { refusalOf } from '../../../../services/shop/goodsWords.ts';
+import { refusalOf } from '../../../../services/shop/goodsTexts.ts';
 import { rich } from '../../../../ui/kit/elements/basic.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { stillToHave } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
 const page = giftPage(
   { size: [880, 500], color: 'amber', motif: 'squares', light: [240, 0] },
   {
-    figure: figure('pet-robot', { at: [245, -20], size: [390, 364] }),
+    figure: pulsingPicture('pet-robot', { at: [245, -20], size: [390, 364] }),
     title: offerTitle('凑十空投', 'amber', { at: [-185, 186] }),
     clock: offerClock({ at: [-185, 126], size: [220, 38] }),
-    box: card({ at: [-185, 22], size: [400, 140] }, { 'rewards@': contents({ size: [370, 112] }) }),
+    box: card({ at: [-185, 22], size: [400, 140] }, { 'rewards@': packContents({ size: [370, 112] }) }),
     'lb_limit@RichText': rich('', { at: [-185, -74], fontSize: 24, weight: 700, color: INK.cream }),
     'discountComp@DiscountComp': discountFlag({ at: [-428, 186] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [-185, -154], size: [300, 88], fontSize: 34 }),
@@ -34,7 +34,7 @@ interface Airdrop {
 
 /** Sells helpers for the make-ten game, a limited number of times. */
 @giftWindow('hall_gifts_drops://uiActC10Airdrop', page)
-export class uiActC10Airdrop extends giftOf(page) {
+export class uiActC10Airdrop extends giftFormOf(page) {
   protected override draw(data: Airdrop): void {
     const { shop_id = 0, gift_bag_end_time: end = 0 } = data;
     this.btn_buy.node.active = false;
@@ -56,7 +56,7 @@ export class uiActC10Airdrop extends giftOf(page) {
     const { total_buy_count: total, current_buy_count: had } = entry;
     if (entry.goods_id === goodsId)
       this.lb_limit.text = stillToHave(total - had, total, D.shopGoods[goodsId].limit_type);
-    this.sell(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => check(entry) });
+    this.bindGoods(this.btn_buy, goodsId, { btnStr: '购买', checkFunc: () => check(entry) });
   }
 }
 

@@ -9,32 +9,32 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { bringIn } from '../base/bringIn.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'dusk', motif: 'bands', light: [-240, 0] },
   {
-    figure: figure('cat-pointing', { at: [-245, -20], size: [350, 370] }),
+    figure: pulsingPicture('cat-pointing', { at: [-245, -20], size: [350, 370] }),
     title: offerTitle('主播专属礼', 'dusk', { at: [165, 190], fontSize: 52 }),
     'actTime@Label': text('', { at: [165, 134], size: [440, 30], fit: 'shrink', fontSize: 20, color: INK.cream }),
     box: card(
       { at: [165, 10], size: [420, 190] },
       {
         'giftName@Label': text('', { at: [0, 66], size: [390, 36], fit: 'shrink', fontSize: 26, weight: 700 }),
-        'rewards@': contents({ at: [0, -20], size: [380, 112] }),
+        'rewards@': packContents({ at: [0, -20], size: [380, 112] }),
         'discountnew@DiscountComp': discountFlag({ at: [-218, 70] }),
       },
     ),
-    ways: live(
+    ways: autoLayout(
       { at: [165, -156], layout: { spacingX: 16 } },
       {
         'btnCode@': btn('主播口令', { size: [190, 76], color: 'jade', fontSize: 28 }),
@@ -52,7 +52,7 @@ interface AnchorGift {
 
 /** Sells a gift that gets cheaper with a streamer's code. */
 @giftWindow('hall_gifts_drops://uiActTofraGift', page, 'ui_act://uiActTofraGift')
-export class uiActTofraGift extends giftOf(page) {
+export class uiActTofraGift extends giftFormOf(page) {
   private goodsId = 0;
 
   override init(node: Node): void {
@@ -86,6 +86,6 @@ export class uiActTofraGift extends giftOf(page) {
     hub.activityManager.clearDetailCache(this.parms.act_id);
     await this.refresh();
     hub.AudioHelper.Self?.playClip(AudioName.reward);
-    bringIn([this.btnBuy]);
+    fadeInOneByOne([this.btnBuy]);
   }
 }

@@ -15,7 +15,7 @@ import { input } from '../../../../ui/kit/elements/inputs.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 
 const layout = dialog(
-  { size: [560, 350], title: '主播口令', stays: true },
+  { size: [560, 350], title: '主播口令', staysOpen: true },
   {
     hint: text('输入主播的口令，礼包价格更低', { at: [0, 50] }),
     'edit@EditBox': input({

@@ -1,7 +1,7 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActFirstPayNew: byButton(1830, 999),
-  uiActFirstPay: byButton(2830, 999),
-  uiActFirstPayGift: byButton(1003),
+  uiActFirstPayNew: openedByButton(1830, 999),
+  uiActFirstPay: openedByButton(2830, 999),
+  uiActFirstPayGift: openedByButton(1003),
 };

@@ -5,26 +5,26 @@ import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag, setFlag } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { bringIn } from '../base/bringIn.ts';
-import { contents, showContent, showProps } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent, showProps } from '../base/content.ts';
+import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const BADGE = { numsize: [46, 46, 42, 36], descsize: [32, 32, 28, 22] };
 
 const newcomer = giftPage(
   { size: [880, 500], color: 'jade', motif: 'flowers', light: [-250, -10] },
   {
-    figure: figure('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
+    figure: pulsingPicture('item-lucky-bag-gold', { at: [-250, -6], size: [340, 340] }),
     title: offerTitle('首充豪礼', 'jade', { at: [180, 186] }),
     'goods@Label': text('', { at: [180, 126], fontSize: 26, weight: 700, color: INK.cream }),
-    'rewards@': contents({ at: [180, 6], size: [420, 190] }),
+    'rewards@': packContents({ at: [180, 6], size: [420, 190] }),
     'discountComp@DiscountComp': discountFlag({ at: [-420, 170] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [180, -174], size: [300, 88], fontSize: 32 }),
   },
@@ -32,7 +32,7 @@ const newcomer = giftPage(
 
 /** Sells the pack for a first payment. */
 @giftWindow('hall_gifts_first://uiActFirstPayNew', newcomer)
-export class uiActFirstPayNew extends giftOf(newcomer) {
+export class uiActFirstPayNew extends giftFormOf(newcomer) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
     const goods = D.shopGoods[shop_id];
     if (!goods) {
@@ -41,15 +41,15 @@ export class uiActFirstPayNew extends giftOf(newcomer) {
     }
     this.goods.text = goods.goods_name;
     this.discountComp.setData(goods, BADGE);
-    this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
     void showContent(this.rewards, shop_id);
   }
 }
 
-const piece = night(
+const piece = darkPanel(
   { size: [150, 190], radius: 20 },
   {
-    'item@': contents({ at: [0, 14], size: [110, 110] }),
+    'item@': packContents({ at: [0, 14], size: [110, 110] }),
     'name@Label': text('', { at: [0, -68], size: [138, 30], fit: 'shrink', fontSize: 20, color: INK.cream }),
     'tips@': flag('超值', 'gold', { at: [-48, 82] }),
   },
@@ -58,11 +58,11 @@ const piece = night(
 const labelled = giftPage(
   { size: [960, 510], color: 'copper', motif: 'lattice', light: [-330, 20] },
   {
-    'figure@': figure('cat-praise', { at: [-330, -24], size: [330, 349] }),
+    'figure@': pulsingPicture('cat-praise', { at: [-330, -24], size: [330, 349] }),
     'picture@Sprite': image(null, { at: [-330, -24], size: [300, 300], hidden: true }),
     title: offerTitle('首充豪礼', 'copper', { at: [140, 196] }),
     'lb_goodsname@Label': text('', { at: [140, 138], fontSize: 26, weight: 700, color: INK.cream }),
-    'itemLayout@': live({ at: [140, 10], layout: { spacingX: 12, room: 640 } }, {}),
+    'itemLayout@': autoLayout({ at: [140, 10], layout: { spacingX: 12, room: 640 } }, {}),
     'discountComp@DiscountComp': discountFlag({ at: [-470, 190] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [140, -176], size: [300, 88], fontSize: 32 }),
   },
@@ -83,7 +83,7 @@ interface LabelledPack {
 
 /** The same pack with labels on its items, which appear one after another. */
 @giftWindow('hall_gifts_first://uiActFirstPay', labelled)
-export class uiActFirstPay extends giftOf(labelled) {
+export class uiActFirstPay extends giftFormOf(labelled) {
   protected override draw({ shop_id = 0, label = [], url = '' }: LabelledPack): void {
     const goods = D.shopGoods[shop_id];
     const content = contentOf(shop_id);
@@ -96,7 +96,7 @@ export class uiActFirstPay extends giftOf(labelled) {
     this.picture.node.active = !!url;
     if (url) void hub.util_ui.setStatic(this.picture, { url });
     this.discountComp.setData(goods, BADGE);
-    this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
     repeat(this.itemLayout, piece, content, (node, prop, at) => {
       const parts = fieldsOf(node, piece);
       const mark = inOneLine(label.find(({ label_num }) => label_num === at + 1)?.label_text ?? '');
@@ -104,6 +104,6 @@ export class uiActFirstPay extends giftOf(labelled) {
       parts.name.text = D.itemList[prop.prop_id]?.itemName ?? '';
       setFlag(parts.tips, mark);
     });
-    bringIn(this.itemLayout.children);
+    fadeInOneByOne(this.itemLayout.children);
   }
 }

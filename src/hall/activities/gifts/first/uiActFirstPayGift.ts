@@ -4,7 +4,7 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { canShare, shareFor } from '../../../../core/tools/shareFor.ts';
 import { ActivityAction } from '../../../../core/wire/hall/activities.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
@@ -13,16 +13,16 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { dayPlate } from '../../../../ui/kit/skins/days.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent, showProps } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow } from '../base/giftPage.ts';
+import { packContents, showContent, showProps } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, pulsingPicture } from '../base/giftPage.ts';
 import { daysOf, dayToTake, type FirstDays, type Opening, openings, propsOf } from './firstDays.ts';
 
 const DAY = [180, 200] as const;
@@ -33,7 +33,7 @@ const day = group(
   {
     'plate@Sprite': image(dayPlate('plain'), { size: DAY }),
     'dayTitle@Label': text('', { at: [0, 78], font: 'title', fontSize: 24, color: '#7C0F18' }),
-    'props@': contents({ at: [0, 4], size: [160, 104] }),
+    'props@': packContents({ at: [0, 4], size: [160, 104] }),
     'lb_price@Label': text('', { at: [0, -76], size: [166, 30], fit: 'shrink', fontSize: 20, color: '#7A4A33' }),
     'hadget@': stamp('已领取', { at: [0, 4], side: 96, color: 'jade' }),
   },
@@ -47,19 +47,19 @@ const ROWS = 1.48;
 const page = giftPage(
   { size: [1080, 560], color: 'ruby', motif: 'hills', light: [-390, 60] },
   {
-    figure: figure('item-lucky-bag-red', { at: [-390, 50], size: [270, 270] }),
+    figure: pulsingPicture('item-lucky-bag-red', { at: [-390, 50], size: [270, 270] }),
     'lb_title@Label': title('', { at: [130, 222], fontSize: 54, spacing: 4 }),
     special: card(
       { at: [-390, -178], size: [240, 140] },
       {
         caption: text('立即获得', { at: [0, 50], fontSize: 20, weight: 700, color: '#7A4A33' }),
-        'special_reward@': contents({ at: [0, -14], size: [220, 92] }),
+        'special_reward@': packContents({ at: [0, -14], size: [220, 92] }),
         'special_reward_hadget@': stamp('已领取', { at: [0, -14], side: 92, color: 'jade' }),
       },
     ),
-    'reward_list@': live({ at: [130, 35], layout: { kind: 'grid', spacingX: GAP, spacingY: GAP } }, {}),
+    'reward_list@': autoLayout({ at: [130, 35], layout: { kind: 'grid', spacingX: GAP, spacingY: GAP } }, {}),
     'discountNode@DiscountComp': discountFlag({ at: [-22, -118] }),
-    ways: live(
+    ways: autoLayout(
       { at: [130, -176], layout: { spacingX: 20 } },
       {
         'btn_buy@BtnBuyComp': buyBtn({ size: [270, 84], fontSize: 32 }),
@@ -82,8 +82,8 @@ const ACTIONS = {
 
 /** A gift that is activated once, by a payment or in another way, and then gives a reward on each of several days. */
 @giftWindow('hall_gifts_first://uiActFirstPayGift', page)
-export class uiActFirstPayGift extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActFirstPayGift extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
   protected override readonly blank = { take_day: {} };
   private readonly reports = new OneAtATime();
 
@@ -106,7 +106,7 @@ export class uiActFirstPayGift extends giftOf(page) {
     this.lb_title.text = activity_title;
     this.special_reward_hadget.active = take_special === 2;
     void showContent(this.special_reward, special);
-    this.sell(this.btn_buy, special);
+    this.bindGoods(this.btn_buy, special);
     const has = (way: Opening) => ways.includes(way);
     this.btn_buy.node.active &&= has('buy');
     this.discountNode.setData({ discount: this.btn_buy.node.active ? '1折' : '' });
@@ -116,7 +116,7 @@ export class uiActFirstPayGift extends giftOf(page) {
     this.btn_get.active = today > 0;
     this.btn_getCant.active = !ways.length && !today && days.some(({ state }) => state !== 2);
     const rows = Math.ceil(days.length / ROOM);
-    sizeOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY[0] + GAP) - GAP;
+    transformOf(this.reward_list).width = Math.ceil(days.length / rows) * (DAY[0] + GAP) - GAP;
     this.reward_list.setScale(Math.min(1, ROWS / rows));
     repeat(this.reward_list, day, days, (node, { day: number, state, props }) => {
       const parts = fieldsOf(node, day);

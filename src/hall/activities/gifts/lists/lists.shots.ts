@@ -1,7 +1,7 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActLevelGift: byButton(1857, 999),
-  uiActQuickToRoom: byButton(1855, 999),
-  uiActSuperGift: byButton(1904, 999),
+  uiActLevelGift: openedByButton(1857, 999),
+  uiActQuickToRoom: openedByButton(1855, 999),
+  uiActSuperGift: openedByButton(1904, 999),
 };

@@ -3,13 +3,13 @@ import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { me } from '../../../../services/player/me.ts';
-import { goneWords } from '../../../../services/shop/goodsWords.ts';
+import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { image } from '../../../../ui/kit/elements/basic.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packRow, showPack } from '../base/packCard.ts';
 import { type LevelGoods, standingOf } from './levelGoods.ts';
 
@@ -18,7 +18,7 @@ const row = packRow('plum', [568, 104]);
 const page = giftPage(
   { size: PAGE_SIZE, color: 'night', motif: 'hills', light: [-300, 40] },
   {
-    'figure@': figure('rank-8-legend', { at: [-306, 30], size: [204, 184] }),
+    'figure@': pulsingPicture('rank-8-legend', { at: [-306, 30], size: [204, 184] }),
     'img_content@Sprite': image(null, { at: [-306, 0], size: [200, 440], hidden: true }),
     title: offerTitle('等级礼包', 'night', { at: [98, 204], fontSize: 48 }),
     'list@ScrollView': scroll({ at: [98, -34], size: [584, 376], flow: 10 }, {}),
@@ -27,8 +27,8 @@ const page = giftPage(
 
 /** Sells packs that become available one after another as the player's account level rises. */
 @giftWindow('hall_gifts_lists://uiActLevelGift', page, 'ui_act://prefab/uiActLevelGift')
-export class uiActLevelGift extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActLevelGift extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw({ list = [], url = '' }: { list?: LevelGoods[]; url?: string }): void {
     const level = me().account_level;
@@ -39,10 +39,10 @@ export class uiActLevelGift extends giftOf(page) {
       const { goods_id, level: wanted, total_buy_count: total, current_buy_count: bought = 0 } = entry;
       const standing = standingOf(entry, level);
       const goods = D.shopGoods[goods_id];
-      const done = { locked: `${wanted}级领取`, sold: goods ? goneWords(goods) : '', open: '' }[standing];
+      const done = { locked: `${wanted}级领取`, sold: goods ? soldOutText(goods) : '', open: '' }[standing];
       const note = standing === 'open' && total > 0 ? `限购次数：${total - bought}/${total}` : '';
       const button = showPack(node, goods_id, { bonus: `${wanted}级`, note, done });
-      this.sell(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });
+      this.bindGoods(button, goods_id, { price: entry.real_price, sharePoint: SharePointType.type_19 });
       button.node.active &&= !done;
       button.node.y = note ? 14 : 0;
     });

@@ -5,18 +5,18 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SharePointType } from '../../../../net/share/SharePointType.ts';
 import { COINS } from '../../../../services/player/items.ts';
-import { goneWords } from '../../../../services/shop/goodsWords.ts';
+import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { timesLeft } from '../base/limitText.ts';
 
 const slot = card(
@@ -40,10 +40,10 @@ const IMG_SCENE = 7;
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'waves', light: [-280, 150] },
   {
-    figure: figure('boat-dragon', { at: [-272, 84], size: [280, 173] }),
+    figure: pulsingPicture('boat-dragon', { at: [-272, 84], size: [280, 173] }),
     title: offerTitle(TITLE, 'lake', { at: [133, 200], fontSize: 48 }),
-    'itemLayout@': live({ at: [0, -126], layout: { spacingX: 14 } }, {}),
-    'upper@': live({ at: [133, 66], layout: { spacingX: 14 } }, {}),
+    'itemLayout@': autoLayout({ at: [0, -126], layout: { spacingX: 14 } }, {}),
+    'upper@': autoLayout({ at: [133, 66], layout: { spacingX: 14 } }, {}),
   },
 );
 
@@ -56,8 +56,8 @@ interface Supply {
 
 /** Sells packs with enough coins to enter a certain room at once. Shows up to five packs of the first game. */
 @giftWindow('hall_gifts_lists://uiActQuickToRoom', page, 'ui_act://uiActQuickToRoom')
-export class uiActQuickToRoom extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActQuickToRoom extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw({ train_info: [game] = [] }: { train_info?: { goods_list: Supply[] }[] }): void {
     const goods = [...(game?.goods_list ?? [])]
@@ -78,7 +78,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     parts.countbg.node.y = goods.goods_info ? 0 : 14;
     parts.discountNode.setData(goods);
     parts.sold.active = !isLeft;
-    setText(parts.sold, goneWords(goods));
+    setText(parts.sold, soldOutText(goods));
     if (goods.goods_icon) void hub.util_ui.setStatic(parts.icon, { url: goods.goods_icon });
     void hub.shopService.getRewardByGoodsId(goods_id).then((props) => {
       const coins = props
@@ -90,7 +90,7 @@ export class uiActQuickToRoom extends giftOf(page) {
     // Friends who accept the invitation are led to the cheap packs.
     const activity = { act_id, act_type: ActiveType.ActTypeCheapGift };
     const share = { point: SharePointType.type_17, title: TITLE, imgScene: IMG_SCENE, activity };
-    this.sell(parts.btn_buy, goods_id, { share });
+    this.bindGoods(parts.btn_buy, goods_id, { share });
     parts.btn_buy.node.active &&= isLeft;
   }
 }

@@ -1,20 +1,20 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { hub } from '../../../../hub.ts';
-import { goneWords } from '../../../../services/shop/goodsWords.ts';
+import { soldOutText } from '../../../../services/shop/goodsTexts.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { showProps } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 
 const card = packCard('plum', [250, 340]);
@@ -22,13 +22,16 @@ const card = packCard('plum', [250, 340]);
 const page = giftPage(
   { size: PAGE_SIZE, color: 'plum', motif: 'stars', light: [-310, 180] },
   {
-    figure: figure('item-summon', { at: [-320, 180], size: [150, 150] }),
+    figure: pulsingPicture('item-summon', { at: [-320, 180], size: [150, 150] }),
     title: offerTitle('超值大礼', 'plum', { at: [0, 200], fontSize: 50 }),
     hint: text('每份都有额外加赠', { at: [280, 196], fontSize: 22, weight: 700, color: INK.cream }),
     'goods@ScrollView': scroll(
       { at: [0, -50], size: [812, 350], horizontal: true },
       {
-        'gift_content@': live({ at: [0, 0], anchor: [0, 0.5], layout: { spacingX: 16, padding: [14, 0, 14, 0] } }, {}),
+        'gift_content@': autoLayout(
+          { at: [0, 0], anchor: [0, 0.5], layout: { spacingX: 16, padding: [14, 0, 14, 0] } },
+          {},
+        ),
       },
     ),
   },
@@ -38,12 +41,12 @@ const onTop = flag('加赠', 'jade', { at: [-17, 42], scale: 0.95 });
 
 /** Shows the contents of the goods, followed by the extra items, which are marked. */
 async function showAll(room: Node, goodsId: number, extra: readonly Prop[]): Promise<void> {
-  const still = claim(room);
+  const still = trackLatest(room);
   const content = await hub.shopService.getRewardByGoodsId(goodsId);
   if (!still() || !room.isValid) return;
   showProps(room, [...content, ...extra]);
   for (const [at, cell] of room.children.entries()) {
-    const mark = cell.child('onTop') ?? make(onTop, 'onTop', cell);
+    const mark = cell.child('onTop') ?? buildNode(onTop, 'onTop', cell);
     mark.active = at >= content.length;
   }
 }
@@ -67,18 +70,18 @@ interface SuperData {
 
 /** Sells any number of packs, each with an extra item. A button in the summon window opens it, too. */
 @giftWindow('hall_gifts_lists://uiActSuperGift', page, 'ui_act://uiActSuperGift')
-export class uiActSuperGift extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActSuperGift extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw({ goods_list = [], propid = [], propnum = [] }: SuperData): void {
     repeat(this.gift_content, card, goods_list, (node, entry, at) => {
       const { goods_id, can_buy, total_buy_count: total, remain_buy_count: left = 0 } = entry;
       const note = can_buy && total ? `限购次数:${left}/${total}` : '';
       const goods = D.shopGoods[goods_id];
-      const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : goneWords(goods) });
+      const button = showPack(node, goods_id, { note, done: can_buy || !goods ? '' : soldOutText(goods) });
       const extra = propid[at] ? [{ prop_id: propid[at], prop_num: propnum[at] ?? 0 }] : [];
       void showAll(fieldsOf(node, card).rewards, goods_id, extra);
-      this.sell(button, goods_id, { price: entry.real_price });
+      this.bindGoods(button, goods_id, { price: entry.real_price });
       button.node.active &&= !!can_buy;
     });
     fitToRow(this.goods, this.gift_content);

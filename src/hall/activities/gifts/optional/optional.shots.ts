@@ -1,8 +1,8 @@
 import { hub } from '../../../../hub.ts';
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 import type { uiActOptionalGift } from './uiActOptionalGift.ts';
 
-const open = byButton(1935, 999);
+const open = openedByButton(1935, 999);
 
 export const shots = {
   uiActOptionalGift: async () => {

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { pay } from '../../../../../localhall/handlers/orders.ts';
-import { own, type Player } from '../../../../../localhall/Players.ts';
+import { type Player, playerData } from '../../../../../localhall/Players.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { env } from '../../../../engine/env.ts';
@@ -75,9 +75,9 @@ test('a top-up buys the chosen items, and after a pack is sold out the next one 
   choose(2, 2, 2);
   void form.onClick_Buy();
   await agree();
-  const orders = Object.keys(own<Record<string, object>>(player, 'orders', () => ({})));
+  const orders = Object.keys(playerData<Record<string, object>>(player, 'orders', () => ({})));
   pay(client.hall, player, orders.at(-1)!);
   await client.time.pass(2000);
-  expect(own<Record<number, number>>(player, 'optionalGifts', () => ({}))).toEqual({ 1: 2 });
+  expect(playerData<Record<number, number>>(player, 'optionalGifts', () => ({}))).toEqual({ 1: 2 });
   expect(form.select_gift_idx).toBe(1);
 });

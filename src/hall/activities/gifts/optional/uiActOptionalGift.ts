@@ -5,22 +5,22 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { tabList } from '../../../../ui/kit/elements/tabList.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { isAvailable, limitText, type OptionalData, type OptionalPack, packToShow } from './choices.ts';
 
 const slot = group(
@@ -46,12 +46,12 @@ const ROOM = 710;
 const page = giftPage(
   { size: [1040, 590], color: 'amber', motif: 'lattice', light: [-385, -120] },
   {
-    figure: figure('cat-thinking', { at: [-385, -130], size: [280, 296] }),
+    figure: pulsingPicture('cat-thinking', { at: [-385, -130], size: [280, 296] }),
     'tabs@TabList': tabList({ at: [-385, 132], size: [210, 216], tab: [200, 62] }),
     title: offerTitle('自选礼包', 'amber', { at: [120, 240], fontSize: 52 }),
-    bag: night(
+    bag: darkPanel(
       { at: [120, 128], size: [740, 132], radius: 22 },
-      { 'buy_gift_root@': live({ layout: { spacingX: 14, room: 694 } }, {}) },
+      { 'buy_gift_root@': autoLayout({ layout: { spacingX: 14, room: 694 } }, {}) },
     ),
     goods: card(
       { at: [120, -72], size: [740, 244] },
@@ -67,12 +67,12 @@ const page = giftPage(
 
 /** Lets the player fill a pack with items of their choice and pay for it with diamonds. */
 @giftWindow('hall_gifts_optional://uiActOptionalGift', page)
-export class uiActOptionalGift extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActOptionalGift extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
   select_gift_idx = 0;
   /** Ids of the chosen items, by index of the pack. */
   private select_gift_arr: Record<number, number[] | undefined> = {};
-  private readonly topUp = new AwaitedTopUp('optional gift');
+  private readonly topUp = new PendingTopUp('optional gift');
   private readonly purchases = new OneAtATime();
 
   override init(node: Node): void {

@@ -11,12 +11,12 @@ import { boughtText } from '../../../../services/shop/purchaseWords.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { offerClock } from '../base/offerClock.ts';
 import { bonusText, levelOf, riseText, unitOf } from '../comeback/words.ts';
 import { discountOf, goodsSum, multipliedSum, type PayBack, usesText, wayOf } from './offers.ts';
@@ -31,7 +31,7 @@ const offer = (x: number) =>
     { at: [x, 0] },
     {
       clock: offerClock({ at: [0, 112], size: [190, 38] }),
-      sum: live(
+      sum: autoLayout(
         { at: [0, 40], layout: { spacingX: 8 } },
         {
           'jinbi@': image('art://item-coin-pile', { size: [104, 104] }),
@@ -45,7 +45,7 @@ const offer = (x: number) =>
           }),
         },
       ),
-      'vip_root@': live(
+      'vip_root@': autoLayout(
         { at: [0, -48], layout: { spacingX: 8 } },
         {
           'vipSp@Sprite': image(null, { size: [80, 34] }),
@@ -63,10 +63,10 @@ const offer = (x: number) =>
 const sample = offer(0);
 
 /** Offered after a hand: pays back an amount, for a price or for free. */
-abstract class PayBackOffer extends giftOf(sample) {
+abstract class PayBackOffer extends giftFormOf(sample) {
   override init(node: Node): void {
     super.init(node);
-    UIEventListener.Get(this.btn_ad).Click(() => void this.watch(AdSceneType.ad_8, { clearing_pay_type: 1 }));
+    UIEventListener.Get(this.btn_ad).Click(() => void this.watchAd(AdSceneType.ad_8, { clearing_pay_type: 1 }));
     UIEventListener.Get(this.btn_share).Click(() => {
       shareFor(this, this.way, () => void this.claim({ clearing_pay_type: 2 }));
     });
@@ -91,7 +91,7 @@ abstract class PayBackOffer extends giftOf(sample) {
     this.back_num.text = sum;
     this.showVip(goods ? this.vipText(data) : '', this.vipLevel(data));
     const desc = `购买${boughtText(`${sum}${unitOf(currency)}`)}`;
-    this.sell(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
+    this.bindGoods(this.btn_buy, goods_id, { words: { desc, desc2: '充值成功后,将为您自动购买当前商品。' } });
     this.btn_buy.node.active &&= way === 'buy';
     this.btn_share.active = way === 'share';
     this.btn_ad.active = way === 'advert';
@@ -119,7 +119,7 @@ abstract class PayBackOffer extends giftOf(sample) {
 const tiger = giftPage(
   { size: [860, 490], color: 'jade', motif: 'coins', light: [-215, 0] },
   {
-    figure: figure('beast-tiger', { at: [-215, -10], size: [400, 400] }),
+    figure: pulsingPicture('beast-tiger', { at: [-215, -10], size: [400, 400] }),
     title: offerTitle('双倍返利', 'jade', { at: [195, 182] }),
     offer: offer(195),
   },
@@ -153,7 +153,7 @@ export class uiActPayBackDouble extends PayBackOffer {
 const tortoise = giftPage(
   { size: [860, 490], color: 'night', motif: 'waves', light: [215, 0] },
   {
-    figure: figure('beast-tortoise', { at: [215, -14], size: [400, 400] }),
+    figure: pulsingPicture('beast-tortoise', { at: [215, -14], size: [400, 400] }),
     title: offerTitle('加倍返利', 'night', { at: [-195, 182] }),
     offer: offer(-195),
   },

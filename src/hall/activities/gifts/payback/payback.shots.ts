@@ -1,7 +1,7 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActPayBackDouble: byButton(1856, 999),
-  payBackByAdvert: byButton(2856, 999),
-  uiActPayBackDouble_New: byButton(1940, 999),
+  uiActPayBackDouble: openedByButton(1856, 999),
+  payBackByAdvert: openedByButton(2856, 999),
+  uiActPayBackDouble_New: openedByButton(1940, 999),
 };

@@ -10,14 +10,14 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { shortSpan } from './limitless.ts';
 
 const item = card(
@@ -43,9 +43,9 @@ const item = card(
 const page = giftPage(
   { size: [1060, 530], color: 'copper', motif: 'squares', light: [-380, 20] },
   {
-    figure: figure('bell-gold', { at: [-385, 0], size: [250, 250] }),
+    figure: pulsingPicture('bell-gold', { at: [-385, 0], size: [250, 250] }),
     title: offerTitle('无限畅玩', 'copper', { at: [130, 206] }),
-    'infinte_root@': live({ at: [130, -36], layout: { spacingX: 14, room: 740 } }, {}),
+    'infinte_root@': autoLayout({ at: [130, -36], layout: { spacingX: 14, room: 740 } }, {}),
     'btn_rule@': ruleBtn({ at: [-480, 212] }),
   },
 );
@@ -59,7 +59,7 @@ interface InfiniteData {
 
 /** Sells items that top up the balance whenever it is low. */
 @giftWindow('hall_gifts_refills://uiActInfinitePlay', page)
-export class uiActInfinitePlay extends giftOf(page) {
+export class uiActInfinitePlay extends giftFormOf(page) {
   protected override draw({ goods_id = [], end_time = [], count = [] }: InfiniteData): void {
     const known = goods_id.map((id, at) => ({ id, end: end_time[at] ?? 0, count: count[at] ?? 0 }));
     const shown = known.filter(({ id }) => D.shopGoods[id]);
@@ -89,7 +89,7 @@ export class uiActInfinitePlay extends giftOf(page) {
     parts.tips.text = `${shortSpan(duringTime)}补充${timeValue}次${extra}`;
     if (itemIcon) void hub.util_ui.setStatic(parts.icon, { url: itemIcon });
     parts.discountComp.setData(goods);
-    this.sell(parts.btn_buy, id);
+    this.bindGoods(parts.btn_buy, id);
     const isOwned = end > globalData.getServerTime() / 1000;
     parts.btn_buy.node.active &&= !isOwned;
     parts.left.node.active = isOwned;

@@ -11,15 +11,15 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { isShort, type LimitlessData, ownRefill, type Refill, refillLeft, spanText } from './limitless.ts';
 
 const RULE = 8012;
@@ -27,9 +27,9 @@ const RULE = 8012;
 const page = giftPage(
   { size: [880, 500], color: 'jade', motif: 'rays', light: [-230, 0] },
   {
-    figure: figure('item-energy', { at: [-235, -4], size: [310, 310] }),
+    figure: pulsingPicture('item-energy', { at: [-235, -4], size: [310, 310] }),
     title: offerTitle('无限补给', 'jade', { at: [180, 190] }),
-    amount: live(
+    amount: autoLayout(
       { at: [180, 100], layout: { spacingX: 10 } },
       {
         'icon0@': image('art://item-coin', { size: [70, 70] }),
@@ -43,7 +43,7 @@ const page = giftPage(
         }),
       },
     ),
-    facts: night(
+    facts: darkPanel(
       { at: [180, -4], size: [400, 110], radius: 20 },
       {
         'label_allcount@Label': text('', { at: [0, 22], fontSize: 26, weight: 700, color: INK.cream }),
@@ -59,13 +59,13 @@ const page = giftPage(
 
 /** Sells a refill for rooms of one level. It opens automatically only for players who need it. */
 @giftWindow('hall_gifts_refills://uiActLimitlessGift', page)
-export class uiActLimitlessGift extends giftOf(page) {
+export class uiActLimitlessGift extends giftFormOf(page) {
   protected override readonly blank = { enjoy_arr: [], enjoy_data: [], add_prop: [] };
   /**
    * After a purchase the details are fetched again. The hall then tops up a low balance, and the window closes because
    * nothing is left to show.
    */
-  protected override readonly stays = true;
+  protected override readonly staysOpen = true;
 
   override init(node: Node): void {
     super.init(node);
@@ -112,7 +112,7 @@ export class uiActLimitlessGift extends giftOf(page) {
     this.label_allcount.text = `${spanText(time)}内${supply_num}次`;
     this.free_double_num.text = free_double_num ? `${free_double_num}次开局加倍` : '余额不足时自动补足';
     this.zhekou.setData(D.shopGoods[shop_id] ?? { discount: '' });
-    this.sell(this.btn_buy, shop_id);
+    this.bindGoods(this.btn_buy, shop_id);
     this.btn_buy.node.active &&= !end;
     this.level_time.node.active = end > 0;
     const write = (left: number) => `剩余${spanText(left)}`;

@@ -8,10 +8,10 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { rewardEffect } from '../../../popups/rewards/RewardEffect.ts';
-import { contents, showProps } from '../base/content.ts';
+import { packContents, showProps } from '../base/content.ts';
 import { giftLayout, giftPage } from '../base/giftPage.ts';
 import { shortSpan } from './limitless.ts';
 
@@ -19,9 +19,9 @@ const page = giftPage(
   { size: [640, 420], color: 'amber', motif: 'rays', light: [0, 20] },
   {
     word: image('art://word-reward', { at: [0, 150], size: [300, 76] }),
-    'reward_content@': contents({ at: [0, 28], size: [560, 120] }),
+    'reward_content@': packContents({ at: [0, 28], size: [560, 120] }),
     'Label_get@RichText': rich('', { at: [0, -70], fontSize: 24, weight: 700, color: INK.main }),
-    'btn_ok@': closing(btn('确定', { at: [0, -144], size: [220, 76], color: 'jade' })),
+    'btn_ok@': closeOnTap(btn('确定', { at: [0, -144], size: [220, 76], color: 'jade' })),
     'goldEffobj@RewardEffect': rewardEffect,
   },
 );

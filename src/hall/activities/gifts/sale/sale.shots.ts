@@ -1,9 +1,9 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
 
 export const shots = {
-  uiActHotSale: byButton(1903, 999),
+  uiActHotSale: openedByButton(1903, 999),
   hotSaleInCentre: inCentre(1903),
-  uiActHotSale_Panic: byButton(2903, 999),
-  uiActRevengeGift: byButton(1862, 25),
+  uiActHotSale_Panic: openedByButton(2903, 999),
+  uiActRevengeGift: openedByButton(1862, 25),
 };

@@ -7,14 +7,14 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const page = giftPage(
   { size: PAGE_SIZE, color: 'rose', motif: 'bands', light: [-200, 60] },
   {
-    figure: figure('town-market', { at: [-205, 72], size: [350, 350] }),
+    figure: pulsingPicture('town-market', { at: [-205, 72], size: [350, 350] }),
     title: offerTitle('限时热卖', 'rose', { at: [190, 150], fontSize: 66 }),
     'activityTime@Label': text('', { at: [190, 86], fontSize: 24, weight: 700, color: INK.cream }),
     'giftName@Label': text('', {
@@ -28,7 +28,7 @@ const page = giftPage(
     counter: card(
       { at: [0, -152], size: [800, 148] },
       {
-        'rewards@': contents({ at: [-136, 0], size: [480, 116] }),
+        'rewards@': packContents({ at: [-136, 0], size: [480, 116] }),
         'btn_buy@BtnBuyComp': buyBtn({ at: [252, 0], size: [256, 96], fontSize: 32 }),
         'discount@DiscountComp': discountFlag({ at: [-408, 62] }),
       },
@@ -38,7 +38,7 @@ const page = giftPage(
 
 /** Sells one pack for a limited number of days. */
 @giftWindow('hall_gifts_sale://uiActHotSale', page, 'ui_act://uiActHotSale')
-export class uiActHotSale extends giftOf(page) {
+export class uiActHotSale extends giftFormOf(page) {
   override setActUi(detail: ActivityDetail): void {
     const { act_time1 = 0, act_time2 = 0 } = detail;
     const day = (seconds: number) => formatDate('MM.dd', 1000 * seconds);
@@ -50,7 +50,7 @@ export class uiActHotSale extends giftOf(page) {
     const goods = D.shopGoods[shop_id];
     this.giftName.text = goods?.goods_name ?? '';
     this.discount.setData(goods ?? { discount: '' });
-    this.sell(this.btn_buy, shop_id);
+    this.bindGoods(this.btn_buy, shop_id);
     void showContent(this.rewards, shop_id);
   }
 }

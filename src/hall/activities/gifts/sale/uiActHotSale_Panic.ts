@@ -1,23 +1,23 @@
 import { D } from '../../../../core/config/D.ts';
 import { hub } from '../../../../hub.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { contents, showContent } from '../base/content.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 
 const page = giftPage(
   { size: [720, 580], color: 'indigo', motif: 'bands', light: [0, 150] },
   {
-    figure: figure('item-hammer', { at: [0, 134], size: [240, 240] }),
+    figure: pulsingPicture('item-hammer', { at: [0, 134], size: [240, 240] }),
     title: offerTitle('限量抢购', 'indigo', { at: [0, -18], fontSize: 62 }),
-    counter: night(
+    counter: darkPanel(
       { at: [0, -118], size: [560, 120], radius: 22 },
       {
-        'rewards@': contents({ size: [520, 96] }),
+        'rewards@': packContents({ size: [520, 96] }),
         'discount@DiscountComp': discountFlag({ at: [-290, 54] }),
       },
     ),
@@ -28,8 +28,8 @@ const page = giftPage(
 
 /** Sells a pack that each player can buy only a few times. The window stays open until none are left. */
 @giftWindow('hall_gifts_sale://uiActHotSale_Panic', page)
-export class uiActHotSale_Panic extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActHotSale_Panic extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
     const goods = D.shopGoods[shop_id];
@@ -38,7 +38,7 @@ export class uiActHotSale_Panic extends giftOf(page) {
       return;
     }
     this.discount.setData(goods);
-    this.sell(this.btnBuyComp, shop_id);
+    this.bindGoods(this.btnBuyComp, shop_id);
     void showContent(this.rewards, shop_id);
     void this.showLimit(shop_id);
   }

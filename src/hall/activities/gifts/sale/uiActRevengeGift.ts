@@ -10,15 +10,15 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { timesLeft } from '../base/limitText.ts';
 import { offerClock } from '../base/offerClock.ts';
 
@@ -40,10 +40,10 @@ const piece = group(
 const page = giftPage(
   { size: [880, 490], color: 'copper', motif: 'clouds', light: [235, -10] },
   {
-    figure: figure('pet-cat', { at: [232, -24], size: [410, 383] }),
+    figure: pulsingPicture('pet-cat', { at: [232, -24], size: [410, 383] }),
     title: offerTitle('反击礼包', 'copper', { at: [-190, 176] }),
     clock: offerClock({ at: [232, 198], size: [190, 38] }),
-    'reward_content@': live({ at: [-190, 36], layout: { spacingX: 10, room: 470 } }, {}),
+    'reward_content@': autoLayout({ at: [-190, 36], layout: { spacingX: 10, room: 470 } }, {}),
     'discountBg@DiscountComp': discountFlag({ at: [-440, 140] }),
     'countbg@Label': text('', { at: [-190, -80], fontSize: 24, weight: 700, color: INK.cream }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [-190, -160], size: [300, 90], fontSize: 32 }),
@@ -59,7 +59,7 @@ interface Revenge {
 
 /** Sells help to players who want to take revenge in the town. */
 @giftWindow('hall_gifts_sale://uiActRevengeGift', page)
-export class uiActRevengeGift extends giftOf(page) {
+export class uiActRevengeGift extends giftFormOf(page) {
   protected override draw(data: Revenge): void {
     const { goods_id = 0, total_buy_count: total = 0, remain_buy_count: left = 0, gift_bag_end_time: end = 0 } = data;
     const goods = D.shopGoods[goods_id];
@@ -68,7 +68,7 @@ export class uiActRevengeGift extends giftOf(page) {
     const content = contentOf(goods_id) ?? [];
     repeat(this.reward_content, piece, content, showPiece);
     const { act_id } = this.currActiveData!;
-    this.sell(this.btn_buy, goods_id, {
+    this.bindGoods(this.btn_buy, goods_id, {
       btnStr: goods?.currency === ShopCurrency.diamond ? ' 抢购' : '抢购',
       // Friends who accept the invitation are led to the offer for coin rooms.
       share: { point: SharePointType.type_17, activity: { act_id, act_type: ActiveType.ActTypeAirddropGift } },
@@ -82,5 +82,5 @@ function showPiece(node: Node, prop: Prop): void {
   const { itemUnit = '', itemName = '' } = D.itemList[prop.prop_id] ?? {};
   showReward(cell, prop);
   name.text = formatItemNum(prop.prop_id, prop.prop_num) + itemUnit + itemName;
-  UIEventListener.Get(cell).Click(() => tellItem(prop.prop_id, cell));
+  UIEventListener.Get(cell).Click(() => showItemTip(prop.prop_id, cell));
 }

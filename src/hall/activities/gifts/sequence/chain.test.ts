@@ -3,17 +3,17 @@ import { kinds } from '../../../../../localhall/activities/giftsSequence.ts';
 import type { Player } from '../../../../../localhall/Players.ts';
 import type { Goods } from '../../../../../localhall/tables/shopGoods.ts';
 import { ActiveType } from '../../../../core/constants/ActiveType.ts';
-import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../../engine/clock.ts';
 
 const DAY = 86_400_000;
 const chain = kinds[ActiveType.ActTypeSequenceBuy]!;
 const player = { more: {} } as Player;
 
-afterEach(() => void useClock(new VirtualClock(0)));
+afterEach(() => void setClock(new VirtualClock(0)));
 
 /** Tries to buy the goods on this day. Returns whether that worked, and the activity's details afterwards. */
 function buyOn(day: number, goods_id: number) {
-  useClock(new VirtualClock(day * DAY));
+  setClock(new VirtualClock(day * DAY));
   const goods = { goods_id } as Goods;
   const isSold = !chain.refuses!(player, goods);
   if (isSold) chain.sold!(null as never, player, goods, 1);

@@ -10,7 +10,7 @@ import { GiftForm } from '../base/GiftForm.ts';
 
 /** The base of windows that sell goods which can only be bought one after another. */
 class Chain extends GiftForm {
-  protected override readonly stays = true;
+  protected override readonly staysOpen = true;
 
   /**
    * Makes the button sell these goods. With a `tip` it is grey, and a tap only shows the tip, which says why they can't
@@ -19,7 +19,7 @@ class Chain extends GiftForm {
   protected sellInTurn(button: BtnBuyComp, goodsId: number, tip: string): void {
     const { act_id } = this.currActiveData!;
     const buy_types = D.shopGoods[goodsId]?.currency === ShopCurrency.share ? 3 : 2;
-    this.sell(button, goodsId, {
+    this.bindGoods(button, goodsId, {
       // Invitations are counted for both kinds of chain together.
       share: { point: SharePointType.type_16, activity: { act_id, act_type: ActiveType.ActTypeSequenceBuy } },
       grant: this.grantBy({ buy_types }),

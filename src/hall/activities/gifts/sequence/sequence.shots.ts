@@ -1,8 +1,8 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
 
 export const shots = {
-  uiActSequenceBuy: byButton(1851, 999),
+  uiActSequenceBuy: openedByButton(1851, 999),
   sequenceInCentre: inCentre(1851),
-  uiActSequenceGift: byButton(1893, 999),
+  uiActSequenceGift: openedByButton(1893, 999),
 };

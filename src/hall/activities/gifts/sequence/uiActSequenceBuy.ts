@@ -5,7 +5,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -14,9 +14,9 @@ import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { contents, showContent } from '../base/content.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { plaque } from '../base/ground.ts';
+import { packContents, showContent } from '../base/content.ts';
+import { plaque } from '../base/giftBackground.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { chainOf } from './chain.ts';
 import { dayStanding } from './standings.ts';
 
@@ -31,7 +31,7 @@ const day = card(
     plaque: image(plaque([130, 40], 'plum'), { at: [0, 138] }),
     'number@Label': text('', { at: [0, 139], fontSize: 24, weight: 700, color: '#ffffff' }),
     'bg@Sprite': image(null, { at: [0, 46], size: [120, 120] }),
-    'rewards@': contents({ at: [0, 46], size: [166, 130] }),
+    'rewards@': packContents({ at: [0, 46], size: [166, 130] }),
     'giftName@Label': text('', { at: [0, -40], size: [170, 34], fit: 'shrink', fontSize: 24, weight: 700 }),
     'btn_alreadyBuy@': stamp('已购买', { at: [0, 44], side: 110 }),
     'discountNode@DiscountComp': discountFlag({ at: [-WIDTH / 2 - 6, 98], scale: 0.7 }),
@@ -42,7 +42,7 @@ const day = card(
 const page = giftPage(
   { size: PAGE_SIZE, color: 'plum', motif: 'petals', light: [-300, 150] },
   {
-    figure: figure('rabbit-happy', { at: [-300, 136], size: [226, 239] }),
+    figure: pulsingPicture('rabbit-happy', { at: [-300, 136], size: [226, 239] }),
     title: offerTitle('七日连购', 'plum', { at: [60, 180] }),
     'buyTip@Label': text('需连续购买，隔日不买天数重置', {
       at: [60, 122],
@@ -54,7 +54,10 @@ const page = giftPage(
     'ScrollView@ScrollView': scroll(
       { at: [0, -84], size: [826, 320], horizontal: true },
       {
-        'content@': live({ at: [0, -4], anchor: [0, 0.5], layout: { spacingX: GAP, padding: [12, 0, 12, 0] } }, {}),
+        'content@': autoLayout(
+          { at: [0, -4], anchor: [0, 0.5], layout: { spacingX: GAP, padding: [12, 0, 12, 0] } },
+          {},
+        ),
       },
     ),
   },

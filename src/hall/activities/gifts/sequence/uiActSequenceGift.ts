@@ -1,7 +1,7 @@
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { packCard, showPack } from '../base/packCard.ts';
 import { chainOf } from './chain.ts';
 import { type Step, stepStanding } from './standings.ts';
@@ -13,7 +13,7 @@ const STEP = [276, 24] as const;
 const page = giftPage(
   { size: PAGE_SIZE, color: 'lake', motif: 'hills', light: [-300, 170] },
   {
-    figure: figure('town-temple', { at: [-300, 164], size: [184, 184] }),
+    figure: pulsingPicture('town-temple', { at: [-300, 164], size: [184, 184] }),
     title: offerTitle('步步高升', 'lake', { at: [-40, 196], fontSize: 52 }),
     'content@': group({ at: [0, -50] }, {}),
     arrow0: image('art://glyph-arrow-right', { at: [-138, -40], size: [44, 44], color: '#FFD964' }),

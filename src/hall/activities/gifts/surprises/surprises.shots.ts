@@ -1,6 +1,6 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActThreeDaysGift: byButton(1915, 999),
-  uiActSurpriseGift: byButton(1883, 999),
+  uiActThreeDaysGift: openedByButton(1915, 999),
+  uiActSurpriseGift: openedByButton(1883, 999),
 };

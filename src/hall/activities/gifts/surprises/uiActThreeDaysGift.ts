@@ -7,22 +7,22 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { isPreviewed, previewDress } from '../../../shop/preview/previewDress.ts';
-import { tellReward } from '../../../widgets/itemTip.ts';
+import { showRewardTip } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { bringIn } from '../base/bringIn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { type GroundColor, plaque } from '../base/ground.ts';
+import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { type BackgroundColor, plaque } from '../base/giftBackground.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { type DayState, type GiftDay, giftDays, type ThreeDaysData } from './threeDays.ts';
 
 const GRAND = 4;
 
-const dayCard = ([width, height]: readonly [number, number], color: GroundColor, picture: string | null) => {
+const dayCard = ([width, height]: readonly [number, number], color: BackgroundColor, picture: string | null) => {
   const button = { at: [0, 46 - height / 2], size: [width - 36, 62] } as const;
   const side = height * 0.32;
   return card(
@@ -52,18 +52,18 @@ const grand = dayCard([226, 360], 'amber', 'art://item-gift');
 const page = giftPage(
   { size: [1130, 530], color: 'rose', motif: 'petals', light: [-420, -30] },
   {
-    figure: figure('rabbit-happy', { at: [-418, -50], size: [280, 296] }),
+    figure: pulsingPicture('rabbit-happy', { at: [-418, -50], size: [280, 296] }),
     title: offerTitle('三日好礼', 'rose', { at: [20, 208] }),
-    'days@': live({ at: [0, -40], layout: { spacingX: 12 } }, {}),
-    'grand@': live({ at: [420, -16], layout: {} }, {}),
+    'days@': autoLayout({ at: [0, -40], layout: { spacingX: 12 } }, {}),
+    'grand@': autoLayout({ at: [420, -16], layout: {} }, {}),
     'btn_rule@': ruleBtn({ at: [-520, 220] }),
   },
 );
 
 /** Gives a reward on each of three days, and a grand prize to players who have claimed all of them. */
 @giftWindow('hall_gifts_surprises://uiActThreeDaysGift', page)
-export class uiActThreeDaysGift extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActThreeDaysGift extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
   private isEntering = false;
 
   override reload(parms: this['parms']): void {
@@ -81,7 +81,7 @@ export class uiActThreeDaysGift extends giftOf(page) {
     const show = (node: Node, one: GiftDay) => this.showDay(node, one);
     repeat(this.days, day, days.slice(0, -1), show);
     repeat(this.grand, grand, days.slice(-1), show);
-    if (this.isEntering) bringIn([...this.days.children, ...this.grand.children]);
+    if (this.isEntering) fadeInOneByOne([...this.days.children, ...this.grand.children]);
     this.isEntering = false;
   }
 
@@ -112,7 +112,7 @@ export class uiActThreeDaysGift extends giftOf(page) {
       this.leave();
     });
     UIEventListener.Get(parts.btn_look).Click(() => preview(dressId));
-    UIEventListener.Get(parts.ico.node).Click(() => tellReward(prizeId, parts.ico.node));
+    UIEventListener.Get(parts.ico.node).Click(() => showRewardTip(prizeId, parts.ico.node));
     for (const part of [node, parts.btn_expire]) {
       UIEventListener.Get(part).Click(() => {
         if (state === 'later' || state === 'play') hub.UiToast.showToast('奖励未解锁');

@@ -2,19 +2,19 @@ import { D } from '../../../../core/config/D.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { showThings, things } from '../base/things.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import { offerItemsRow, showThings } from '../base/offerItems.ts';
 
 const page = giftPage(
   { size: [960, 520], color: 'night', motif: 'rays', light: [-290, 40] },
   {
-    figure: figure('pet-wolf', { at: [-275, -24], size: [380, 355] }),
+    figure: pulsingPicture('pet-wolf', { at: [-275, -24], size: [380, 355] }),
     title: offerTitle('惊喜礼包', 'night', { at: [190, 202] }),
-    main: night(
+    main: darkPanel(
       { at: [190, 106], size: [430, 104], radius: 20 },
       {
         'giftIcon@Sprite': image(null, { at: [-150, 0], size: [90, 90] }),
@@ -29,7 +29,7 @@ const page = giftPage(
       },
     ),
     more: text('额外再送', { at: [190, 36], fontSize: 22, weight: 700, color: INK.cream }),
-    'rewardRoot@': things({ at: [190, -46] }),
+    'rewardRoot@': offerItemsRow({ at: [190, -46] }),
     'btnBuy@BtnBuyComp': buyBtn({ at: [190, -178], size: [300, 86], fontSize: 32 }),
   },
 );
@@ -42,7 +42,7 @@ interface SurpriseData {
 
 /** Sells one main item together with many extra ones. */
 @giftWindow('hall_gifts_surprises://uiActSurpriseGift', page)
-export class uiactsurprisegift extends giftOf(page) {
+export class uiactsurprisegift extends giftFormOf(page) {
   protected override draw({ goods_id, extra_reward_id }: SurpriseData): void {
     const goods = D.shopGoods[goods_id];
     void showItemIcon(this.giftIcon, contentOf(goods_id)?.[0]?.prop_id ?? 0);
@@ -52,6 +52,6 @@ export class uiactsurprisegift extends giftOf(page) {
       this.rewardRoot,
       extras.map(({ reward_name: name, reward_icon: icon }) => ({ name, icon })),
     );
-    this.sell(this.btnBuy, goods_id);
+    this.bindGoods(this.btnBuy, goods_id);
   }
 }

@@ -1,6 +1,6 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActC10NewGift: byButton(1925, 999),
-  uiActC10WeekCard: byButton(1921, 999),
+  uiActC10NewGift: openedByButton(1925, 999),
+  uiActC10WeekCard: openedByButton(1921, 999),
 };

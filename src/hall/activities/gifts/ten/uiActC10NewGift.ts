@@ -6,19 +6,19 @@ import { text } from '../../../../ui/kit/elements/basic.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { discountFlag } from '../../../widgets/discountFlag.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
-import { bringIn } from '../base/bringIn.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
-import { showThings, type Thing, things } from '../base/things.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
+import { fadeInOneByOne } from '../base/fadeInOneByOne.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
+import { offerItemsRow, showThings, type Thing } from '../base/offerItems.ts';
 
 const page = giftPage(
   { size: [900, 500], color: 'lake', motif: 'squares', light: [-250, 0] },
   {
-    figure: figure('game-ten', { at: [-250, -6], size: [370, 315] }),
+    figure: pulsingPicture('game-ten', { at: [-250, -6], size: [370, 315] }),
     title: offerTitle('凑十新手礼', 'lake', { at: [185, 186] }),
     hint: text('新手闯关，好帮手都在这里', { at: [185, 122], fontSize: 24, weight: 700, color: INK.cream }),
-    'rewards@': things({ at: [185, 16] }),
+    'rewards@': offerItemsRow({ at: [185, 16] }),
     'discountComp@DiscountComp': discountFlag({ at: [-438, 170] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [185, -146], size: [300, 88], fontSize: 34 }),
   },
@@ -26,24 +26,24 @@ const page = giftPage(
 
 /** Sells helpers to players who are new to the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10NewGift', page)
-export class uiActC10NewGift extends giftOf(page) {
+export class uiActC10NewGift extends giftFormOf(page) {
   protected override draw({ shop_id = 0 }: { shop_id?: number }): void {
     this.discountComp.setData(D.shopGoods[shop_id] ?? { discount: '' });
-    this.sell(this.btn_buy, shop_id, { btnStr: '购买' });
+    this.bindGoods(this.btn_buy, shop_id, { btnStr: '购买' });
     void this.showContent(shop_id);
   }
 
   private async showContent(goodsId: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const props = await hub.shopService.getRewardByGoodsId(goodsId);
     if (!still()) return;
     showThings(this.rewards, props.map(thingOf), 1.3);
-    bringIn(this.rewards.children);
+    fadeInOneByOne(this.rewards.children);
   }
 }
 
 function thingOf({ prop_id, prop_num }: Prop): Thing {
   const { itemName = '', itemIcon: icon } = D.itemList[prop_id] ?? {};
   const count = Number(prop_num) > 1 ? `x${formatItemNum(prop_id, Number(prop_num))}` : '';
-  return { name: itemName + count, icon, tell: (cell) => tellItem(prop_id, cell) };
+  return { name: itemName + count, icon, tell: (cell) => showItemTip(prop_id, cell) };
 }

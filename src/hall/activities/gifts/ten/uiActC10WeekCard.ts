@@ -5,15 +5,15 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { text } from '../../../../ui/kit/elements/basic.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { leftText } from '../base/leftText.ts';
-import { showThings, type Thing, things } from '../base/things.ts';
+import { offerItemsRow, showThings, type Thing } from '../base/offerItems.ts';
 import { endOfCard, goodsFor, type WeekCardData } from './weekCard.ts';
 
 /** The number of items that fit next to the last one, which is larger. */
@@ -22,13 +22,13 @@ const ROOM = 3.4;
 const page = giftPage(
   { size: [980, 500], color: 'bamboo', motif: 'lattice', light: [-300, 0] },
   {
-    figure: figure('item-week-card', { at: [-300, 0], size: [330, 330] }),
+    figure: pulsingPicture('item-week-card', { at: [-300, 0], size: [330, 330] }),
     title: offerTitle('凑十周卡', 'bamboo', { at: [170, 186] }),
     hint: text('开通即得，七日畅玩', { at: [170, 122], fontSize: 24, weight: 700, color: INK.cream }),
-    'layout_left@': things({ at: [90, 18] }),
-    'layout_right@': things({ at: [364, 18] }),
+    'layout_left@': offerItemsRow({ at: [90, 18] }),
+    'layout_right@': offerItemsRow({ at: [364, 18] }),
     'btn_buy@BtnBuyComp': buyBtn({ at: [170, -146], size: [300, 88], fontSize: 34 }),
-    'btn_time@': night(
+    'btn_time@': darkPanel(
       { at: [170, -146], size: [340, 64] },
       { 'label_time@Label': text('', { fontSize: 28, weight: 700, color: INK.sum }) },
     ),
@@ -38,8 +38,8 @@ const page = giftPage(
 
 /** Sells a card for seven days of the make-ten game. */
 @giftWindow('hall_gifts_ten://uiActC10WeekCard', page)
-export class uiActC10WeekCard extends giftOf(page) {
-  protected override readonly stays = true;
+export class uiActC10WeekCard extends giftFormOf(page) {
+  protected override readonly staysOpen = true;
 
   protected override draw(data: WeekCardData): void {
     // The first item is the card itself.
@@ -48,7 +48,7 @@ export class uiActC10WeekCard extends giftOf(page) {
     showThings(this.layout_left, others, Math.min(1, ROOM / others.length));
     showThings(this.layout_right, all.slice(-1), 1.3);
     const end = endOfCard(data, serverTime.now() / 1000);
-    this.sell(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
+    this.bindGoods(this.btn_buy, goodsFor(data.shop_id, rowsOf(D.shopGoods))?.goods_id ?? 0);
     this.btn_buy.node.active &&= !end;
     this.btn_time.active = end > 0;
     const write = (left: number) => `有效期 ${leftText(left, 'dh|h|m|s')}`;
@@ -58,5 +58,9 @@ export class uiActC10WeekCard extends giftOf(page) {
 
 function thingOf({ prop_id: id, prop_num }: Prop): Thing {
   const { itemName = '', itemIcon: icon, getInfo } = D.itemList[id] ?? {};
-  return { name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`), icon, tell: (cell) => tellItem(id, cell) };
+  return {
+    name: itemName + (getInfo || `x${formatItemNum(id, prop_num)}`),
+    icon,
+    tell: (cell) => showItemTip(id, cell),
+  };
 }

@@ -1,3 +1,3 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
-export const shots = { uiActTreasuryCome: byButton(1876, 999) };
+export const shots = { uiActTreasuryCome: openedByButton(1876, 999) };

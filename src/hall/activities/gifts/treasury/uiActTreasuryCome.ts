@@ -6,21 +6,21 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { request } from '../../../../net/request.ts';
-import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { buyBtn } from '../../../../ui/shop/buyBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { ruleBtn } from '../../base/activityWindow.ts';
 import { watchOrPass } from '../../signIn/watchOrPass.ts';
-import { giftOf } from '../base/GiftForm.ts';
-import { figure, giftPage, giftWindow, offerTitle } from '../base/giftPage.ts';
+import { giftFormOf } from '../base/GiftForm.ts';
+import { giftPage, giftWindow, offerTitle, pulsingPicture } from '../base/giftPage.ts';
 import { coinsOf, listPrice, purchasesLeft, Refresh, refreshesOf, type TreasuryData } from './treasury.ts';
 
 const RULE = 8007;
@@ -31,9 +31,9 @@ const COUNT = { delay: 0.8, steps: 20, step: 0.05 };
 const page = giftPage(
   { size: [920, 510], color: 'plum', motif: 'coins', light: [-270, 0] },
   {
-    figure: figure('fox-greeting', { at: [-275, -18], size: [390, 412] }),
+    figure: pulsingPicture('fox-greeting', { at: [-275, -18], size: [390, 412] }),
     title: offerTitle('财宝驾到', 'plum', { at: [180, 196] }),
-    sum: live(
+    sum: autoLayout(
       { at: [180, 112], layout: { spacingX: 10 } },
       {
         icon: image('art://item-coin-pile', { size: [86, 86] }),
@@ -46,7 +46,7 @@ const page = giftPage(
         }),
       },
     ),
-    facts: night(
+    facts: darkPanel(
       { at: [180, 38], size: [400, 46] },
       {
         'priceRate@Label': text('', { at: [-100, 0], fontSize: 24, weight: 700, color: INK.sum }),
@@ -54,7 +54,7 @@ const page = giftPage(
       },
     ),
     'btnBuyRefresh@BtnBuyComp': buyBtn({ at: [180, -48], size: [320, 92], fontSize: 34 }),
-    buttons: live(
+    buttons: autoLayout(
       { at: [180, -164], layout: { spacingX: 16 } },
       {
         'btnFreeRefresh@': btn('立即刷新', { size: [210, 70], color: 'jade', icon: 'art://glyph-refresh' }),
@@ -63,7 +63,7 @@ const page = giftPage(
           '',
           { size: [210, 70], color: 'blue' },
           {
-            cost: live(
+            cost: autoLayout(
               { at: [0, 3], layout: { spacingX: 6 } },
               {
                 'costIcon@Sprite': image(null, { size: [36, 36] }),
@@ -87,9 +87,9 @@ const page = giftPage(
 
 /** Sells coins at a discount. The player can refresh the offer. */
 @giftWindow('hall_gifts_treasury://uiActTreasuryCome', page)
-export class uiActTreasuryCome extends giftOf(page) {
+export class uiActTreasuryCome extends giftFormOf(page) {
   protected override readonly blank = { buy_times: 0, limit_buy_times: 0 };
-  private readonly topUp = new AwaitedTopUp('treasury');
+  private readonly topUp = new PendingTopUp('treasury');
   /** Whether a new offer is being fetched or is still appearing. */
   private isRolling = false;
 
@@ -161,7 +161,7 @@ export class uiActTreasuryCome extends giftOf(page) {
     const goods = D.shopGoods[cur_shop];
     this.priceRate.text = `${(cur_discount / 100).toFixed(2)}折`;
     const dash_price = goods && listPrice(goods.goods_price, goods.currency, data);
-    this.sell(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRolling });
+    this.bindGoods(this.btnBuyRefresh, cur_shop, { dash_price, checkFunc: () => !this.isRolling });
     this.btnBuyRefresh.node.active &&= purchasesLeft(data) > 0;
   }
 

@@ -1,3 +1,3 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
-export const shots = { uiActBoat: byButton(2101), uiActBoatZQ: byButton(2191) };
+export const shots = { uiActBoat: openedByButton(2101), uiActBoatZQ: openedByButton(2191) };

@@ -16,14 +16,14 @@ import { list } from '../../../../ui/kit/elements/lists.ts';
 import { milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { tellItem, tellReward } from '../../../widgets/itemTip.ts';
-import { showPlace } from '../../../widgets/placeMark.ts';
+import { showItemTip, showRewardTip } from '../../../widgets/itemTip.ts';
+import { showRankPlace } from '../../../widgets/placeMark.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
-import { miniGameOf } from '../frame/MiniGame.ts';
-import { barAt } from '../frame/motions.ts';
+import { miniGameFormOf } from '../frame/MiniGame.ts';
+import { goalProgress } from '../frame/motions.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 import { BOATS, boat, showBoat } from './boat.ts';
@@ -63,7 +63,7 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
   stage(name, course(time), {
     'marks@': group({ at: [COURSE.start + 40, 160] }, {}),
     'lanes@': group({}, {}),
-    own: night(
+    own: darkPanel(
       { at: [-470, 236], size: [300, 84], radius: 18 },
       {
         'mydis@Label': text('', { at: [0, 16], fontSize: 26, weight: 900, color: INK.sum }),
@@ -89,7 +89,7 @@ const layoutOf = (name: string, time: 'day' | 'night') =>
 const [day, moon] = [layoutOf('赛龙舟', 'day'), layoutOf('中秋泛舟', 'night')];
 
 /** A race with five boats. The player's own boat moves forward with every hand played. */
-class Race extends miniGameOf(day) {
+class Race extends miniGameFormOf(day) {
   protected override readonly blank = { dis: 0, rank: 0 };
   protected readonly look: string = BOATS.dragon;
   /**
@@ -100,7 +100,7 @@ class Race extends miniGameOf(day) {
 
   override init(node: Node): void {
     super.init(node);
-    for (let lane = 0; lane < LANES; lane++) make(boat, `${lane}`, this.lanes);
+    for (let lane = 0; lane < LANES; lane++) buildNode(boat, `${lane}`, this.lanes);
     UIEventListener.Get(this.btn_goplay).Click(() => this.goPlay());
     this.steps.tapped.on((at) => void this.tapStep(at));
   }
@@ -204,13 +204,13 @@ class Race extends miniGameOf(day) {
       const parts = fieldsOf(node, rankRow);
       const reward = getRewardid(rank_rewards, place || UNRANKED);
       const row = D.rewardConfig[reward];
-      showPlace(parts.place.node, place, place ? `${place}` : '暂无');
+      showRankPlace(parts.place.node, place, place ? `${place}` : '暂无');
       if (!place) parts.place.node.child('place')!.component('Label')!.assign({ fontSize: 18 });
       void showPlayer(uid, { name: parts.name });
       parts.dis.text = `${distance}米`;
       parts.icon.node.active = !!row;
       if (row?.reward_icon) void hub.util_ui.setStatic(parts.icon, { url: row.reward_icon });
-      UIEventListener.Get(parts.icon.node).Click(() => tellReward(reward, parts.icon.node));
+      UIEventListener.Get(parts.icon.node).Click(() => showRewardTip(reward, parts.icon.node));
     };
     this.ranks.setAdapterV2(top_10, (node, at, { uid, dis = 0 }) => fill(node, uid, dis, at + 1));
     fill(this.myself, globalData.myUid, dis, rank + 1);
@@ -226,13 +226,13 @@ class Race extends miniGameOf(day) {
       state: (['locked', 'open', 'claimed'] as const)[state] ?? 'locked',
     }));
     const goals = move_rewards.map((reward) => reward.dis);
-    this.steps.show(steps, barAt(goals, dis) / Math.max(1, count));
+    this.steps.show(steps, goalProgress(goals, dis) / Math.max(1, count));
   }
 
   private async tapStep(at: number): Promise<void> {
     const reward = (this.currDetailData as RaceData).move_rewards?.[at];
     if (reward?.state === 1) await this.claim({ distance: reward.dis });
-    else if (reward) tellItem(reward.id, this.steps.node.child('steps')!.children[at]!);
+    else if (reward) showItemTip(reward.id, this.steps.node.child('steps')!.children[at]!);
   }
 
   private goPlay(): void {

@@ -1,7 +1,7 @@
 import type { Picture } from '../../../../engine/Picture.ts';
-import { box, down } from '../../../../ui/kit/brush.ts';
+import { box, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { element, image } from '../../../../ui/kit/elements/basic.ts';
-import { type Element, make } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element } from '../../../../ui/kit/layout.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { LANES } from './race.ts';
 
@@ -16,7 +16,15 @@ const lake = (colors: readonly [string, string, string]): Picture =>
     width: WIDTH,
     height: DEPTH,
     paint: (canvas) => {
-      box(canvas, 0, 0, WIDTH, DEPTH, 0, down([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]));
+      box(
+        canvas,
+        0,
+        0,
+        WIDTH,
+        DEPTH,
+        0,
+        verticalGradient([0, colors[0]], [0.12, colors[1]], [0.7, colors[2]], [1, colors[2]]),
+      );
       for (let lane = 0; lane <= LANES; lane++) {
         const y = SHORE - LANE.top - LANE.pitch / 2 + lane * LANE.pitch;
         for (let x = 12 * (lane % 2); x < WIDTH; x += 46) {
@@ -37,8 +45,8 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
   const { colors, houses } = SCENES[time];
   const stand = { anchor: [0.5, 0] } as const;
   return element({ size: [1600, 960] }, (node) => {
-    make(image(`art://scene-sky-${time}`), 'sky', node);
-    make(image(`art://scene-hills-${time}`, { ...stand, at: [0, SHORE - 24] }), 'hills', node);
+    buildNode(image(`art://scene-sky-${time}`), 'sky', node);
+    buildNode(image(`art://scene-hills-${time}`, { ...stand, at: [0, SHORE - 24] }), 'hills', node);
     for (const [name, x, scale] of [
       [`house-medium-${houses}`, -560, 0.5],
       ['tree-blossom', -470, 0.42],
@@ -49,8 +57,8 @@ export function course(time: keyof typeof SCENES): Element<'UITransform'> {
       [`house-medium-${houses}`, 190, 0.5],
       ['tree-green', 700, 0.45],
     ] as const) {
-      make(image(`art://scene-${name}`, { ...stand, at: [x, SHORE - 4], scale }), name, node);
+      buildNode(image(`art://scene-${name}`, { ...stand, at: [x, SHORE - 4], scale }), name, node);
     }
-    make(image(lake(colors), { anchor: [0.5, 1], at: [0, SHORE], size: [WIDTH, DEPTH] }), 'water', node);
+    buildNode(image(lake(colors), { anchor: [0.5, 1], at: [0, SHORE], size: [WIDTH, DEPTH] }), 'water', node);
   });
 }

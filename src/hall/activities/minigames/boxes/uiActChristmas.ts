@@ -10,7 +10,7 @@ import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -21,7 +21,7 @@ import { previewDress } from '../../../shop/preview/previewDress.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { miniGameOf } from '../frame/MiniGame.ts';
+import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { type BlindData, type Content, contentsOf, goodsOf, Page, rewardOf } from './blindBox.ts';
 import { darken, drawLot } from './lots.ts';
 
@@ -43,7 +43,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     'pages@ToggleContainer': tabs(['桌布盲盒', '大厅盲盒'], { at: [0, 212], tab: [190, 54], gap: 16 }),
-    'items@': live({ at: [0, 46], layout: { spacingX: 22 } }, {}),
+    'items@': autoLayout({ at: [0, 46], layout: { spacingX: 22 } }, {}),
     'note@Label': text('', { at: [0, -104], fontSize: 24, color: INK.second }),
     'btnBuy@': priceBtn({ at: [0, -184], size: [250, 84] }),
     'btn_rule@': ruleBtn({ at: [396, -208] }),
@@ -58,7 +58,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Sells mystery boxes with skins. A player never gets the same skin twice. */
 @activityWindow('hall_boxes://uiActChristmas', { title: '装扮盲盒' }, page)
-export class uiActChristmas extends miniGameOf(page) {
+export class uiActChristmas extends miniGameFormOf(page) {
   private selectType: number = Page.DESK;
   private contents: Content[] = [];
 
@@ -83,7 +83,7 @@ export class uiActChristmas extends miniGameOf(page) {
   }
 
   private async drawPage(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { selectType } = this;
     const data = this.currDetailData as BlindData;
     const dresses = await hub.userBagManager.getUserDressUp(0, 0);

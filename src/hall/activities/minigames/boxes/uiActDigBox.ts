@@ -8,12 +8,12 @@ import { share_type } from '../../../../net/share/SharePointType.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
+import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
+import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -22,8 +22,8 @@ import { listRow } from '../../../../ui/kit/skins/panels.ts';
 import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { iconOf } from '../../base/propWords.ts';
-import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { iconOf } from '../../base/propTexts.ts';
+import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { type DigBoxData, hasGift, PrizeState, type Stage, StageState, stepOf, wayOf, wonCount } from './digBox.ts';
 import { darken, drawLot } from './lots.ts';
 
@@ -48,7 +48,7 @@ const stageCell = group(
   {
     'bg@': card({ size: [264, 74] }, {}),
     'icon@Sprite': image(null, { at: [-90, 0], size: [58, 58] }),
-    'info@Label': text('', { at: [-48, 14], ...fromLeft(168, 28), fontSize: 20, weight: 700 }),
+    'info@Label': text('', { at: [-48, 14], ...leftAligned(168, 28), fontSize: 20, weight: 700 }),
     'desc@Label': text('', { at: [-48, -16], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
     'point@': dot({ at: [124, 32] }),
   },
@@ -63,7 +63,7 @@ const page = group(
     // The bar is turned by 90 degrees, so it fills upwards.
     'fill@ProgressBar': progress({ at: [96, 28], size: [BAR, 16], angle: 90, light: true }),
     'stages@': group({ at: [276, 28 - BAR / 2] }, {}),
-    buttons: live(
+    buttons: autoLayout(
       { at: [-190, -202], layout: {} },
       {
         'btn_free@': btn('免费挖宝', { size }),
@@ -85,7 +85,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** A box of prizes, each of which can be won once. */
 @activityWindow('hall_boxes://uiActDigBox', { title: '挖宝箱' }, page)
-export class uiActDigBox extends miniGameOf(page) {
+export class uiActDigBox extends miniGameFormOf(page) {
   protected override readonly blank = { prize: [], accumulated_rewards: [] };
   protected override readonly ruleForm = 'UiActRule_CJ';
 
@@ -109,7 +109,7 @@ export class uiActDigBox extends miniGameOf(page) {
     darken(this.lights);
     this.drawStages(data);
     for (const [type, button] of Object.entries(this.buttons)) button.active = Number(type) === way;
-    setSub(this.btn_diamond, `${data.jewel_num}钻石`);
+    setSubtitle(this.btn_diamond, `${data.jewel_num}钻石`);
     const isEmpty = data.prize.every(({ is_receive }) => is_receive === PrizeState.WON);
     this.note.text = isEmpty ? '宝箱已经挖空了' : way ? '' : '次数不足，请明日再来';
   }

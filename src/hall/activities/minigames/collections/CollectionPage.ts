@@ -6,7 +6,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { Toggle } from '../../../../engine/widgets/Toggle.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -17,14 +17,14 @@ import { progress, tab } from '../../../../ui/kit/elements/inputs.ts';
 import { fitToRow, list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
-import { type Element, fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { Grade, inOrder, titledTextOf } from '../../taskPages/gradedTasks.ts';
+import { Grade, sortTasks, titledTextOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { type CollectionData, type CollectionTask, gradesIn, hasNews, type TaskGroup } from './collection.ts';
 
@@ -38,7 +38,7 @@ const page = group(
   {
     'groups@ScrollView': scroll(
       { at: [-122, 218], size: [584, 72], horizontal: true, bar: false },
-      { 'tabs@': live({ anchor: [0, 0.5], layout: { spacingX: 8 } }, {}) },
+      { 'tabs@': autoLayout({ anchor: [0, 0.5], layout: { spacingX: 8 } }, {}) },
     ),
     'act_time@Label': text('', { at: [364, 218], anchor: [1, 0.5], fontSize: 20, align: 'right', color: INK.second }),
     'btn_rule@': ruleBtn({ at: [398, 218] }),
@@ -65,7 +65,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 /** Groups of tasks, each with a gift for players who have completed all of them. */
-class CollectionPage extends activityOf(page) {
+class CollectionPage extends activityFormOf(page) {
   protected override readonly blank = { table: [] };
   protected override readonly givesFreeCoins = true;
   curTableIdx = 0;
@@ -107,10 +107,11 @@ class CollectionPage extends activityOf(page) {
   private drawTab(node: Node, one: TaskGroup, at: number): void {
     const text = withBreak(one.task_name);
     const fontSize = text.includes('\n') || text.length > 5 ? 20 : 26;
-    for (const face of ['on', 'off']) node.child(face)!.child('text')!.need(Label).assign({ text, fontSize });
+    for (const face of ['on', 'off'])
+      node.child(face)!.child('text')!.ensureComponent(Label).assign({ text, fontSize });
     node.child('redPoint')!.active = hasNews(one);
-    node.need(Toggle).interactable = false;
-    node.need(Toggle).setSilently(at === this.curTableIdx);
+    node.ensureComponent(Toggle).interactable = false;
+    node.ensureComponent(Toggle).setSilently(at === this.curTableIdx);
     UIEventListener.Get(node, false).Click(() => {
       if (at === this.curTableIdx) return;
       this.curTableIdx = at;
@@ -124,7 +125,7 @@ class CollectionPage extends activityOf(page) {
       claim: (task: CollectionTask) => this.take(task),
       goTo: (link: number) => this.goTo(link),
     };
-    this.tasks.setAdapterV2(inOrder(one.task_list) as CollectionTask[], (node, _, task) => {
+    this.tasks.setAdapterV2(sortTasks(one.task_list) as CollectionTask[], (node, _, task) => {
       showTask(node, task, ways);
       showDate(node, task);
       showIcon(node, task.url);
@@ -161,7 +162,7 @@ function showDate(node: Node, task: CollectionTask): void {
   const { btn_alreadyget } = fieldsOf(node, taskRow);
   const date = btn_alreadyget.child('text')!;
   date.component('Label')!.assign({ text: formatDate('yyyy.MM.dd', 1000 * task.task_time) });
-  sizeOf(btn_alreadyget).width = sizeOf(date).width + 24;
+  transformOf(btn_alreadyget).width = transformOf(date).width + 24;
 }
 
 const ROOM = 78;
@@ -169,18 +170,19 @@ const ROOM = 78;
 /** Shows an icon in front of the task's text, which gets narrower to make room for it. */
 function showIcon(node: Node, url = ''): void {
   const { name, bar } = fieldsOf(node, taskRow);
-  const icon = node.child('icon') ?? make(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
+  const icon =
+    node.child('icon') ?? buildNode(image(null, { at: [-360, 0], size: [70, 70], hidden: true }), 'icon', node);
   const hadIcon = icon.active;
   icon.active = !!url;
-  if (url) void hub.util_ui.setStatic(icon.need(Sprite), { url });
+  if (url) void hub.util_ui.setStatic(icon.ensureComponent(Sprite), { url });
   if (hadIcon === icon.active) return;
   const room = url ? ROOM : -ROOM;
   name.node.x += room;
-  sizeOf(name.node).width -= room;
+  transformOf(name.node).width -= room;
   // Shortens the bar from the left, so that its end stays in front of the count.
   bar.node.x += room / 2;
   bar.bar!.x += room / 2;
-  sizeOf(bar.node).width -= room;
+  transformOf(bar.node).width -= room;
 }
 
 const plainName = ({ task_name }: TaskGroup) => inOneLine(task_name);
@@ -190,7 +192,7 @@ function withDot(base: Element<'Toggle' | 'UITransform'>): Element<'Toggle' | 'U
     ...base,
     build(node) {
       base.build(node);
-      make(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
+      buildNode(dot({ hidden: true, edge: { right: 2, top: 2 } }), 'redPoint', node);
     },
   };
 }

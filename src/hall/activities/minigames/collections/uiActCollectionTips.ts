@@ -3,8 +3,8 @@ import { clock } from '../../../../engine/clock.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
-import { fromLeft, group, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { group, image, leftAligned, screen, text } from '../../../../ui/kit/elements/basic.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
 const HEIGHT = 80;
@@ -13,11 +13,17 @@ const layout = screen({
   top: group(
     { size: [1280, 0], edge: { top: 0 } },
     {
-      'banner@': night(
+      'banner@': darkPanel(
         { at: [0, HEIGHT], size: [430, 108], radius: 24 },
         {
           icon: image('art://item-ticket', { at: [-160, 0], size: [84, 84] }),
-          'desc@Label': text('', { at: [-104, 20], ...fromLeft(300, 36), fontSize: 28, weight: 700, color: INK.sum }),
+          'desc@Label': text('', {
+            at: [-104, 20],
+            ...leftAligned(300, 36),
+            fontSize: 28,
+            weight: 700,
+            color: INK.sum,
+          }),
           'time@Label': text('', { at: [-104, -22], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
         },
       ),

@@ -5,11 +5,11 @@ import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
-import { group, image, text, withPart } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, text, withComponent } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { ActivityBtnEnter_ActCollection } from '../../bars/ActivityBtnEnter_ActCollection.ts';
-import { activityOf } from '../../base/ActivityForm.ts';
+import { activityFormOf } from '../../base/ActivityForm.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 
@@ -37,7 +37,7 @@ const layout = stage('花灯节', 'art://hall-night', {
       'pos0@': group({ at: PLACES[0] }, {}),
       'pos1@': group({ at: PLACES[1] }, {}),
       'pos2@': group({ at: PLACES[2] }, {}),
-      'bar@ActivityBtnEnter_ActCollection': withPart(
+      'bar@ActivityBtnEnter_ActCollection': withComponent(
         group({}, {}),
         'ActivityBtnEnter_ActCollection',
         ActivityBtnEnter_ActCollection,
@@ -61,7 +61,7 @@ interface HolidayData {
 
 /** Leads to all activities of a holiday. */
 @window('hall_collections://uiActHolidayCollection', layout)
-export class uiActHolidayCollection extends activityOf(layout) {
+export class uiActHolidayCollection extends activityFormOf(layout) {
   private list: ActivityEntry[] = [];
 
   override init(node: Node): void {
@@ -91,7 +91,7 @@ export class uiActHolidayCollection extends activityOf(layout) {
   }
 
   private async loadEntries(scene: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const list = await hub.activityManager.checkStaticActive(scene);
     if (!still()) return;
     this.list = list ?? [];

@@ -4,15 +4,15 @@ import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { Picture } from '../../../../engine/Picture.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
 import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
-import { box, down, shape } from '../../../../ui/kit/brush.ts';
+import { box, shape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { GOLD, LACQUER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 import { cellCount, looksBack, placeOf, type Track } from './track.ts';
@@ -80,7 +80,7 @@ function showOver(sprite: Sprite, url?: string): void {
 }
 
 /** A track of cells, and the piece that moves along it. */
-@named('DiceBoard')
+@registerClass('DiceBoard')
 export class DiceBoard extends Component {
   track!: Track;
   /** Distance from one cell to the next. */
@@ -141,12 +141,12 @@ export class DiceBoard extends Component {
 }
 
 export function diceBoard(
-  options: Place & { track: Track; pitch: readonly [number, number]; times?: string },
+  options: NodeProps & { track: Track; pitch: readonly [number, number]; times?: string },
 ): Element<'DiceBoard' | 'UITransform'> {
   const { track, pitch, times = '' } = options;
   return element<'DiceBoard'>(options, (node) => {
-    make(group({}, {}), 'cells', node);
-    make(image('art://item-sail', { size: [96, 96] }), 'piece', node);
+    buildNode(group({}, {}), 'cells', node);
+    buildNode(image('art://item-sail', { size: [96, 96] }), 'piece', node);
     node.addComponent(DiceBoard, { track, pitch, times });
   });
 }
@@ -169,7 +169,7 @@ const cellGround = (kind: keyof typeof GROUNDS): Picture =>
       const [light, dark, rim] = GROUNDS[kind];
       box(canvas, 0, 5, SIDE, SIDE, 18, '#12071F', { alpha: 0.35, blur: 3 });
       box(canvas, 0, 0, SIDE, SIDE, 18, rim);
-      box(canvas, 3, 3, SIDE - 6, SIDE - 10, 15, down(light, dark));
+      box(canvas, 3, 3, SIDE - 6, SIDE - 10, 15, verticalGradient(light, dark));
       box(canvas, 7, 7, SIDE - 14, SIDE - 18, 11, '#FFFFFF', { line: 1.5, alpha: 0.7 });
       if (kind === 'plain') shape(canvas, WAVES, [0, 0, SIDE, SIDE], '#5E9DBF', { line: 3.5, alpha: 0.45 });
     },

@@ -8,12 +8,12 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
-import { ask } from '../../../../net/ask.ts';
+import { showQuestion } from '../../../../net/questions.ts';
 import { dieFace, rollDice } from '../../../../ui/kit/dice.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import type { ListView } from '../../../../ui/list/ListView.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
-import { asShown, type GradedTask, inOrder, openGrade } from '../../taskPages/gradedTasks.ts';
+import { type GradedTask, openGrade, sortTasks, toShownTask } from '../../taskPages/gradedTasks.ts';
 import { showTask } from '../../taskPages/taskRow.ts';
 import { MiniGame } from '../frame/MiniGame.ts';
 import type { DiceBoard, GridReward } from './DiceBoard.ts';
@@ -90,12 +90,12 @@ export class DiceGame extends MiniGame {
   protected getMore(): void {}
 
   protected offerMore(message: string): void {
-    ask({ message, ok: '前往', cancel: '取消' }, () => this.getMore());
+    showQuestion({ message, ok: '前往', cancel: '取消' }, () => this.getMore());
   }
 
   protected showTasks(view: ListView, tasks: readonly GradedTask[] = []): void {
     const ways = { claim: (task: GradedTask) => void this.takeTask(task), goTo: (link: number) => this.goTo(link) };
-    view.setAdapterV2(inOrder(tasks), (node, _, task) => showTask(node, asShown(task), ways), false);
+    view.setAdapterV2(sortTasks(tasks), (node, _, task) => showTask(node, toShownTask(task), ways), false);
   }
 
   private async takeTask(task: GradedTask): Promise<void> {

@@ -2,9 +2,9 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
-const board = byButton(905);
+const board = openedByButton(905);
 
 export const shots = {
   uiActMonopoly: board,
@@ -17,9 +17,9 @@ export const shots = {
     const currActiveData = { act_id: 905, act_type: 105 };
     await showForm('uiActMonopolyGift', { currActiveData, luxury: [2321, 2322, 2323] });
   },
-  uiActDragonBoat: byButton(2060),
+  uiActDragonBoat: openedByButton(2060),
   dragonBoatTasks: async () => {
-    await byButton(2060)();
+    await openedByButton(2060)();
     const form = hub.uiManager.get_loaded_ui('uiActDragonBoat' as never) as unknown as { btn_task: Node };
     UIEventListener.Get(form.btn_task).click();
   },

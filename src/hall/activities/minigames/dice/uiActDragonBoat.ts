@@ -6,7 +6,7 @@ import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { balancePill, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
@@ -33,7 +33,7 @@ const page = group(
             'actTime@Label': text('', { at: [-290, 90], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
             'btn_rule@': ruleBtn({ at: [276, 82] }),
             'die@': image(dieFace(6), { at: [0, 34], size: [116, 116] }),
-            'left_touzi@': capsule('art://item-die', { at: [-180, 30], size: [150, 42], plus: false }),
+            'left_touzi@': balancePill('art://item-die', { at: [-180, 30], size: [150, 42], plus: false }),
             'btn_touzi@': btn('掷骰子', { at: [-96, -72], size: [240, 72] }, { 'btn_touzi_redPoint@': dot() }),
             'btn_task@': btn(
               '获取骰子',

@@ -5,13 +5,13 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { dieFace } from '../../../../ui/kit/dice.ts';
-import { cutOff, fromLeft, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { clipped, group, heading, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, pictureBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { badge, capsule, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
-import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
-import { night, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { badge, balancePill, dot, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { autoLayout, numberedKids } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
 import { Grade } from '../../taskPages/gradedTasks.ts';
@@ -29,10 +29,10 @@ const button = { at: [84, -34], size: [104, 46] } as const;
 const narrowRow = rowCard(
   { size: [288, 128] },
   {
-    'name@Label': text('', { at: [-130, 42], ...fromLeft(262, 28), weight: 700 }),
+    'name@Label': text('', { at: [-130, 42], ...leftAligned(262, 28), weight: 700 }),
     'bar@ProgressBar': progress({ at: [-58, 12], size: [144, 16], light: true }),
-    'progress@Label': text('', { at: [26, 12], ...fromLeft(108, 26), fontSize: 20, color: INK.second }),
-    'rewards@Layout': live(
+    'progress@Label': text('', { at: [26, 12], ...leftAligned(108, 26), fontSize: 20, color: INK.second }),
+    'rewards@Layout': autoLayout(
       {
         at: [-130, -32],
         anchor: [0, 0.5],
@@ -59,13 +59,13 @@ const entry = (icon: string, words: string) =>
   );
 
 const layout = stage('掷骰寻宝', 'art://hall-day', {
-  middle: night(
+  middle: darkPanel(
     { at: [-168, -44], size: [684, 320], radius: 8 },
     {
-      backdrop: cutOff({ size: [676, 312] }, { 'qpbg@Sprite': image(null, { size: [676, 406] }) }),
+      backdrop: clipped({ size: [676, 312] }, { 'qpbg@Sprite': image(null, { size: [676, 406] }) }),
       'die@': image(dieFace(6), { at: [0, 76], size: [120, 120] }),
-      'touzi_n@': capsule('art://item-die', { at: [-148, -26], size: [150, 42], plus: false }),
-      'touzi_s@': capsule('art://item-die-gold', { at: [148, -26], size: [150, 42], plus: false }),
+      'touzi_n@': balancePill('art://item-die', { at: [-148, -26], size: [150, 42], plus: false }),
+      'touzi_s@': balancePill('art://item-die-gold', { at: [148, -26], size: [150, 42], plus: false }),
       'btn_touzi_n@': btn('掷骰子', { at: [-148, -100], size: [250, 84] }, { 'touzi_n_redPoint@': dot() }),
       'btn_touzi_s@': btn(
         '自选点数',
@@ -74,10 +74,12 @@ const layout = stage('掷骰寻宝', 'art://hall-day', {
       ),
       'gift@': { ...entry('art://menu-gift', '礼包'), place: { at: [-256, 96] } },
       'shop@': { ...entry('art://menu-shop', '商店'), place: { at: [256, 96] } },
-      'chooseUI@': night(
+      'chooseUI@': darkPanel(
         { at: [0, -24], size: [524, 100], radius: 18, hidden: true },
         {
-          'touziArr@': numbered(6, (at) => pictureBtn(dieFace(at + 1), { at: [(at - 2.5) * 84, 2], size: [70, 70] })),
+          'touziArr@': numberedKids(6, (at) =>
+            pictureBtn(dieFace(at + 1), { at: [(at - 2.5) * 84, 2], size: [70, 70] }),
+          ),
         },
       ),
     },

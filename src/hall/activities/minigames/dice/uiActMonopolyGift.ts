@@ -4,10 +4,10 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import type { ActivityDetail } from '../../../../core/wire/hall/activities.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { contentOf } from '../../../../services/shop/contentOf.ts';
-import { isLeft, limitText } from '../../../../services/shop/goodsWords.ts';
+import { isWithinLimit, limitText } from '../../../../services/shop/goodsTexts.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -16,7 +16,7 @@ import { heading, text } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -32,7 +32,10 @@ const slot = card(
   {
     'lb_name@Label': heading('', { at: [0, 156], align: 'center', size: [220, 36], fit: 'shrink' }),
     ground: tray({ at: [0, 26], size: [226, 206] }, {}),
-    'items@Layout': live({ at: [0, 26], size: [210, 10], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } }, {}),
+    'items@Layout': autoLayout(
+      { at: [0, 26], size: [210, 10], layout: { kind: 'grid', spacingX: 10, spacingY: 10 } },
+      {},
+    ),
     'lb_limit@Label': text('', { at: [0, -98], fontSize: 20, color: INK.second }),
     'buy@': priceBtn({ at: [0, -146], size: [210, 64] }),
     'node_discount@DiscountComp': discountFlag({ at: [-130, 116], scale: 0.8 }),
@@ -41,7 +44,7 @@ const slot = card(
 
 const layout = dialog(
   { size: [SLOTS * 264 + 50, 500], title: '寻宝礼包' },
-  { 'giftItems@': live({ at: [0, -30], layout: { spacingX: 14 } }, {}), 'btn_close@': closeBtn() },
+  { 'giftItems@': autoLayout({ at: [0, -30], layout: { spacingX: 14 } }, {}), 'btn_close@': closeBtn() },
 );
 
 interface GiftParms {
@@ -74,7 +77,7 @@ export class uiActMonopolyGift extends formOf(layout) {
 
   private async fill(): Promise<void> {
     const { luxury = [] } = this.parms;
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = luxury.length ? await hub.shopService.getShopList_v2(luxury) : null;
     if (!still()) return;
     const entries = reply?.goods_info.filter((entry) => entry && D.shopGoods[entry.goods_id]) as
@@ -92,14 +95,14 @@ export class uiActMonopolyGift extends formOf(layout) {
     const goods = D.shopGoods[entry.goods_id]!;
     const parts = fieldsOf(node, slot);
     const { act_id, act_type } = this.parms.currActiveData;
-    const isOff = !isLeft(entry);
+    const isOff = !isWithinLimit(entry);
     parts.lb_name.text = goods.goods_name;
     parts.lb_limit.text = limitText(entry);
     parts.node_discount.setData({ discount: entry.discount, desk_type: 1 });
     const content = contentOf(entry.goods_id) ?? [];
     showPrizes(parts.items.node, content);
     // Two items per row; a single item is centred.
-    sizeOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
+    transformOf(parts.items.node).width = Math.min(2, content.length) * (SIDE + 10) - 10;
     parts.items.arrange();
     showPrice(parts.buy, goods, { isOff, before: entry.dash_price });
     UIEventListener.Get(parts.buy).Click(() => {

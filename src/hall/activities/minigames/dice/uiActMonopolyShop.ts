@@ -7,10 +7,13 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { dim, screen } from '../../../../ui/kit/elements/basic.ts';
-import { beside } from '../../../../ui/kit/elements/closing.ts';
+import { closeOnTapOutside } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { TokenShop, tokenShop } from '../../taskPages/TokenShop.ts';
 
-const layout = screen({ background: beside(dim()), 'root@': tokenShop('寻宝商店', 'art://item-board-coin') });
+const layout = screen({
+  background: closeOnTapOutside(dim()),
+  'root@': tokenShop('寻宝商店', 'art://item-board-coin'),
+});
 
 /** The shop where players spend the coins earned on the board. */
 @window('hall_dice://uiActMonopolyShop', layout)

@@ -8,14 +8,14 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
-import { box, down } from '../../../../ui/kit/brush.ts';
+import { box, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { fieldsOf, type Place } from '../../../../ui/kit/layout.ts';
+import { fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { GOLD } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
-import { iconOf } from '../../base/propWords.ts';
+import { iconOf } from '../../base/propTexts.ts';
 import { HOLES } from './dig.ts';
 
 const COLUMNS = 4;
@@ -77,7 +77,7 @@ const meadow = (): Picture =>
     height: FIELD,
     paint: (canvas) => {
       box(canvas, 0, 0, FIELD, FIELD, 30, '#6E2C06');
-      box(canvas, 3, 3, FIELD - 6, FIELD - 6, 27, down(GOLD[1], GOLD[2]));
+      box(canvas, 3, 3, FIELD - 6, FIELD - 6, 27, verticalGradient(GOLD[1], GOLD[2]));
       box(canvas, 9, 9, FIELD - 18, FIELD - 18, 22, '#5FC48A');
       for (let at = 0; at < HOLES; at++) {
         const [column, row] = [at % COLUMNS, Math.floor(at / COLUMNS)];
@@ -88,7 +88,7 @@ const meadow = (): Picture =>
   }));
 
 /** The field on which the player digs. */
-export const field = (place: Place) =>
+export const field = (place: NodeProps) =>
   group(
     { ...place, size: [FIELD, FIELD] },
     {
@@ -147,5 +147,5 @@ export function strike(hoe: Skeleton, { x, y }: Node, isGrand: boolean): Promise
     });
   });
   sounds.start();
-  return hoe.once(name);
+  return hoe.playOnce(name);
 }

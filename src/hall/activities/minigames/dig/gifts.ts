@@ -5,10 +5,10 @@ import { hub } from '../../../../hub.ts';
 import { dressOf } from '../../../../services/player/items.ts';
 import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { stamp } from '../../../../ui/kit/elements/stamp.ts';
-import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { showTerm } from '../../../widgets/dressTerm.ts';
@@ -24,7 +24,7 @@ const sight = (side: number, at: readonly [number, number]) =>
   );
 
 /** Shows the grand prize of the layer in which the player digs. */
-export const grandPrize = night(
+export const grandPrize = darkPanel(
   { size: [520, 190], radius: 24 },
   {
     gift: sight(120, [-160, 4]),
@@ -40,7 +40,7 @@ export const giftCell = card(
   {
     gift: sight(64, [-76, 0]),
     'title@Label': text('', { at: [-32, 22], anchor: [0, 0.5], fontSize: 20, color: INK.second }),
-    'name@Label': text('', { at: [-32, -14], ...fromLeft(146, 34), fontSize: 22, weight: 700 }),
+    'name@Label': text('', { at: [-32, -14], ...leftAligned(146, 34), fontSize: 22, weight: 700 }),
     'won@': stamp('已挖到', { at: [74, 0], side: 78 }),
   },
 );

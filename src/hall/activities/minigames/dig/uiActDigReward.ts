@@ -11,14 +11,14 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { text, title } from '../../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule, setNumber } from '../../../../ui/kit/elements/rewards.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { balancePill, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { freeUnitsOf, freeUnitsText } from '../../../popups/notes/freeUnits.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
-import { miniGameOf } from '../frame/MiniGame.ts';
+import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 import { Dig, type DigData, foundAt, giftOf, isGameWon, isGiftWon, isLayerWon } from './dig.ts';
@@ -32,9 +32,9 @@ const tip = { at: [-300, -40], size: [420, 150], radius: 24, hidden: true } as c
 
 const layout = stage('挖宝', 'art://hall-bamboo-day', {
   'field@': field({ at: [-300, -42] }),
-  'digitem@': capsule('art://item-hoe', { at: [396, 312], size: [190, 46] }),
+  'digitem@': balancePill('art://item-hoe', { at: [396, 312], size: [190, 46] }),
   'final@': { ...grandPrize, place: { ...grandPrize.place, at: [320, 164] } },
-  layers: night(
+  layers: darkPanel(
     { at: [320, -78], size: [520, 270], radius: 24 },
     {
       'level@Label': text('', { at: [0, 106], fontSize: 24, weight: 700, color: INK.cream }),
@@ -50,11 +50,11 @@ const layout = stage('挖宝', 'art://hall-bamboo-day', {
     outlineWidth: 5,
   }),
   'digad@': btn('领取锄头', { at: [320, -268], size: [240, 80], color: 'jade', sub: ' ' }),
-  'nexttips@': night(tip, {
+  'nexttips@': darkPanel(tip, {
     words: title('即将进入下一层', { at: [0, 22], fontSize: 40 }),
     'seconds@Label': text('', { at: [0, -36], color: INK.cream }),
   }),
-  'overtips@': night(tip, { words: title('恭喜通关', { fontSize: 56 }) }),
+  'overtips@': darkPanel(tip, { words: title('恭喜通关', { fontSize: 56 }) }),
 });
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -65,7 +65,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** A digging game with several layers. Finding the grand prize of a layer opens the next one. */
 @window('hall_dig://uiActDigReward', layout)
-export class uiActDigReward extends miniGameOf(layout) {
+export class uiActDigReward extends miniGameFormOf(layout) {
   protected override readonly blank = { opened_hole: [] };
   ad_have = 0;
   ad_totle = 0;
@@ -168,7 +168,7 @@ export class uiActDigReward extends miniGameOf(layout) {
   }
 
   private showFound(found: DigData): void {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { prop_id, prop_num } = found.opened_hole.at(-1)!;
     this.isDescending = isLayerWon(found);
     const okCallback = () => {
@@ -202,7 +202,7 @@ export class uiActDigReward extends miniGameOf(layout) {
   }
 
   private async askFreeHoes({ ad_id }: DigData): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const hoes = await freeUnitsOf(ad_id);
     if (!still()) return;
     this.digad.active = !!hoes;
@@ -213,7 +213,7 @@ export class uiActDigReward extends miniGameOf(layout) {
 
   private showFreeHoes(left: number): void {
     this.ad_have = Math.max(0, left);
-    setSub(this.digad, freeUnitsText(this.ad_have, this.ad_totle));
+    setSubtitle(this.digad, freeUnitsText(this.ad_have, this.ad_totle));
   }
 
   private earnHoe(): void {

@@ -1,3 +1,3 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
-export const shots = { uiActSecretReward: byButton(2102) };
+export const shots = { uiActSecretReward: openedByButton(2102) };

@@ -4,7 +4,7 @@ import { registerSounds } from '../../../../engine/sound/sounds.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { hub } from '../../../../hub.ts';
-import { ask } from '../../../../net/ask.ts';
+import { showQuestion } from '../../../../net/questions.ts';
 import { faceReady, showFlatTile } from '../../../../table/screens/flatTiles.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -12,13 +12,13 @@ import { group, image, setText, text } from '../../../../ui/kit/elements/basic.t
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
-import { numbered } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { numberedKids } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { flatTile } from '../../../../ui/kit/elements/tiles.ts';
-import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { turnOver } from '../../../../ui/kit/motions.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { miniGameOf } from '../frame/MiniGame.ts';
+import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { periodOf } from '../frame/period.ts';
 import { slideDown, stage } from '../frame/stage.ts';
 import { explain, type FlipData, flipsLeft, groupOf, refusalOf, tiersOf, tileOf } from './flips.ts';
@@ -43,12 +43,12 @@ const card = group(
 const digit = { fontSize: 46, weight: 900, color: INK.sum } as const;
 
 /** The jackpot: the number of ten thousands, followed by four digits that keep changing. */
-const jackpot = night(
+const jackpot = darkPanel(
   { at: [0, 216], size: [560, 88], radius: 22 },
   {
     words: text('累积大奖', { at: [-196, 0], fontSize: 28, weight: 700, color: INK.cream }),
     'wan@Label': text('', { ...digit, at: [40, 0], anchor: [1, 0.5] }),
-    'digits@': numbered(4, (at) => text('0', { ...digit, at: [58 + at * 32, 0] })),
+    'digits@': numberedKids(4, (at) => text('0', { ...digit, at: [58 + at * 32, 0] })),
     coin: image('art://item-coin-pile', { at: [228, 2], size: [76, 76] }),
   },
 );
@@ -64,7 +64,7 @@ const mark = group(
 const layout = stage('翻牌寻宝', 'art://hall-night', {
   'jackpot@': jackpot,
   'cards@': group({}, {}),
-  board: night(
+  board: darkPanel(
     { at: [0, -270], size: [1220, 150], radius: 22 },
     {
       'paid@Label': text('', { at: [-586, 50], anchor: [0, 0.5], fontSize: 22, color: INK.cream }),
@@ -81,14 +81,14 @@ const TEN_THOUSAND = 10_000;
 
 /** A game of turning over cards. Players get flips for payments, and the cards of a group light up together. */
 @window('hall_flip://uiActSecretReward', layout)
-export class uiActSecretReward extends miniGameOf(layout) {
+export class uiActSecretReward extends miniGameFormOf(layout) {
   protected override readonly blank = { all_pay: 0, max_num: 0, use_num: 0, score: 0 };
   private rewardPoolScore = 0;
 
   override init(node: Node): void {
     super.init(node);
     for (let at = 0; at < CARDS; at++) {
-      const node = make(card, `${at}`, this.cards);
+      const node = buildNode(card, `${at}`, this.cards);
       node.setPosition(((at % COLUMNS) - 4) * PITCH[0], 82 - Math.floor(at / COLUMNS) * PITCH[1]);
       UIEventListener.Get(node).Click(() => this.tap(at));
     }
@@ -165,7 +165,7 @@ export class uiActSecretReward extends miniGameOf(layout) {
     if (!refusal) super.onRefused(errId);
     else if ('tell' in refusal) tell(refusal.tell);
     else
-      ask(
+      showQuestion(
         { message: refusal.ask, ok: '否', cancel: '是' },
         () => this.leave(),
         () => void this.refresh(),

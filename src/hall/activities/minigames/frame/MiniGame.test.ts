@@ -2,21 +2,21 @@ import { beforeEach, expect, test } from 'vitest';
 import { FakeHall } from '../../../../../testing/fakeHall.ts';
 import { app } from '../../../../engine/app.ts';
 import { bundle } from '../../../../engine/assets/bundles.ts';
-import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../../engine/clock.ts';
 import { hub } from '../../../../hub.ts';
 import { activityService } from '../../../../services/activity/activityService.ts';
 import { registerForms } from '../../../../ui/forms/UI_CONFIG.ts';
-import { createInterface } from '../../../../ui/interface.ts';
 import { group, text } from '../../../../ui/kit/elements/basic.ts';
+import { createUiServices } from '../../../../ui/uiServices.ts';
 import '../../../../ui/common/forms.ts';
 import { activityWindow } from '../../base/activityWindow.ts';
-import { miniGameOf } from './MiniGame.ts';
-import { barAt, runLight } from './motions.ts';
+import { miniGameFormOf } from './MiniGame.ts';
+import { goalProgress, runLight } from './motions.ts';
 
 const page = group({ size: [200, 100] }, { 'words@Label': text('') });
 
 @activityWindow('test_minigame://TestGame', { title: '游戏' }, page)
-class TestGame extends miniGameOf(page) {
+class TestGame extends miniGameFormOf(page) {
   readonly lit: number[] = [];
 
   move = () =>
@@ -40,7 +40,7 @@ let left: number;
 let popups: object[];
 
 beforeEach(() => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   left = 5;
   popups = [];
   const detail = () => ({ ret: 1, act_id: 1, act_type: 1, act_data: JSON.stringify({ left }) });
@@ -52,7 +52,7 @@ beforeEach(() => {
     },
   });
   const activityManager = { clearDetailCache: () => {} };
-  Object.assign(hub, createInterface(), { activityService, activityManager });
+  Object.assign(hub, createUiServices(), { activityService, activityManager });
   hub.userManager = { getMyHallUserInfo: async () => ({}) } as never;
   hub.userBagManager = { on_bag_prop_refresh: async () => {} } as never;
   hub.redPointHelper = { setActValChange: () => {} } as never;
@@ -114,5 +114,5 @@ test('a move without a response shows an error and is never sent again', async (
 
 test('a bar fills towards the next goal', () => {
   const goals = [100, 300, 500];
-  expect([0, 50, 100, 200, 500, 900].map((value) => barAt(goals, value))).toEqual([0, 0.5, 1, 1.5, 3, 3]);
+  expect([0, 50, 100, 200, 500, 900].map((value) => goalProgress(goals, value))).toEqual([0, 0.5, 1, 1.5, 3, 3]);
 });

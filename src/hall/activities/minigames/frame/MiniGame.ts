@@ -10,7 +10,7 @@ import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import type { Component } from '../../../../engine/Component.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { ActivityForm, type ActivityParms, type Claim, type ClaimReply } from '../../base/ActivityForm.ts';
@@ -53,7 +53,7 @@ interface Running {
 export class MiniGame extends ActivityForm {
   private running: Running | null = null;
   private cutShort: () => void = () => {};
-  private readonly topUp = new AwaitedTopUp('minigame');
+  private readonly topUp = new PendingTopUp('minigame');
 
   /**
    * Whether a move is running. A move that was sent before the window was hidden counts until its response has arrived.
@@ -112,7 +112,7 @@ export class MiniGame extends ActivityForm {
   protected async play<Reply extends object>({ ask, show, won }: Move<Reply>): Promise<void> {
     if (this.isBusy || !this.currActiveData) return;
     const { act_id } = this.parms;
-    const own = { act_id, still: this.opening() };
+    const own = { act_id, still: this.trackOpening() };
     this.running = own;
     let detail: ActivityDetail | null | undefined;
     try {
@@ -165,7 +165,7 @@ export class MiniGame extends ActivityForm {
   }
 
   private async spend(costNum: number, { purpose: desc = '', follows }: Price, then: () => void): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const way = await payDiamonds({ costNum, desc, desc2: follows });
     if (!way) return;
     // If no move follows, `window_flag` asks the server to show the diamonds that were bought.
@@ -197,6 +197,6 @@ export class MiniGame extends ActivityForm {
 }
 
 /** Returns `MiniGame` as the base class of a small game whose page has this layout. */
-export function miniGameOf<Binds>(_page: Element<any, Binds>): new () => MiniGame & Omit<Binds, keyof Component> {
+export function miniGameFormOf<Binds>(_page: Element<any, Binds>): new () => MiniGame & Omit<Binds, keyof Component> {
   return MiniGame as never;
 }

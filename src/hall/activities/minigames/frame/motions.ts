@@ -24,7 +24,7 @@ export function runLight({ cells, from, steps, seconds, light, still }: Run): Pr
 /**
  * Returns how many of the ascending goals a value has reached, plus its progress towards the next one as a fraction.
  */
-export function barAt(goals: readonly number[], value: number): number {
+export function goalProgress(goals: readonly number[], value: number): number {
   const ahead = goals.findIndex((goal) => value < goal);
   if (ahead < 0) return goals.length;
   const from = goals[ahead - 1] ?? 0;

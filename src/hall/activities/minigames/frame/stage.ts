@@ -3,7 +3,7 @@ import { tween } from '../../../../engine/tween.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import type { Label } from '../../../../engine/widgets/Label.ts';
 import { Widget } from '../../../../engine/widgets/Widget.ts';
-import { curtain, element, image, screen, text, title, veil } from '../../../../ui/kit/elements/basic.ts';
+import { colorBackdrop, element, image, occluder, screen, text, title } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { screenTop } from '../../../../ui/kit/elements/screenTop.ts';
 import type { Checked, Element, Fields, Kids } from '../../../../ui/kit/layout.ts';
@@ -25,7 +25,7 @@ export function stage<K extends Kids>(
   ground: string | Element<any>,
   kids: K & Checked<K>,
 ): Element<'UITransform', Fields<K> & Top> {
-  const solid = curtain(veil('#120A26'));
+  const solid = occluder(colorBackdrop('#120A26'));
   const layout = {
     solid: element<'Sprite'>({ size: [2600, 1500] }, (node) => {
       solid.build(node);

@@ -1,4 +1,4 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 import { inCentre } from '../../centre/centre.shots.ts';
 
-export const shots = { uiActJigsawEncounter: byButton(2118, 202), jigsawInCentre: inCentre(2118) };
+export const shots = { uiActJigsawEncounter: openedByButton(2118, 202), jigsawInCentre: inCentre(2118) };

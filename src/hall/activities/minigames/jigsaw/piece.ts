@@ -1,5 +1,5 @@
 import type { Picture } from '../../../../engine/Picture.ts';
-import { down, shape } from '../../../../ui/kit/brush.ts';
+import { shape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { GOLD, PAPER } from '../../../../ui/kit/palette.ts';
 import { skin } from '../../../../ui/kit/skin.ts';
 
@@ -42,7 +42,7 @@ export function pieceCover(
     paint: (canvas) => {
       const path = `M0 0${sideOf(width, top, [1, 0])}${sideOf(height, right, [0, 1])}${sideOf(width, bottom, [-1, 0])}${sideOf(height, left, [0, -1])}Z`;
       const area = [0, 0, width, height] as const;
-      shape(canvas, path, area, down(PAPER[1], '#F6E3BC'));
+      shape(canvas, path, area, verticalGradient(PAPER[1], '#F6E3BC'));
       shape(canvas, path, area, GOLD[3], { line: 3 });
     },
   }));

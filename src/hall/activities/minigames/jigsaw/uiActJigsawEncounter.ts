@@ -9,7 +9,7 @@ import { amountOf } from '../../../../services/player/rewards/rewards.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { cutOff, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { clipped, group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { milestones } from '../../../../ui/kit/elements/milestones.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
@@ -17,9 +17,9 @@ import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
-import { miniGameOf } from '../frame/MiniGame.ts';
+import { miniGameFormOf } from '../frame/MiniGame.ts';
 import { isOpen, type JigsawData, nextPiece, openCount } from './jigsaw.ts';
 import { pieceCover } from './piece.ts';
 
@@ -39,7 +39,7 @@ const page = group(
   { size: PAGE_SIZE },
   {
     frame: card({ at: [-154, 68], size: [PICTURE[0] + 14, PICTURE[1] + 14] }, {}),
-    picture: cutOff(
+    picture: clipped(
       { at: [-154, 68], size: PICTURE },
       { scene: image('art://hall-day', { size: [800, 480], at: [60, -10] }) },
     ),
@@ -66,7 +66,7 @@ const page = group(
   { title: '奇遇拼图', hostedAt: 'ui_act://uiActJigsawEncounter' },
   page,
 )
-export class uiActJigsawEncounter extends miniGameOf(page) {
+export class uiActJigsawEncounter extends miniGameFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btnUnlock).Click(() => void this.unlock(), AudioName.btnclick);
@@ -134,6 +134,6 @@ export class uiActJigsawEncounter extends miniGameOf(page) {
   private async tapReward(at: number): Promise<void> {
     const { conf, active }: JigsawData = this.currDetailData;
     if (active?.progress_state?.[at]?.state === RewardState.Available) await this.claim({ progress_index: at });
-    else tellItem(conf?.progress[at]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[at]!);
+    else showItemTip(conf?.progress[at]?.prop_id ?? 0, this.rewards.node.child('steps')!.children[at]!);
   }
 }

@@ -1,5 +1,5 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { barAt } from '../frame/motions.ts';
+import { goalProgress } from '../frame/motions.ts';
 
 interface Level {
   id: number;
@@ -97,7 +97,7 @@ export function levelInView(rows: readonly Row[], games: number): number {
 
 /** Returns how far the bar is filled, from 0 to 1. Each level is reached at the middle of its part of the bar. */
 export function filled(rows: readonly Row[], games: number): number {
-  const way = barAt(
+  const way = goalProgress(
     rows.map(({ desk_num }) => desk_num),
     games,
   );

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
@@ -10,14 +10,14 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { badge, dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
-import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import {
   filled,
@@ -75,10 +75,10 @@ const page = group(
         'columns@': group({}, {}),
       },
     ),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -224], layout: { spacingX: 34 } },
       {
-        'sale@Layout': live(
+        'sale@Layout': autoLayout(
           { layout: { spacingX: 12 } },
           {
             words: text('解锁进阶奖励', { fontSize: 24, weight: 700 }),
@@ -100,7 +100,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Rewards for the games that the player plays while the activity is running. */
 @activityWindow('hall_ladder://uiActGameReward', { title: '对局奖励' }, page)
-export class uiActGameReward extends activityOf(page) {
+export class uiActGameReward extends activityFormOf(page) {
   private isOver = false;
   /** Whether the list has been scrolled to the player's level. After that, only the player scrolls it. */
   private isPlaced = false;
@@ -142,9 +142,9 @@ export class uiActGameReward extends activityOf(page) {
   private drawRows(rows: Row[], games: number): void {
     const width = rows.length * COLUMN;
     const { content } = this.ladder;
-    sizeOf(content!).width = width;
-    sizeOf(this.groove).width = width;
-    sizeOf(this.way).width = width * filled(rows, games);
+    transformOf(content!).width = width;
+    transformOf(this.groove).width = width;
+    transformOf(this.way).width = width * filled(rows, games);
     repeat(this.columns, column, rows, (node, row, at) => {
       node.x = (at + 0.5) * COLUMN;
       setText(fieldsOf(node, column).games, `${row.desk_num}局`);

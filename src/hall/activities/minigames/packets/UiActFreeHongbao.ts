@@ -19,11 +19,11 @@ import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { type ActivityParms, activityOf } from '../../base/ActivityForm.ts';
+import { type ActivityParms, activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import './largePictures.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
@@ -51,12 +51,12 @@ const page = group(
       {
         glow: image('art://light-glow', { at: [0, 66], size: [430, 430] }),
         envelope: image('hall_packets://item-red-envelope', { at: [0, 58], size: [220, 220] }),
-        sender: live(sum([0, 194]), {
+        sender: autoLayout(sum([0, 194]), {
           'senderHead@Sprite': image(null, { size: [56, 56] }),
           'senderName@Label': nick(220, { fontSize: 26, weight: 700 }),
           'from@Label': text('', { fontSize: 26 }),
         }),
-        range: live(sum([0, -86]), {
+        range: autoLayout(sum([0, -86]), {
           'rangeIcon@Sprite': image(null, { size: [46, 46] }),
           'rangeText@Label': text('', { fontSize: 32, weight: 900, color: INK.warning }),
         }),
@@ -70,7 +70,7 @@ const page = group(
       {
         'ownerHead@Sprite': image(null, { at: [-210, 140], size: [116, 116] }),
         'ownerName@Label': nick(360, { at: [-210, 56], fontSize: 26, weight: 700 }),
-        'own@Layout': live(sum([-210, -8]), {
+        'own@Layout': autoLayout(sum([-210, -8]), {
           'ownIcon@Sprite': image(null, { size: [60, 60] }),
           'ownMoney@Label': text('', { fontSize: 44, weight: 900, color: INK.warning }),
         }),
@@ -81,7 +81,7 @@ const page = group(
           { at: [190, 0], size: [400, 432] },
           {
             'empty@Label': text('还没有人领取', { color: INK.faded }),
-            'receivers@': live(
+            'receivers@': autoLayout(
               { at: [0, 0], size: [360, 392], layout: { kind: 'column', spacingY: 20, fit: false, align: 'start' } },
               {},
             ),
@@ -102,7 +102,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** A red envelope to share. A few friends can open it through its link, and each of them gets something. */
 @activityWindow('hall_packets://UiActFreeHongbao', { title: '免费红包' }, page)
-export class UiActFreeHongbao extends activityOf(page) {
+export class UiActFreeHongbao extends activityFormOf(page) {
   protected override readonly blank = { min: 0 };
   protected override readonly givesFreeCoins = true;
   enterType = 0;
@@ -202,7 +202,7 @@ export class UiActFreeHongbao extends activityOf(page) {
   private async unpack(): Promise<void> {
     if (!env.miniGame || this.isOpening) return;
     const { act_id } = this.parms;
-    const still = this.opening();
+    const still = this.trackOpening();
     this.isOpening = true;
     const reply = await hub.activityService.getActiveReward({ act_id, ...this.packet });
     this.isOpening = false;

@@ -10,15 +10,15 @@ import { setOutOfReach } from '../../../../services/activity/freeCoins.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image } from '../../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import './largePictures.ts';
 import { showRewards } from '../../../widgets/rewardCells.ts';
-import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { wonWithOffer } from '../frame/wonWithOffer.ts';
 import { type Bag, type BagData, bagAt, MoreBy, OpenBy, offerOf } from './luckyBag.ts';
 
@@ -30,7 +30,7 @@ const page = group(
     rays: image('art://light-rays', { at: [0, 84], size: [420, 420], opacity: 150 }),
     'bag@Sprite': image(null, { at: [0, 84], size: [210, 210] }),
     'title@Label': heading('', { at: [0, 218], align: 'center', fontSize: 30 }),
-    floor: tray({ at: [0, -82], size: [560, 118] }, { 'items@': live({ layout: { spacingX: 18 } }, {}) }),
+    floor: tray({ at: [0, -82], size: [560, 118] }, { 'items@': autoLayout({ layout: { spacingX: 18 } }, {}) }),
     'btn_open@': btn('打开福袋', { at: [0, -194], size: [270, 88], sub: ' ' }),
     'btn_rule@': ruleBtn({ at: [400, 222] }),
   },
@@ -49,7 +49,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Bags that the player opens one after another. */
 @activityWindow('hall_packets://UiActHongyunfudai', { title: '鸿运福袋', hostedAt: 'ui_act://uiacthongyunfudai' }, page)
-export class UiActHongyunfudai extends miniGameOf(page) {
+export class UiActHongyunfudai extends miniGameFormOf(page) {
   protected override readonly blank = { receive_step: 0 };
   protected override readonly givesFreeCoins = true;
 
@@ -66,7 +66,7 @@ export class UiActHongyunfudai extends miniGameOf(page) {
     this.bag.grey = !bag;
     showRewards(this.items, rewardOf(bag?.reward_id), 90);
     this.btn_open.active = !!bag;
-    setSub(
+    setSubtitle(
       this.btn_open,
       isStuck(bag) ? '请在手机上分享' : bag?.receive_type === OpenBy.SHARE ? '分享给好友' : '看广告',
     );
@@ -89,7 +89,7 @@ export class UiActHongyunfudai extends miniGameOf(page) {
   }
 
   private async unpack(bag: Bag): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { bag_list, receive_step } = this.currDetailData as BagData;
     let isOpen = false;
     const won = (reply: ClaimReply) => {

@@ -76,7 +76,7 @@ export class SumGame extends MiniGame {
   }
 
   private async receive(scene?: SCENE_TYPE): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     let isGiven = false;
     const won = () => {
       isGiven = true;

@@ -36,7 +36,7 @@ export function showTile(node: Node, value: number, look: TileLook): void {
   tile.scaleX = 1;
   tile.y = 0;
   showFlatTile(body.node, look === 'back' ? 0 : value);
-  for (const sprite of [body, body.node.child('face')!.need(Sprite)]) {
+  for (const sprite of [body, body.node.child('face')!.ensureComponent(Sprite)]) {
     sprite.color = look === 'missed' ? '#A89D97' : '#ffffff';
   }
   stopTweens(glow);

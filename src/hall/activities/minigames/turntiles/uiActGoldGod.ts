@@ -10,9 +10,9 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { ActivityParms } from '../../base/ActivityForm.ts';
@@ -35,29 +35,29 @@ const page = group(
   {
     god: image('art://cat-treasurer', { at: [-350, 166], size: [124, 131] }),
     'title@Label': heading('', { at: [20, 168], align: 'center', fontSize: 30 }),
-    'sum@Layout': live(
+    'sum@Layout': autoLayout(
       { at: [20, 168], layout: { spacingX: 12 } },
       {
         'icon@Sprite': image(null, { size: [64, 64] }),
         'amount@Label': text('', { fontSize: 48, weight: 900, color: INK.warning }),
       },
     ),
-    'row@': live({ at: [0, 50], layout: { spacingX: 12 } }, {}),
+    'row@': autoLayout({ at: [0, 50], layout: { spacingX: 12 } }, {}),
     floor: tray(
       { at: [0, -76], size: [850, 104] },
       {
         name: text('手\n牌', { at: [-396, 0], fontSize: 22, weight: 700, color: INK.second }),
-        'hand@': live({ at: [18, 0], layout: { spacingX: 8 } }, {}),
+        'hand@': autoLayout({ at: [18, 0], layout: { spacingX: 8 } }, {}),
       },
     ),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -186], layout: { spacingX: 30 } },
       {
         'btn_reborn@': btn('再翻一次', { size: [240, 84], color: 'jade', sub: '看广告' }),
         'btn_collect@': btn('领取奖励', { size: [240, 84], sub: ' ' }),
       },
     ),
-    'more@': live(
+    'more@': autoLayout(
       { at: [0, -182], layout: { spacingX: 34 } },
       {
         coin: image('art://item-coin', { size: [64, 64] }),
@@ -129,7 +129,7 @@ export class uiActGoldGod extends sumGameOf(page) {
     // Hide the button while there is nothing to collect, because collecting may cost an advertisement.
     this.btn_collect.active = addition > 0 && (isOver || baopai.every((tile) => tile));
     this.more.active = !this.btn_reborn.active && !this.btn_collect.active;
-    setSub(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
+    setSubtitle(this.btn_collect, recv_btn > 0 ? `${recv_btn}钻石` : recv_btn ? '看广告' : '');
     const again = reborn_flag === -1 ? '还有一次翻牌机会！' : '这次没有翻中，下次再来吧';
     this.title.text = isOver ? again : '翻出手牌里有的牌，奖励不断累积';
   }
@@ -187,7 +187,7 @@ export class uiActGoldGod extends sumGameOf(page) {
 
   private burst({ x }: Node, currency: number): void {
     this.effects.x = x;
-    this.effects.need(Particles).play(`turntiles/${currency}`);
+    this.effects.ensureComponent(Particles).play(`turntiles/${currency}`);
   }
 
   /** Shows the tiles that were still face down. */

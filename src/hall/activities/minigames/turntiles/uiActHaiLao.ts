@@ -11,9 +11,9 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, setSub } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, setSubtitle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fieldsIn, PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
@@ -52,8 +52,8 @@ const page = group(
   {
     'turns@RichText': rich('', { at: [0, 200], fontSize: 28 }),
     'time@Label': text('', { at: [390, 210], fontSize: 28, weight: 900, color: INK.warning }),
-    'tiles@': live({ at: [0, 70], layout: { spacingX: 22 } }, {}),
-    'total@Layout': live(
+    'tiles@': autoLayout({ at: [0, 70], layout: { spacingX: 22 } }, {}),
+    'total@Layout': autoLayout(
       { at: [0, -84], layout: { spacingX: 12 } },
       {
         words: text('恭喜赢得', { fontSize: 28, weight: 700 }),
@@ -61,7 +61,7 @@ const page = group(
         'amount@Label': text('', { fontSize: 46, weight: 900, color: INK.warning }),
       },
     ),
-    buttons: live(
+    buttons: autoLayout(
       { at: [0, -186], layout: { spacingX: 30 } },
       {
         'btn_ad@': btn('领取奖励', { size: [250, 84], sub: '看广告' }),
@@ -122,7 +122,7 @@ export class uiActHaiLao extends sumGameOf(page) {
     this.showDots(Number(!gold_num && data.use_times < data.all_times));
     this.btn_ad.active = gold_num > 0 && data.view_ad === 1;
     this.btn_diamond.active = gold_num > 0 && data.view_ad !== 1;
-    setSub(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
+    setSubtitle(this.btn_diamond, data.recv_cost ? `${data.recv_cost}钻石` : '');
     this.closeSoon(gold_num > 0);
   }
 

@@ -15,14 +15,14 @@ import { SharePointType, share_type } from '../../../../net/share/SharePointType
 import { rewardOf } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { element, fromLeft, group, heading, image, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { element, group, heading, image, leftAligned, rich, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { badge, dot, rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { panel, rowCard, tray } from '../../../../ui/kit/elements/surfaces.ts';
-import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { prizeWheel } from '../../../widgets/prizeWheel.ts';
@@ -30,7 +30,7 @@ import { showReward } from '../../../widgets/rewardCells.ts';
 import type { ClaimReply } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForMessages } from '../../signIn/reminder.ts';
-import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { wonWithOffer } from '../frame/wonWithOffer.ts';
 import { type LotteryData, Offer, spinFor, stepState, Take, Total } from './lottery.ts';
 import { cellOf, prizesOf } from './prizes.ts';
@@ -45,7 +45,7 @@ const locks = element({}, (node) => {
   for (let at = 0; at < CELLS; at++) {
     const turn = ((at + 0.5) * 2 * Math.PI) / CELLS;
     const place = [Math.sin(turn) * SIDE * 0.45, Math.cos(turn) * SIDE * 0.45] as const;
-    make(image('art://glyph-lock', { at: place, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
+    buildNode(image('art://glyph-lock', { at: place, size: [26, 26], color: '#7C0F18' }), `${at}`, node);
   }
 });
 
@@ -53,7 +53,7 @@ const step = rowCard(
   { size: [336, 74] },
   {
     'cell@': rewardCell({ at: [-126, 0], side: 60 }),
-    'name@Label': text('', { at: [-86, 14], ...fromLeft(160, 28), weight: 700 }),
+    'name@Label': text('', { at: [-86, 14], ...leftAligned(160, 28), weight: 700 }),
     'needs@RichText': rich('', { at: [-86, -15], anchor: [0, 0.5], fontSize: 18, color: INK.second }),
     'tick@': image('art://glyph-check', { at: [132, 0], size: [40, 40], color: '#128562' }),
     'point@': dot({ at: [158, 26] }),
@@ -103,7 +103,7 @@ const highlit = (words: string, count: number) => `${words}<color=#C2352A>${coun
 
 /** A wheel with a free spin every day, and extra rewards for many spins. */
 @activityWindow('hall_wheels://UiActLotteryWheel', { title: '每日转盘' }, page)
-export class UiActLotteryWheel extends miniGameOf(page) {
+export class UiActLotteryWheel extends miniGameFormOf(page) {
   protected override readonly blank = { free_rem_num: 0 };
   protected override readonly givesFreeCoins: boolean = true;
   /** The set of prizes on the wheel. The pointer stays where it is until another set is shown. */

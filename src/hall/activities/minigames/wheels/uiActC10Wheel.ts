@@ -8,7 +8,7 @@ import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
 import { share_type } from '../../../../net/share/SharePointType.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, plateTextStyle } from '../../../../ui/kit/elements/buttons.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
@@ -16,7 +16,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { lit } from '../frame/lit.ts';
-import { miniGameOf, type Price } from '../frame/MiniGame.ts';
+import { miniGameFormOf, type Price } from '../frame/MiniGame.ts';
 import { runLight } from '../frame/motions.ts';
 import { cellOf, prizesOf } from './prizes.ts';
 
@@ -70,9 +70,9 @@ const page = group(
           '',
           { ...button, color: 'blue' },
           {
-            words: text('抽一次', { ...lettering('blue', 38), at: [-58, 5] }),
+            words: text('抽一次', { ...plateTextStyle('blue', 38), at: [-58, 5] }),
             icon: image('art://item-diamond', { at: [40, 5], size: [44, 44] }),
-            'price@Label': text('', { ...lettering('blue', 34), font: 'text', weight: 900, at: [92, 5] }),
+            'price@Label': text('', { ...plateTextStyle('blue', 34), font: 'text', weight: 900, at: [92, 5] }),
           },
         ),
         'btn_rule@': ruleBtn({ at: [180, 48], size: [40, 40] }),
@@ -99,7 +99,7 @@ interface WheelData {
 
 /** Ten prizes in a ring. A light moves around it and stops at one of them. */
 @activityWindow('hall_wheels://uiActC10Wheel', { title: '幸运转盘' }, page)
-export class uiActC10Wheel extends miniGameOf(page) {
+export class uiActC10Wheel extends miniGameFormOf(page) {
   /** The cell that is lit. */
   private lit = 0;
 

@@ -1,6 +1,6 @@
-import { byButton } from '../../base/byButton.ts';
+import { openedByButton } from '../../base/openedByButton.ts';
 
 export const shots = {
-  uiActC10Wheel: byButton(2126),
-  UiActLotteryWheel: byButton(2072, 30),
+  uiActC10Wheel: openedByButton(2126),
+  UiActLotteryWheel: openedByButton(2072, 30),
 };

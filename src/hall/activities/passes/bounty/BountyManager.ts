@@ -8,13 +8,13 @@ import type { Task } from '../../../../core/wire/hall/tasks.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { env } from '../../../../engine/env.ts';
 import { hub } from '../../../../hub.ts';
-import { ask } from '../../../../net/ask.ts';
-import { doneOrTold, heard } from '../../../../services/shared/replies.ts';
+import { showQuestion } from '../../../../net/questions.ts';
+import { replyOrToast, successOrShowError } from '../../../../services/shared/replies.ts';
 import type { Purchase } from '../../../../services/shop/Buying.ts';
 import { boughtText, wordsFor } from '../../../../services/shop/purchaseWords.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { PassManager } from '../PassManager.ts';
-import { type Level, Standing, Track } from '../track/levels.ts';
+import { type Level, RewardStatus, Track } from '../track/levels.ts';
 import { bountyLevels } from './bounty.ts';
 import { bountyService } from './bountyService.ts';
 
@@ -130,7 +130,7 @@ export class BountyManager extends PassManager {
 
   async getSeasonReward(reward_type: Track, reward_id: number[]): Promise<HallReply<107020> | null> {
     const reply = await this.claim(async () =>
-      doneOrTold(await heard(bountyService.getSeasonReward({ reward_type, reward_id }))),
+      successOrShowError(await replyOrToast(bountyService.getSeasonReward({ reward_type, reward_id }))),
     );
     if (!reply) {
       // A reward that was claimed elsewhere is refused, so the state is fetched again.
@@ -150,7 +150,9 @@ export class BountyManager extends PassManager {
 
   /** Claims the reward of one task, or of all tasks for 0. */
   async getTaskReward(task_id: number): Promise<HallReply<107022> | null> {
-    const reply = await this.claim(async () => doneOrTold(await heard(bountyService.getTaskReward({ task_id }))));
+    const reply = await this.claim(async () =>
+      successOrShowError(await replyOrToast(bountyService.getTaskReward({ task_id }))),
+    );
     if (reply) {
       this.checkLevelUP(reply.get_user_exp);
       this.updateTaskRedPiontData(reply.task_id);
@@ -174,7 +176,9 @@ export class BountyManager extends PassManager {
     else {
       this.needRefreshReward = true;
       const message = '您的等级提升了，请前往领取奖励';
-      ask({ message, ok: '确定', cancel: '取消' }, () => eventMananger.sendEvent(EventName.on_bounty_showrewardtab));
+      showQuestion({ message, ok: '确定', cancel: '取消' }, () =>
+        eventMananger.sendEvent(EventName.on_bounty_showrewardtab),
+      );
     }
   }
 
@@ -207,7 +211,7 @@ export class BountyManager extends PassManager {
     for (const row of this.currRewardState) {
       const level = D.Bountyreward[row.rewardid]?.bounty_lv ?? Number.POSITIVE_INFINITY;
       // A push message may arrive twice; rewards that were already claimed stay claimed.
-      if (level <= this.user.user_lv && row.status2 === Standing.CLOSED) row.status2 = Standing.OPEN;
+      if (level <= this.user.user_lv && row.status2 === RewardStatus.CLOSED) row.status2 = RewardStatus.OPEN;
     }
     eventMananger.sendEvent(EventName.on_bounty_buy);
   }
@@ -215,7 +219,7 @@ export class BountyManager extends PassManager {
 
 /** Marks a reward as claimed and updates the red dots. */
 function noteClaimed(row: BountyReward, side: 'status1' | 'status2', track: Track): void {
-  if (row[side] !== Standing.OPEN) return;
-  row[side] = Standing.CLAIMED;
+  if (row[side] !== RewardStatus.OPEN) return;
+  row[side] = RewardStatus.CLAIMED;
   eventMananger.sendEvent(EventName.on_bounty_rewardchange, track, CLAIMED);
 }

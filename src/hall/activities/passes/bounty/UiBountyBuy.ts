@@ -3,7 +3,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { hub } from '../../../../hub.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { type Offer, OfferForm, offerLayout } from '../offers/OfferForm.ts';
-import { pairs } from './bounty.ts';
+import { nonEmptyProps } from './bounty.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -17,7 +17,10 @@ export class UiBountyBuy extends OfferForm {
   protected offer(): Offer | null {
     const { currSeasonConfig: season, currGoodsInfo: goods } = hub.bountyManager;
     if (!season) return null;
-    const lists = [pairs(season.reward_show1, season.reward_num1), pairs(season.reward_show2, season.reward_num2)];
+    const lists = [
+      nonEmptyProps(season.reward_show1, season.reward_num1),
+      nonEmptyProps(season.reward_show2, season.reward_num2),
+    ];
     return { lists, goods: goods?.goods_id };
   }
 

@@ -1,8 +1,8 @@
 import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import { covered } from '../../../../core/tools/covered.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -17,8 +17,8 @@ import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showHelp } from '../../../widgets/showHelp.ts';
 import { fillTask, taskItem } from '../../tasks/taskItem.ts';
@@ -42,7 +42,7 @@ const layout = dialog(
     'reward_redPoint@': dot({ at: [-384, 232], hidden: true }),
     'task_redPoint@': dot({ at: [-214, 232], hidden: true }),
     level: levelBar({ at: [32, 210], scale: 0.93 }),
-    time: night(
+    time: darkPanel(
       { at: [342, 210], size: [288, 44], radius: 20 },
       { 'leftTime@Label': text('', { size: [256, 30], fit: 'shrink', fontSize: 20, color: '#ffffff' }) },
     ),
@@ -51,7 +51,7 @@ const layout = dialog(
       {},
       {
         'track@PassTrack': passTrack({ at: [0, -16], size: [1092, 384], paid: CARD }),
-        'actions@': live(
+        'actions@': autoLayout(
           { at: [546, -256], anchor: [1, 0.5], size: [10, 64], layout: { spacingX: 18 }, hidden: true },
           {
             'btn_buy_card@': priceBtn(ACTION),
@@ -110,11 +110,11 @@ export class UiBountyMain extends formOf(layout) {
       hub.bountyManager.currSubIndex = at + 1;
       this.list.scrollView!.scrollToTop();
       this.showTasks([]);
-      this.retErrNode.tell(0);
+      this.retErrNode.showState(0);
       void this.loadTasks(FRESH);
     });
-    this.retErrNode.again.on(() => void this.loadTasks(0));
-    this.note.again.on(() => this.renew());
+    this.retErrNode.retried.on(() => void this.loadTasks(0));
+    this.note.retried.on(() => this.renew());
   }
 
   override reload({ tabIndex = Tab.LEVELS, subIndex = 1, fromUiName = '' }: Opening = {}): void {
@@ -141,7 +141,7 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private async load(maxAge: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     if (!(await hub.bountyManager.getCommonStates(maxAge)) || !still()) return;
     const { user, currEndTime } = hub.bountyManager;
     const { user_lv, current_exp, next_exp, schedule_state } = user;
@@ -175,19 +175,19 @@ export class UiBountyMain extends formOf(layout) {
 
   private async loadLevels(maxAge: number): Promise<void> {
     const { bountyManager } = hub;
-    const still = this.opening();
+    const still = this.trackOpening();
     const rewardAge = bountyManager.needRefreshReward ? 0 : maxAge;
     bountyManager.needRefreshReward = false;
     // The track scrolls to the level that the player has reached, so both states are needed.
     const coming = Promise.all([bountyManager.getRewardStates(rewardAge), bountyManager.getCommonStates(FRESH)]);
-    const known = await covered(coming, undefined, still);
+    const known = await withWaitingOverlay(coming, undefined, still);
     if (!still()) return;
     const isAnswered = !known.includes(null);
     if (isAnswered) {
       this.drawLevels();
       this.track.goToFocus();
     }
-    this.note.tell(Number(this.actions.active), isAnswered);
+    this.note.showState(Number(this.actions.active), isAnswered);
   }
 
   @listen_method([EventName.on_bounty_buy, EventName.on_bounty_rewardstatechanged])
@@ -221,7 +221,7 @@ export class UiBountyMain extends formOf(layout) {
   }
 
   private async loadTasks(maxAge: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { currSubIndex } = hub.bountyManager;
     const reply = await hub.bountyManager.getTaskStates(maxAge);
     if (!still() || currSubIndex !== hub.bountyManager.currSubIndex) return;
@@ -229,7 +229,7 @@ export class UiBountyMain extends formOf(layout) {
       this.btn_getall.active = true;
       this.showTasks(listedTasks(reply.task_list, D.taskList));
     }
-    this.retErrNode.tell(this.list.count, !!reply);
+    this.retErrNode.showState(this.list.count, !!reply);
   }
 
   private showTasks(tasks: ListedTask[]): void {

@@ -1,7 +1,7 @@
 import type { BountyReward } from '../../../../core/wire/hall/bounty.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
-import { counted } from '../../../../services/player/items.ts';
-import { type Level, Standing, sideOf } from '../track/levels.ts';
+import { toProps } from '../../../../services/player/items.ts';
+import { type Level, RewardStatus, sideOf } from '../track/levels.ts';
 
 declare module '../../../../core/config/D.ts' {
   interface Tables {
@@ -38,12 +38,14 @@ interface RewardRow {
 }
 
 /** Returns items with their amounts, leaving out entries whose id or amount is 0. */
-export const pairs = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
-  counted(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
+export const nonEmptyProps = (items?: readonly number[], counts?: readonly number[]): Prop[] =>
+  toProps(items, counts).filter(({ prop_id, prop_num }) => prop_id && prop_num);
 
 /** Some servers report a paid reward as open once its level is reached, but without the card it can't be claimed. */
 const paidState = ({ status2 }: BountyReward, hasCard: boolean) =>
-  (status2 === Standing.OPEN && !hasCard ? Standing.CLOSED : Math.min(status2, Standing.CLAIMED)) as Standing;
+  (status2 === RewardStatus.OPEN && !hasCard
+    ? RewardStatus.CLOSED
+    : Math.min(status2, RewardStatus.CLAIMED)) as RewardStatus;
 
 /**
  * Returns the levels of the pass. Levels that are missing from the config table have nothing to show and are left out.
@@ -60,8 +62,8 @@ export function bountyLevels(
     return {
       id,
       level: row.bounty_lv,
-      free: sideOf(pairs(row.normal_gift, row.normal_num), status1 as Standing),
-      paid: sideOf(pairs(row.high_gift, row.high_num), paidState(state, hasCard)),
+      free: sideOf(nonEmptyProps(row.normal_gift, row.normal_num), status1 as RewardStatus),
+      paid: sideOf(nonEmptyProps(row.high_gift, row.high_num), paidState(state, hasCard)),
       isBig: row.if_highlight === 1,
     };
   });

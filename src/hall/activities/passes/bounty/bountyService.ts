@@ -1,6 +1,6 @@
 import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { request } from '../../../../net/request.ts';
-import { done } from '../../../../services/shared/replies.ts';
+import { successOrNull } from '../../../../services/shared/replies.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -13,9 +13,9 @@ declare module '../../../../hub.ts' {
  * even if it is a refusal.
  */
 export const bountyService = {
-  getTaskStates: async (p: HallRequests[107001]) => done(await request(107001, p)),
-  getRewardStates: async () => done(await request(107018)),
-  getCommonStates: async () => done(await request(107019)),
+  getTaskStates: async (p: HallRequests[107001]) => successOrNull(await request(107001, p)),
+  getRewardStates: async () => successOrNull(await request(107018)),
+  getCommonStates: async () => successOrNull(await request(107019)),
   getSeasonReward: (p: HallRequests[107020]) => request(107020, p),
   getTaskReward: (p: HallRequests[107022]) => request(107022, p),
 };

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { ShopCurrency } from '../../../../core/constants/shopGoods.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { merged } from '../../../../services/player/items.ts';
+import { mergeProps } from '../../../../services/player/items.ts';
 import { namedAmountOf } from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -11,7 +11,7 @@ import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dayCell } from '../../../../ui/kit/elements/dayCell.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showBag } from './dayColumn.ts';
@@ -22,7 +22,7 @@ const bag = dayCell([128, 176]);
 const layout = dialog(
   { size: [1040, 490], title: '解锁豪华礼包' },
   {
-    'reward@': live({ at: [0, 50], layout: { spacingX: 10, room: 970 } }, {}),
+    'reward@': autoLayout({ at: [0, 50], layout: { spacingX: 10, room: 970 } }, {}),
     'all@Label': text('', { at: [0, -66], size: [960, 32], fit: 'shrink', weight: 700 }),
     'lb_price@Label': text('', { at: [0, -102], fontSize: 22, color: INK.second }),
     'btn_buy@': priceBtn({ at: [0, -168], size: [320, 76] }),
@@ -53,7 +53,7 @@ export class UiBountyBuyNew extends formOf(layout) {
     const { gift_bag_list: days, shop_id, shop_buy_status } = data;
     const goods = D.shopGoods[shop_id];
     repeat(this.reward, bag, days, (cell, { senior_shop_id }, at) => showBag(cell, at + 1, senior_shop_id, 0, true));
-    this.all.text = `共得${merged(paidProps(data)).map(namedAmountOf).join('、')}`;
+    this.all.text = `共得${mergeProps(paidProps(data)).map(namedAmountOf).join('、')}`;
     this.btn_buy.active = !!goods && !shop_buy_status;
     if (!goods) return;
     const { currency, dash_price = 0 } = goods;

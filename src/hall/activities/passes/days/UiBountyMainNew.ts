@@ -16,10 +16,10 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
-import { activityOf } from '../../base/ActivityForm.ts';
+import { activityFormOf } from '../../base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../base/activityWindow.ts';
 import { askForReminder } from '../../signIn/reminder.ts';
 import { dayColumn, showColumn } from './dayColumn.ts';
@@ -44,7 +44,7 @@ const lastColumn = dayColumn(126);
 const page = group(
   { size: PAGE_SIZE },
   {
-    time: night(
+    time: darkPanel(
       { at: [-220, 218], size: [420, 44], radius: 20 },
       { 'lefttime@RichText': rich('', { fontSize: 22, color: '#ffffff' }) },
     ),
@@ -71,7 +71,7 @@ const page = group(
 
 /** Gives a free bag for each day, and also a paid one once the player has unlocked the paid bags. */
 @activityWindow('hall_passes://UiBountyMainNew', { title: '七日赏金' }, page)
-export class UiBountyMainNew extends activityOf(page) {
+export class UiBountyMainNew extends activityFormOf(page) {
   protected override readonly changesButtons = true;
   protected override readonly givesFreeCoins = true;
   /** Whether the list has been scrolled to the day with the next reward. */
@@ -186,7 +186,7 @@ export class UiBountyMainNew extends activityOf(page) {
   /** Plays the unlocking animation after all popups have closed, or at once if there are none. */
   private unlockAll(): void {
     this.isGotReward = true;
-    const still = this.opening();
+    const still = this.trackOpening();
     hub.userManager.showNextFun(() => {
       if (still()) void this.playUnlock(still);
     });

@@ -6,7 +6,7 @@ import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, heading, rich } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showStrip, strip } from './strip.ts';
 
@@ -21,22 +21,22 @@ interface OfferLook {
   hasWords?: boolean;
   isSold?: boolean;
   /** True if a tap next to the window does something other than its close button. */
-  stays?: boolean;
+  staysOpen?: boolean;
 }
 
 /**
  * The layout of an offer: text, one or two lists of rewards, and the button that buys them. The text and the button may
  * be left out.
  */
-export function offerLayout({ title, captions, hasWords = false, isSold = true, stays = false }: OfferLook) {
+export function offerLayout({ title, captions, hasWords = false, isSold = true, staysOpen = false }: OfferLook) {
   const [words, button] = [hasWords ? WORDS : 0, isSold ? BUTTON : 0];
   const height = 74 + 24 + words + ROW * captions.length + button + 20;
   const top = height / 2 - 74 - 20;
   const row = (at: number) => top - words - ROW * (at + 0.5);
   return dialog(
-    { size: [900, height], title, stays },
+    { size: [900, height], title, staysOpen },
     {
-      banner: night(
+      banner: darkPanel(
         { at: [0, top - 34], size: [820, 72], radius: 16, hidden: !hasWords },
         { 'lb_desc@RichText': rich('', { fontSize: 24, weight: 700, color: '#ffffff' }) },
       ),

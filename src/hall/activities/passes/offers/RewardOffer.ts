@@ -1,26 +1,32 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { wearing } from '../../../../services/player/rewards/buttons.ts';
-import { cellOf, effectOf, namedAmountOf, type Reward, takeIn } from '../../../../services/player/rewards/rewards.ts';
+import { wearButtons } from '../../../../services/player/rewards/buttons.ts';
+import {
+  cellOf,
+  effectOf,
+  namedAmountOf,
+  type Reward,
+  receiveDresses,
+} from '../../../../services/player/rewards/rewards.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, screen, text } from '../../../../ui/kit/elements/basic.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
-import { festive } from '../../../popups/rewards/festive.ts';
-import { inRows, showCells } from '../../../popups/rewards/RewardItem.ts';
-import { celebrate, rewardParts } from '../../../popups/rewards/rewardScreen.ts';
+import { arrangeInRows, showCells } from '../../../popups/rewards/RewardItem.ts';
+import { rewardBackdrop } from '../../../popups/rewards/rewardBackdrop.ts';
+import { rewardParts, showRewardScreen } from '../../../popups/rewards/rewardScreen.ts';
 import { priceBtn, showPrice } from '../../../widgets/priceBtn.ts';
 import { showStrip, strip } from './strip.ts';
 
 export const rewardOffer = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
       ...rewardParts,
-      'more@': night(
+      'more@': darkPanel(
         { at: [0, -158], size: [1060, 156], radius: 18 },
         {
           'moreWords@Label': text('', { at: [-506, 56], anchor: [0, 0.5], fontSize: 22, weight: 700, color: INK.sum }),
@@ -52,9 +58,13 @@ export abstract class RewardOffer extends formOf(rewardOffer) {
     const cells = props.map((reward) => cellOf(reward, namedAmountOf));
     this.reward_content.y = offer ? 32 : -40;
     this.reward_content.setScale(Math.min(1, ROOM / (PITCH * cells.length)));
-    showCells(this.reward_content, inRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
+    showCells(this.reward_content, arrangeInRows(cells, 1, [PITCH, 0]), SIDE, PITCH - 10);
     const close = { node: 'cancelBtn', after: 1, tap: () => this.hide() } as const;
-    celebrate(this, { effect: effectOf(props), buttons: [close, ...wearing(takeIn(props))], rows: 2 });
+    showRewardScreen(this, {
+      effect: effectOf(props),
+      buttons: [close, ...wearButtons(receiveDresses(props))],
+      rows: 2,
+    });
     const head: Node = this.splineNode.node;
     head.y = 164;
     this.btnArr.y = -292;

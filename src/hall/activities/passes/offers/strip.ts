@@ -1,18 +1,18 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import type { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { element, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { fitToRow, scroll } from '../../../../ui/kit/elements/lists.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { tray as traySkin } from '../../../../ui/kit/skins/panels.ts';
 import { showPrizes } from '../track/prizes.ts';
 
 const INSET = 10;
 
-interface StripOptions extends Place {
+interface StripOptions extends NodeProps {
   size: readonly [width: number, height: number];
   /** Text that is shown if there are no rewards. */
   empty?: string;
@@ -24,8 +24,8 @@ export function strip({ empty = '', ...place }: StripOptions): Element<'ScrollVi
   return element<'ScrollView'>(place, (node) => {
     image(traySkin(), { size: [width, height] }).build(node);
     scroll({ size: [width - 2 * INSET, height], horizontal: true }, {}).build(node);
-    make(text(empty, { color: INK.faded }), 'empty', node);
-    make(live({ layout: { spacingX: 10 } }, {}), 'row', rowHolder(node));
+    buildNode(text(empty, { color: INK.faded }), 'empty', node);
+    buildNode(autoLayout({ layout: { spacingX: 10 } }, {}), 'row', rowHolder(node));
   });
 }
 
@@ -34,10 +34,10 @@ const rowHolder = (node: Node) => node.component<ScrollView>('ScrollView')!.cont
 export function showStrip(view: ScrollView, props: readonly Prop[]): void {
   const content = view.content!;
   const row = content.child('row')!;
-  const side = sizeOf(content.parent!).height - 28;
+  const side = transformOf(content.parent!).height - 28;
   view.node.child('empty')!.active = !props.length;
   showPrizes(row, props, {}, side);
   fitToRow(view, row);
-  row.x = sizeOf(content).width / 2;
+  row.x = transformOf(content).width / 2;
   view.scrollTo({ x: 0 });
 }

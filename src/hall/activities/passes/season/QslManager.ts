@@ -11,12 +11,12 @@ import { Push } from '../../../../core/wire/pushes.ts';
 import { storage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
 import type { ActBtnData } from '../../../../services/activity/activityTypes.ts';
-import { merged } from '../../../../services/player/items.ts';
+import { mergeProps } from '../../../../services/player/items.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
 import { PassManager } from '../PassManager.ts';
-import { type Level, Standing, Track } from '../track/levels.ts';
+import { type Level, RewardStatus, Track } from '../track/levels.ts';
 import { qslService } from './qslService.ts';
 import { SeasonDots } from './SeasonDots.ts';
 import {
@@ -220,7 +220,7 @@ export class QslManager extends PassManager {
     const { user } = this;
     const open = this.levels.filter(({ id }) => ids.includes(id));
     const claimed = (side: 'free' | 'paid') =>
-      open.filter((level) => level[side].state === Standing.OPEN).map(({ id }) => id);
+      open.filter((level) => level[side].state === RewardStatus.OPEN).map(({ id }) => id);
     this.currUserData = {
       ...user,
       status_free: track === Track.PAID ? user.status_free : [...user.status_free, ...claimed('free')],
@@ -276,7 +276,7 @@ export class QslManager extends PassManager {
   }
 
   isGetAllLevelReward(): boolean {
-    const isDone = ({ state }: Level['free']) => state === Standing.CLAIMED;
+    const isDone = ({ state }: Level['free']) => state === RewardStatus.CLAIMED;
     return this.levels.every(({ free, paid }) => isDone(free) && (!this.isBuy || isDone(paid)));
   }
 
@@ -291,7 +291,7 @@ export class QslManager extends PassManager {
 
   /** Adds up the amounts of equal items, and sorts the items. */
   packageData_v2(props: readonly Prop[]): Prop[] {
-    return inItemOrder(merged(props));
+    return inItemOrder(mergeProps(props));
   }
 
   getAllCardItemInfo(): Prop[] {

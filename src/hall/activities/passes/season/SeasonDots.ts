@@ -6,10 +6,10 @@ import { sleep } from '../../../../core/timers/sleep.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
-import { isLeft } from '../../../../services/shop/goodsWords.ts';
+import { isWithinLimit } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { Grade, type GradedTask } from '../../taskPages/gradedTasks.ts';
-import { openLevels, Standing } from '../track/levels.ts';
+import { openLevels, RewardStatus } from '../track/levels.ts';
 import type { QslManager } from './QslManager.ts';
 
 declare module '../../../../core/wire/hall/shop.ts' {
@@ -52,7 +52,7 @@ export class SeasonDots {
     if (!(await pass.getUserStates())) return;
     pass.levelredpoint = openLevels(pass.levels)
       .flatMap(({ free, paid }) => [free, paid])
-      .reduce((sum, { props, state }) => sum + (state === Standing.OPEN ? props.length : 0), 0);
+      .reduce((sum, { props, state }) => sum + (state === RewardStatus.OPEN ? props.length : 0), 0);
     if (!(await pass.getTaskStates())) return;
     pass.taskredpoint_1 = withReward(pass.currTaskList_1);
     pass.taskredpoint_2 = withReward(pass.currTaskList_2);
@@ -67,6 +67,6 @@ export class SeasonDots {
   private canBuy(entry: ShopEntry): boolean {
     const { cond_value = 0, real_price = 0 } = entry;
     const coins = hub.userBagManager.getValidItemCountById(globalData.QSLItemID);
-    return cond_value <= this.pass.user.user_lv && real_price <= coins && isLeft(entry) && !isOwned(entry);
+    return cond_value <= this.pass.user.user_lv && real_price <= coins && isWithinLimit(entry) && !isOwned(entry);
   }
 }

@@ -2,16 +2,16 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { image, rich, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, closeBtn, lettering, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
+import { btn, closeBtn, plateTextStyle, roundBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { slider } from '../../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { showStrip, strip } from '../offers/strip.ts';
 
 const layout = dialog(
@@ -27,11 +27,11 @@ const layout = dialog(
       '',
       { at: [0, -176], size: [280, 76], color: 'blue' },
       {
-        price: live(
+        price: autoLayout(
           { at: [0, 3], size: [10, 40], layout: { spacingX: 8 } },
           {
             icon: image('art://item-diamond', { size: [40, 40] }),
-            'lb_buy@Label': text('', { ...lettering('blue', 32), font: 'text', weight: 700 }),
+            'lb_buy@Label': text('', { ...plateTextStyle('blue', 32), font: 'text', weight: 700 }),
           },
         ),
       },
@@ -58,7 +58,7 @@ export class UiQslBuyLevel extends formOf(layout) {
   maxlevel = 1;
   targetlevel = 1;
   targetcost = 0;
-  private readonly topUp = new AwaitedTopUp('levels');
+  private readonly topUp = new PendingTopUp('levels');
   private isBuying = false;
 
   override init(node: Node): void {
@@ -83,7 +83,7 @@ export class UiQslBuyLevel extends formOf(layout) {
 
   /** Updates the offer if the player's level has changed. Otherwise the chosen level is kept. */
   private async followLevel(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
     if (reply && still() && hub.qslManager.user.user_lv + 1 !== this.minlevel) this.offerNext();
   }
@@ -130,7 +130,7 @@ export class UiQslBuyLevel extends formOf(layout) {
   private async DiamondBuy(): Promise<void> {
     if (this.isBuying || hub.qslManager.checkOver(true)) return;
     this.isBuying = true;
-    const still = this.opening();
+    const still = this.trackOpening();
     const { targetlevel: target, targetcost: costNum } = this;
     const desc2 = '\n充值完成后，将自动帮你购买等级';
     const way = await payDiamonds({ costNum, desc: `提升等级至${target}级`, desc2 });
@@ -147,7 +147,7 @@ export class UiQslBuyLevel extends formOf(layout) {
   }
 
   private async buyLevel(target: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const change = await hub.qslManager.buyLevel(target);
     if (!change || !still()) return;
     hub.UiToast.showToast('购买成功!');

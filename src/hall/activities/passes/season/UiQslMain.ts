@@ -21,10 +21,10 @@ import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
-import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { slideIn } from '../../../main/edges.ts';
 import { hallBg } from '../../../widgets/HallBgComp.ts';
-import { showFitted } from '../../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { levelBar, showLevel } from '../track/levelBar.ts';
 import { LevelPage, levelPage } from './levelPage.ts';
 import { ShopPage, shopPage } from './shopPage.ts';
@@ -55,7 +55,7 @@ const layout = screen({
     ),
     'btn_rule@': roundBtn('art://glyph-help', { at: [590, -48], edge: { right: 22 } }),
   }),
-  left: night(
+  left: darkPanel(
     { at: [-516, -38], size: [212, 588], edge: { left: 16 }, radius: 18 },
     {
       'toggle_group@ToggleContainer': tabs(['等级奖励', '升级任务', '等级商店'], {
@@ -138,7 +138,7 @@ export class UiQslMain extends formOf(layout) {
   }
 
   private async open(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { act_id, detail_data } = this.parms;
     const detail = detail_data ?? (await hub.activityService.getActiveDetail(act_id));
     if (!still()) return;
@@ -159,7 +159,7 @@ export class UiQslMain extends formOf(layout) {
   @listen_method(EventName.on_qsl_refreshexp)
   async refreshCommonUI(): Promise<void> {
     if (!this.node.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.qslManager.getUserStates();
     if (!still()) return;
     if (!reply) return this.giveUp(true);
@@ -250,7 +250,7 @@ export class UiQslMain extends formOf(layout) {
     this.btn_previewDress.active = dress?.dressType === kOrnamentType.DESKTOP;
     if (!item) return;
     const picture = dress?.dressPreview?.includes('://') ? dress.dressPreview : item.itemIcon;
-    void showFitted(this.sp_finalreward, picture, PRIZE);
+    void showFittedPicture(this.sp_finalreward, picture, PRIZE);
     this.lb_finalreward.text = item.itemName;
   }
 

@@ -3,10 +3,10 @@ import { PAID_TRACK } from '../../../../services/activity/passNames.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, rich } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
-import { hintAt } from '../../../widgets/hintAt.ts';
+import { blinkHint } from '../../../widgets/blinkHint.ts';
 import { openLevels, Track } from '../track/levels.ts';
 import { passTrack } from '../track/PassTrack.ts';
 import { showDaysLeft } from './daysTip.ts';
@@ -25,11 +25,11 @@ export const levelPage = group(
       paid: PAID_TRACK,
       endsBeside: true,
     }),
-    levelTip: night(
+    levelTip: darkPanel(
       { at: [-345, -236], size: [300, 50], edge: { left: 15 }, radius: 24 },
       { 'lb_specicalTips@RichText': rich('', { fontSize: 22 }) },
     ),
-    actions: live(
+    actions: autoLayout(
       { at: [505, -236], anchor: [1, 0.5], size: [10, 72], edge: { right: 5 }, layout: { spacingX: 20 } },
       {
         'btn_buy_card@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
@@ -61,14 +61,14 @@ export class LevelPage {
     });
     btn_buy_card.active = !!qslManager.currGoodsInfo && !isBuy;
     btn_getAll.active = !isBuy || !qslManager.isGetAllLevelReward();
-    hintAt(levelFinger, qslManager.canShowFingerAnim('levelfinger'));
+    blinkHint(levelFinger, qslManager.canShowFingerAnim('levelfinger'));
     showDaysLeft(lb_specicalTips);
   }
 
   private claimAll(): void {
     const { qslManager } = hub;
     qslManager.setAnimFinger('levelfinger');
-    hintAt(this.form.levelFinger, false);
+    blinkHint(this.form.levelFinger, false);
     if (openLevels(qslManager.levels).length) void qslManager.getSeasonReward(0, Track.BOTH);
     else hub.UiToast.showToast(qslManager.isBuy ? PLAY : `购买${PAID_TRACK}，可解锁更多奖励`);
   }

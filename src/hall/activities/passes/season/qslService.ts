@@ -4,7 +4,7 @@ import type { HallReply, HallRequests } from '../../../../core/wire/hallMessages
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { readJsonText } from '../../../../services/shared/jsonText.ts';
-import { doneOrTold, heard } from '../../../../services/shared/replies.ts';
+import { replyOrToast, successOrShowError } from '../../../../services/shared/replies.ts';
 import type { SeasonConfig, SeasonTasks, SeasonUser } from './season.ts';
 
 declare module '../../../../hub.ts' {
@@ -33,7 +33,7 @@ type Deed = Omit<HallRequests[108023], 'action_type' | 'apk_id'>;
 async function act<Data>(action_type: number, fields: Deed, spends = false): Changes<Data> {
   const sent = { ...fields, action_type, apk_id: AppConfig.ApkID };
   const asked = request(108023, sent, { spends });
-  const reply = doneOrTold<HallReply<108023>>(await (spends ? asked : heard(asked)));
+  const reply = successOrShowError<HallReply<108023>>(await (spends ? asked : replyOrToast(asked)));
   if (!reply) return null;
   const { act_data = {} } = reply;
   return typeof act_data === 'string' ? (readJsonText(act_data) ?? {}) : (act_data as Partial<Data>);
@@ -56,5 +56,5 @@ export const qslService = {
 
   /** `task_id` 0 stands for all tasks. */
   getTaskReward: async (p: Act & { task_id: number; grade?: number }) =>
-    doneOrTold(await heard(hub.activityService.getActiveReward(p))),
+    successOrShowError(await replyOrToast(hub.activityService.getActiveReward(p))),
 };

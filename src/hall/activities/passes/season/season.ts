@@ -2,7 +2,7 @@ import { D } from '../../../../core/config/D.ts';
 import type { Prop } from '../../../../core/wire/Prop.ts';
 import { rewardOf } from '../../../../services/player/items.ts';
 import type { GradedTask } from '../../taskPages/gradedTasks.ts';
-import { type Level, Standing, sideOf } from '../track/levels.ts';
+import { type Level, RewardStatus, sideOf } from '../track/levels.ts';
 
 /** A level of the season. Rewards are rows of `rewardConfig`. */
 export interface SeasonLevel {
@@ -73,9 +73,9 @@ export const sortedRewardOf = (id?: number): Prop[] => inItemOrder(rewardOf(id))
 
 /** Returns each level with its rewards and their state for the player. */
 export function levelsOf(rows: readonly SeasonLevel[], user: SeasonUser): Level[] {
-  const standing = (id: number, claimed: readonly number[], isTrackOpen: boolean): Standing => {
-    if (claimed.includes(id)) return Standing.CLAIMED;
-    return isTrackOpen && id <= user.user_lv ? Standing.OPEN : Standing.CLOSED;
+  const standing = (id: number, claimed: readonly number[], isTrackOpen: boolean): RewardStatus => {
+    if (claimed.includes(id)) return RewardStatus.CLAIMED;
+    return isTrackOpen && id <= user.user_lv ? RewardStatus.OPEN : RewardStatus.CLOSED;
   };
   return rows.map(({ levelid: id, reward_free, reward_card, is_highlight }) => ({
     id,

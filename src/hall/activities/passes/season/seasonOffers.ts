@@ -10,7 +10,7 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { type Offer, OfferForm, offerLayout } from '../offers/OfferForm.ts';
-import { Standing } from '../track/levels.ts';
+import { RewardStatus } from '../track/levels.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -63,7 +63,7 @@ export class UiQslBuy extends SeasonOffer {
 /** Sells the paid track and all levels at once, in the last days of the season. */
 @window(
   'hall_passes://UiQslBuyLevelAll',
-  offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, stays: true }),
+  offerLayout({ title: '直升满级', captions: ['立即获得'], hasWords: true, staysOpen: true }),
 )
 export class UiQslBuyLevelAll extends SeasonOffer {
   private onClose: (() => void) | null = null;
@@ -75,7 +75,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
       this.hide();
       onClose?.();
     }, AudioName.btnclose);
-    UIEventListener.Get(this.background).Click(() => this.stands && this.hide(), AudioName.btnclose);
+    UIEventListener.Get(this.background).Click(() => this.isFullyShown && this.hide(), AudioName.btnclose);
   }
 
   /** Sets the function that is called after the player has closed the window with its close button. */
@@ -88,7 +88,7 @@ export class UiQslBuyLevelAll extends SeasonOffer {
     const { currConfig, levels } = qslManager;
     if (!currConfig || qslManager.isBuy) return null;
     const left = `活动仅剩<color=#feff96>${qslManager.getOverTime()}</c>天结束`;
-    const free = levels.filter(({ free }) => free.state !== Standing.CLAIMED).flatMap(({ free }) => free.props);
+    const free = levels.filter(({ free }) => free.state !== RewardStatus.CLAIMED).flatMap(({ free }) => free.props);
     const all = [...free, ...qslManager.getAllCardItemInfo(), ...qslManager.packageData(currConfig.buyrewardid)];
     return {
       lists: [qslManager.packageData_v2(all)],

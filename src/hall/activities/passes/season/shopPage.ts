@@ -6,13 +6,13 @@ import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { SEASON_PASS } from '../../../../services/activity/passNames.ts';
-import { isLeft, refusalOf } from '../../../../services/shop/goodsWords.ts';
+import { isWithinLimit, refusalOf } from '../../../../services/shop/goodsTexts.ts';
 import { isOwned } from '../../../../services/shop/offers.ts';
 import { GoodsType } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { heading } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { capsule, setNumber } from '../../../../ui/kit/elements/rewards.ts';
+import { balancePill, setNumber } from '../../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { type FieldsOf, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { packCell, showPack } from '../../../shop/packCell.ts';
@@ -22,7 +22,7 @@ export const shopPage = card(
   { size: [1010, 560] },
   {
     caption: heading('等级越高，可兑换的商品越多', { at: [-446, 236], anchor: [0, 0.5], fontSize: 26 }),
-    'coins@': capsule('art://item-pass-coin', { at: [368, 236], size: [180, 46], plus: false }),
+    'coins@': balancePill('art://item-pass-coin', { at: [368, 236], size: [180, 46], plus: false }),
     'goods@ListView': list({
       at: [8, -36],
       size: [908, 480],
@@ -56,7 +56,7 @@ export class ShopPage {
     const isLocked = hub.qslManager.user.user_lv < cond_value;
     const isShort = this.coins < row.goods_price;
     const buy = () => {
-      if (!isLeft(entry)) hub.UiToast.showToast(refusalOf(entry) ?? '');
+      if (!isWithinLimit(entry)) hub.UiToast.showToast(refusalOf(entry) ?? '');
       else if (isLocked) hub.UiToast.showToast(`${SEASON_PASS}等级不足，请升级`);
       else if (isShort) hub.UiToast.showToast('货币不足');
       else void this.buy(goods_id);
@@ -66,7 +66,7 @@ export class ShopPage {
     const look = { isLocked, extra: isLocked ? `${cond_value}级解锁` : '', buy };
     showPack(cell, { ...entry, can_buy: Number(!hasIt) }, look);
     const { btnBuy, goodsIcon } = fieldsOf(cell, packCell);
-    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isLeft(entry) || hasIt });
+    showPrice(btnBuy, row, { isOff: isLocked || isShort || !isWithinLimit(entry) || hasIt });
     UIEventListener.Get(goodsIcon.node).Click(() => tellGoods(goods_id, goodsIcon.node));
   }
 

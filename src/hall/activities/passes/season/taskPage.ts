@@ -11,11 +11,11 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { card, night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { card, darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { FieldsOf } from '../../../../ui/kit/layout.ts';
-import { hintAt } from '../../../widgets/hintAt.ts';
-import { Grade, type GradedTask, inOrder, openGrade, standingOf, titledTextOf } from '../../taskPages/gradedTasks.ts';
+import { blinkHint } from '../../../widgets/blinkHint.ts';
+import { Grade, type GradedTask, openGrade, sortTasks, taskState, titledTextOf } from '../../taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../taskPages/taskRow.ts';
 import { showDaysLeft } from './daysTip.ts';
 
@@ -28,7 +28,7 @@ export const taskPage = card(
     'toggleContainer@ToggleContainer': tabs(TITLES, { at: [-280, 236], tab: [200, 52] }),
     'daily_redPoint@': dot({ at: [-290, 258], hidden: true }),
     'challenge_redPoint@': dot({ at: [-80, 258], hidden: true }),
-    actions: live(
+    actions: autoLayout(
       { at: [484, 236], anchor: [1, 0.5], size: [10, 54], layout: { spacingX: 14 } },
       {
         'btn_buycard@': btn(`解锁${PAID_TRACK}`, { ...ACTION, color: 'jade' }),
@@ -39,7 +39,10 @@ export const taskPage = card(
     ),
     'list@ListView': list({ at: [-8, -34], size: [828, 400], scale: 1.14, item: taskRow }),
     'retErrNode@AnswerNote': answerNote('暂时没有任务', { at: [0, -34] }),
-    taskTip: night({ at: [0, -290], size: [300, 46], radius: 22 }, { 'taskDays@RichText': rich('', { fontSize: 22 }) }),
+    taskTip: darkPanel(
+      { at: [0, -290], size: [300, 46], radius: 22 },
+      { 'taskDays@RichText': rich('', { fontSize: 22 }) },
+    ),
   },
 );
 
@@ -50,7 +53,7 @@ export class TaskPage {
     private readonly leave: () => void,
   ) {
     form.toggleContainer.chosen.on((_, at) => this.onToggle(at + 1));
-    form.retErrNode.again.on(() => void this.refresh());
+    form.retErrNode.retried.on(() => void this.refresh());
     UIEventListener.Get(form.btn_buycard).Click(() => hub.qslManager.showBuyUI());
     UIEventListener.Get(form.btn_getall).Click(() => this.claimAll());
   }
@@ -61,7 +64,7 @@ export class TaskPage {
     const { list, retErrNode } = this.form;
     if (!list.isValid) return;
     if (reply) this.draw();
-    retErrNode.tell(list.count, !!reply);
+    retErrNode.showState(list.count, !!reply);
   }
 
   draw(): void {
@@ -80,12 +83,12 @@ export class TaskPage {
           .assign({ text: words, font: 'text', fontSize: 22, weight: 700 });
       toggle.setSilently(at === currSubIndex - 1);
     }
-    const tasks = inOrder(lists[currSubIndex - 1] ?? []);
-    if (tasks.length) retErrNode.tell(tasks.length);
+    const tasks = sortTasks(lists[currSubIndex - 1] ?? []);
+    if (tasks.length) retErrNode.showState(tasks.length);
     list.setAdapterV2(tasks, (node, _, task) => this.showRow(node, task), false);
     btn_buycard.active = !qslManager.isBuy;
     btn_getall.active = !qslManager.isGetAllTaskReward();
-    hintAt(taskFinger, qslManager.canShowFingerAnim('taskfinger'));
+    blinkHint(taskFinger, qslManager.canShowFingerAnim('taskfinger'));
     showDaysLeft(taskDays);
   }
 
@@ -119,9 +122,9 @@ export class TaskPage {
   private claimAll(): void {
     const { qslManager } = hub;
     qslManager.setAnimFinger('taskfinger');
-    hintAt(this.form.taskFinger, false);
+    blinkHint(this.form.taskFinger, false);
     const all = [...qslManager.currTaskList_1, ...qslManager.currTaskList_2];
-    if (all.some((task) => standingOf(task) === Grade.OPEN)) void qslManager.getTaskReward(0);
+    if (all.some((task) => taskState(task) === Grade.OPEN)) void qslManager.getTaskReward(0);
     else hub.UiToast.showToast('暂无奖励，请努力完成任务');
   }
 }

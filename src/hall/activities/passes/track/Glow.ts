@@ -1,6 +1,6 @@
 import { Component } from '../../../../engine/Component.ts';
 import { clock } from '../../../../engine/clock.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
 import { element, image } from '../../../../ui/kit/elements/basic.ts';
 import type { Element } from '../../../../ui/kit/layout.ts';
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
@@ -8,7 +8,7 @@ import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 const ROUND = 1400;
 
 /** Makes a glow pulse. All glows pulse in step, because their phase depends only on the clock. */
-@named('Glow')
+@registerClass('Glow')
 class Glow extends Component {
   override update(): void {
     const part = (clock.now() % ROUND) / ROUND;

@@ -1,12 +1,12 @@
 import { Component } from '../../../../engine/Component.ts';
-import { named } from '../../../../engine/registry.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { registerClass } from '../../../../engine/registry.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { flag } from '../../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
-import { type Element, type FieldsOf, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, type FieldsOf, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { barFilling, barGroove } from '../../../../ui/kit/skins/parts.ts';
 import { type LevelView, levelCell, showLevel, sidesOf } from './levelCell.ts';
 import { focusOf, type Level, nextBig } from './levels.ts';
@@ -71,7 +71,7 @@ export interface TrackView extends LevelView {
 }
 
 /** A row with the levels of a pass. On its right is the next big reward that isn't visible yet. */
-@named('PassTrack')
+@registerClass('PassTrack')
 export class PassTrack extends Component {
   /** Whether the last level is left out of the row, and shown and claimed as the big reward on the right instead. */
   endsBeside = false;
@@ -85,7 +85,7 @@ export class PassTrack extends Component {
 
   /** Creates the layout again when its width has changed. */
   override update(): void {
-    if (!this.view || this.width === sizeOf(this.node).width) return;
+    if (!this.view || this.width === transformOf(this.node).width) return;
     this.found = null;
     this.show(this.view);
     this.goToFocus();
@@ -120,10 +120,10 @@ export class PassTrack extends Component {
    */
   private get parts() {
     if (this.found) return this.found;
-    const { width, height } = sizeOf(this.node);
+    const { width, height } = transformOf(this.node);
     this.width = width;
     this.node.child('inside')?.destroy();
-    const found = fieldsOf(make(layoutOf(width, height, this.paid), 'inside', this.node), sample);
+    const found = fieldsOf(buildNode(layoutOf(width, height, this.paid), 'inside', this.node), sample);
     found.levels.scrollView!.scrolled.on(() => this.scrolling());
     this.found = found;
     return found;
@@ -154,14 +154,14 @@ export class PassTrack extends Component {
     const { cell } = this;
     const content = this.parts.levels.scrollView!.content!;
     const bar = content.child('way') ?? this.addBar(content);
-    sizeOf(bar).width = Math.max(0, cell * rows - cell / 2 - 10);
-    sizeOf(bar.child('gone')!).width = barLength(reached, part, cell);
+    transformOf(bar).width = Math.max(0, cell * rows - cell / 2 - 10);
+    transformOf(bar.child('gone')!).width = barLength(reached, part, cell);
   }
 
   private addBar(content: typeof this.node) {
     const place = { at: [10, 0], anchor: [0, 0.5] } as const;
-    const bar = make(image(barGroove(BAR, true), { ...place, size: [10, BAR] }), 'way');
-    make(image(barFilling(BAR), { anchor: [0, 0.5], size: [0, BAR] }), 'gone', bar);
+    const bar = buildNode(image(barGroove(BAR, true), { ...place, size: [10, BAR] }), 'way');
+    buildNode(image(barFilling(BAR), { anchor: [0, 0.5], size: [0, BAR] }), 'gone', bar);
     content.add(bar, 0);
     return bar;
   }
@@ -173,7 +173,7 @@ function barLength(reached: number, part: number, cell: number): number {
   return reached > 1 ? first + (reached - 1) * cell + part * cell : part * first;
 }
 
-interface TrackOptions extends Place {
+interface TrackOptions extends NodeProps {
   size: readonly [width: number, height: number];
   paid: string;
   endsBeside?: boolean;

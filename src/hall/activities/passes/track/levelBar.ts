@@ -1,10 +1,10 @@
 import { group, image, rich, text } from '../../../../ui/kit/elements/basic.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
-import type { FieldsOf, Place } from '../../../../ui/kit/layout.ts';
+import type { FieldsOf, NodeProps } from '../../../../ui/kit/layout.ts';
 import { NIGHT } from '../../../../ui/kit/palette.ts';
 
 /** The player's level in a star, and the progress to the next level. */
-export const levelBar = (place: Place) =>
+export const levelBar = (place: NodeProps) =>
   group(place, {
     'progressbar@ProgressBar': progress({ size: [280, 30] }),
     'progressbarV@RichText': rich('', {

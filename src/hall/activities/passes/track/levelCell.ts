@@ -1,16 +1,16 @@
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 import { glow } from './Glow.ts';
-import { type Level, type Side, Standing, Track } from './levels.ts';
+import { type Level, RewardStatus, type Side, Track } from './levels.ts';
 import { showPrizes } from './prizes.ts';
 
 /** Height of the band between the two tracks, which shows the levels. */
@@ -27,7 +27,7 @@ export function sidesOf(height: number): { side: number; at: number } {
 export function levelCell([width, height]: readonly [number, number]) {
   const { side, at } = sidesOf(height);
   const size = [width - GAP, side] as const;
-  const prizes = () => live({ layout: { kind: 'column', spacingY: BETWEEN } }, {});
+  const prizes = () => autoLayout({ layout: { kind: 'column', spacingY: BETWEEN } }, {});
   return group(
     { size: [width, height] },
     {
@@ -74,12 +74,12 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
   parts.badge.picture = badgePlate(isCurrent ? 'red' : isReached ? 'gold' : 'bronze', 32, true);
   parts.lb_lv.color = isReached && !isCurrent ? '#5E2A06' : INK.cream;
   const show = (card: Node, light: Node, point: Node, prizes: Node, side: Side, track: Track) => {
-    const isOpen = side.state === Standing.OPEN && !isPreview;
+    const isOpen = side.state === RewardStatus.OPEN && !isPreview;
     const claim = () => view.claim(level, track);
     const isUnpaid = track === Track.PAID && !view.isPaid;
     card.opacity = side.props.length ? 255 : 90;
     light.active = point.active = isOpen;
-    const isClaimed = side.state === Standing.CLAIMED && !isPreview;
+    const isClaimed = side.state === RewardStatus.CLAIMED && !isPreview;
     showPrizes(
       prizes,
       side.props,
@@ -98,6 +98,6 @@ export function showLevel(node: Node, level: Level | undefined, view: LevelView,
 
 /** Returns the largest size at which all rewards fit one below another. */
 function sizeIn(card: Node, { props }: Side): number {
-  const { width, height } = sizeOf(card);
+  const { width, height } = transformOf(card);
   return Math.min(100, width - 24, (height - 14) / props.length - BETWEEN);
 }

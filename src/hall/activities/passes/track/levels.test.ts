@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { bountyLevels } from '../bounty/bounty.ts';
-import { focusOf, type Level, nextBig, openLevels, type Standing, sideOf } from './levels.ts';
+import { focusOf, type Level, nextBig, openLevels, type RewardStatus, sideOf } from './levels.ts';
 
 const some = [{ prop_id: 1, prop_num: 1 }];
 
@@ -10,7 +10,7 @@ const some = [{ prop_id: 1, prop_num: 1 }];
  */
 const track = (text: string): Level[] =>
   text.split(' ').map((signs, at) => {
-    const side = (sign: string) => sideOf(sign === '-' ? [] : some, Number(sign) as Standing);
+    const side = (sign: string) => sideOf(sign === '-' ? [] : some, Number(sign) as RewardStatus);
     return { id: at + 1, level: at + 1, free: side(signs[0]!), paid: side(signs[1]!), isBig: signs[2] === '!' };
   });
 

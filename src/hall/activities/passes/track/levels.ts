@@ -1,13 +1,13 @@
 import type { Prop } from '../../../../core/wire/Prop.ts';
 
 /** The state of a reward. A reward that doesn't exist counts as claimed. */
-export const Standing = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
-export type Standing = (typeof Standing)[keyof typeof Standing];
+export const RewardStatus = { CLOSED: 0, OPEN: 1, CLAIMED: 2 } as const;
+export type RewardStatus = (typeof RewardStatus)[keyof typeof RewardStatus];
 
 /** What a level gives on one of its two tracks. */
 export interface Side {
   props: Prop[];
-  state: Standing;
+  state: RewardStatus;
 }
 
 export interface Level {
@@ -25,12 +25,12 @@ export interface Level {
 export const Track = { BOTH: 0, FREE: 1, PAID: 2 } as const;
 export type Track = (typeof Track)[keyof typeof Track];
 
-export const sideOf = (props: Prop[], state: Standing): Side => ({
+export const sideOf = (props: Prop[], state: RewardStatus): Side => ({
   props,
-  state: props.length ? state : Standing.CLAIMED,
+  state: props.length ? state : RewardStatus.CLAIMED,
 });
 
-const isOpen = ({ free, paid }: Level) => free.state === Standing.OPEN || paid.state === Standing.OPEN;
+const isOpen = ({ free, paid }: Level) => free.state === RewardStatus.OPEN || paid.state === RewardStatus.OPEN;
 
 export const openLevels = (levels: readonly Level[]): Level[] => levels.filter(isOpen);
 

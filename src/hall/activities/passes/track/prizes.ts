@@ -5,7 +5,7 @@ import { group, image } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { rewardCell } from '../../../../ui/kit/elements/rewards.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { tellItem } from '../../../widgets/itemTip.ts';
+import { showItemTip } from '../../../widgets/itemTip.ts';
 import { showReward } from '../../../widgets/rewardCells.ts';
 
 const SIDE = 84;
@@ -37,6 +37,6 @@ export function showPrizes(holder: Node, props: readonly Prop[], view: PrizeView
     cell.opacity = isClaimed ? 120 : 255;
     done.active = isClaimed;
     lock.active = isLocked && !isClaimed;
-    UIEventListener.Get(node).Click(tap ?? (() => tellItem(prop.prop_id, node)));
+    UIEventListener.Get(node).Click(tap ?? (() => showItemTip(prop.prop_id, node)));
   });
 }

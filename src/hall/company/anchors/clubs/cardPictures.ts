@@ -1,5 +1,5 @@
 import { type Drawing, registerPictures } from '../../../../engine/assets/pictures.ts';
-import { begonia, box, disc, down, out, shape } from '../../../../ui/kit/brush.ts';
+import { begonia, box, disc, radialGradient, shape, verticalGradient } from '../../../../ui/kit/brush.ts';
 import { GOLD, NIGHT } from '../../../../ui/kit/palette.ts';
 
 const [WIDTH, HEIGHT] = [260, 130];
@@ -31,8 +31,8 @@ const painter =
   (canvas: CanvasRenderingContext2D, [portrait]: readonly CanvasImageSource[]): void => {
     const middle = HEIGHT / 2;
     box(canvas, 6, 6, WIDTH - 12, HEIGHT - 12, 34, main, { line: 9, alpha: 0.45, blur: 3 });
-    box(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, down('#3A1F52', NIGHT));
-    box(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, down(light, main), { line: 4 });
+    box(canvas, 8, 8, WIDTH - 16, HEIGHT - 16, 32, verticalGradient('#3A1F52', NIGHT));
+    box(canvas, 10, 10, WIDTH - 20, HEIGHT - 20, 30, verticalGradient(light, main), { line: 4 });
     for (const [x, y] of [
       [136, 30],
       [236, 100],
@@ -43,7 +43,7 @@ const painter =
     canvas.translate(186, middle + 2);
     canvas.scale(1.35, 1.35);
     shape(canvas, HEART, [-30, -26, 60, 50], main, { line: 8, alpha: 0.5, blur: 4 });
-    shape(canvas, HEART, [-30, -26, 60, 50], out([0.4, 0.3, 0.7], '#ffffff', light, main));
+    shape(canvas, HEART, [-30, -26, 60, 50], radialGradient([0.4, 0.3, 0.7], '#ffffff', light, main));
     canvas.restore();
     disc(canvas, 72, middle, FACE / 2 + 3, GOLD[1]);
     if (portrait) canvas.drawImage(portrait, 72 - FACE / 2, middle - FACE / 2, FACE, FACE);

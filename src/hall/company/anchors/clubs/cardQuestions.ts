@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import { hub } from '../../../../hub.ts';
-import { priceWords } from '../../priceWords.ts';
+import { priceText } from '../../priceText.ts';
 import { dayOf, endWords } from './clubs.ts';
 
 /** Asks whether to buy a club's card or, with `isInside`, more time for it. */
@@ -13,7 +13,7 @@ export function askToJoin(clubId: number, isInside = false): void {
     tips.show();
     tips.setTitle(isInside ? '续费粉丝灯牌' : '加入粉丝团');
     tips.setBtnText(isInside ? '续费' : '加入', '取消');
-    tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceWords(entry_cost)}(30天)`);
+    tips.setCard(clubId, `${anchor_name}:加入粉丝团来支持我吧!`, `费用: ${priceText(entry_cost)}(30天)`);
     tips.setOkClickListener(() => {
       // The shop asks for any further confirmation. If this window stayed open, it could sell the card a second time.
       tips.hide();

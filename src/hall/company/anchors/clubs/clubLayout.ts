@@ -4,7 +4,7 @@ import { btn, closeBtn, roundBtn } from '../../../../ui/kit/elements/buttons.ts'
 import { changingTitle, dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
-import { card, night, tray } from '../../../../ui/kit/elements/surfaces.ts';
+import { card, darkPanel, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { trendRow } from './trendRow.ts';
 
@@ -47,7 +47,7 @@ export const clubLayout = dialog(
     'nothing@': emptyNote('主播还没有分享大牌', { at: [162, -31] }),
     'btn_menu@': roundBtn('art://glyph-more', { at: [474, 287], size: [50, 50] }),
     'menu_mask@': catcher,
-    'menu@': night(
+    'menu@': darkPanel(
       { at: [420, 206], size: [230, 84], hidden: true },
       { 'btn_leave@': btn('退出粉丝团', { size: [198, 54], color: 'red', fontSize: 24 }) },
     ),

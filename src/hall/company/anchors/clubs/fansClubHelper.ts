@@ -3,7 +3,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
 import { currentRoom } from '../../../../services/rooms/roomRows.ts';
-import { done } from '../../../../services/shared/replies.ts';
+import { successOrNull } from '../../../../services/shared/replies.ts';
 // Tables and the activity centre show these pictures without loading any of the windows.
 import '../banner.ts';
 import './cardPictures.ts';
@@ -38,6 +38,6 @@ export const fansClubHelper = {
   async anchorShare(win: object, endTime: number): Promise<boolean> {
     const { gameID: gameid, deskID: deskid } = globalData;
     const data = JSON.stringify({ ...win, gameid, deskid, roomid: currentRoom(), type: 1, endTime });
-    return !!done(await request(149004, { data, game_id: gameid }));
+    return !!successOrNull(await request(149004, { data, game_id: gameid }));
   },
 };

@@ -1,6 +1,6 @@
-import { covered } from '../../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import { hub } from '../../../../hub.ts';
-import { doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
+import { successOrAlwaysShowError } from '../../../../services/shared/replies.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 
 /**
@@ -8,7 +8,7 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
  * error.
  */
 export async function openClubs(): Promise<boolean> {
-  const reply = doneOrAlwaysTold(await covered(hub.fansClubHelper.getFansClubList()));
+  const reply = successOrAlwaysShowError(await withWaitingOverlay(hub.fansClubHelper.getFansClubList()));
   if (reply) await showForm('uiAnchorFansClub', reply.fanclub_list);
   return !!reply;
 }

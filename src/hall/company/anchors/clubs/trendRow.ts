@@ -5,8 +5,8 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { heading, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { btn, lettering } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { btn, plateTextStyle } from '../../../../ui/kit/elements/buttons.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -30,23 +30,23 @@ export const trendRow = rowCard(
       color: '#4C5EA7',
     }),
     'time@Label': text('', { at: [-left, 74], anchor: [1, 0.5], fontSize: 20, color: INK.faded }),
-    won: live(
+    won: autoLayout(
       { at: [left, 36], anchor: [0, 0.5], layout: { spacingX: 10 } },
       {
         'huname@Label': heading('', { fontSize: 28 }),
         'huItems@Label': text('', { widest: 500, fontSize: 22, color: INK.second }),
       },
     ),
-    'tiles@': live({ at: [left, -8], anchor: [0, 0.5], layout: { room: -2 * left } }, {}),
+    'tiles@': autoLayout({ at: [left, -8], anchor: [0, 0.5], layout: { room: -2 * left } }, {}),
     'btn_likes@': btn(
       '',
       { at: [left + 95, -65], size: [190, 46], color: 'paper' },
       {
-        likes: live(
+        likes: autoLayout(
           { at: [0, 2], layout: { spacingX: 8 } },
           {
             'heart@Sprite': image('art://glyph-heart', { size: [25, 25] }),
-            'likesNum@Label': text('', { ...lettering('paper', 20), font: 'text', weight: 700 }),
+            'likesNum@Label': text('', { ...plateTextStyle('paper', 20), font: 'text', weight: 700 }),
           },
         ),
       },

@@ -1,13 +1,13 @@
 import { D } from '../../../../core/config/D.ts';
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import { covered } from '../../../../core/tools/covered.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Club } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { done, doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
+import { successOrAlwaysShowError, successOrNull } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
@@ -78,8 +78,8 @@ export class uiAnchorFansClub extends formOf(layout) {
   }
 
   private async readClubs(): Promise<void> {
-    const still = this.opening();
-    const reply = done(await hub.fansClubHelper.getFansClubList());
+    const still = this.trackOpening();
+    const reply = successOrNull(await hub.fansClubHelper.getFansClubList());
     if (!reply || !still()) return;
     this.clubs = reply.fanclub_list;
     this.view.adapter!.setDataSet(this.clubs);
@@ -116,8 +116,8 @@ export class uiAnchorFansClub extends formOf(layout) {
   }
 
   private async enter(club: Club): Promise<void> {
-    const still = this.opening();
-    const reply = doneOrAlwaysTold(await covered(hub.fansClubHelper.getFansClubInfo(club.id)));
+    const still = this.trackOpening();
+    const reply = successOrAlwaysShowError(await withWaitingOverlay(hub.fansClubHelper.getFansClubInfo(club.id)));
     if (!reply || !still()) return;
     this.hide();
     void showForm('uiAnchorFansClubInfo', reply.info, club);

@@ -7,10 +7,10 @@ import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { Club, Trend } from '../../../../core/wire/hall/clubs.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { agrees } from '../../../../net/ask.ts';
+import { askToConfirm } from '../../../../net/questions.ts';
 import { request } from '../../../../net/request.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
-import { done, doneOrAlwaysTold } from '../../../../services/shared/replies.ts';
+import { successOrAlwaysShowError, successOrNull } from '../../../../services/shared/replies.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
@@ -74,8 +74,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   }
 
   private async readCard(): Promise<void> {
-    const still = this.opening();
-    const reply = done(await hub.fansClubHelper.getFansClubList());
+    const still = this.trackOpening();
+    const reply = successOrNull(await hub.fansClubHelper.getFansClubList());
     const club = reply?.fanclub_list.find(({ id }) => id === this.club.id);
     if (!club || !still()) return;
     Object.assign(this.club, club);
@@ -84,10 +84,10 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   /** Fetches which club's card the player has equipped. */
   private async setFansCardState(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.worn = null;
     this.showCard();
-    const reply = done(await hub.fansClubHelper.getUserFansCardState([globalData.myUid]));
+    const reply = successOrNull(await hub.fansClubHelper.getUserFansCardState([globalData.myUid]));
     if (!reply || !still()) return;
     this.worn = reply.id[0] ?? 0;
     this.showCard();
@@ -130,7 +130,7 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
   private async changeCard(): Promise<void> {
     const { club } = this;
     if (!isValid(club)) return hub.UiToast.showToast('未获得粉丝灯牌');
-    const still = this.opening();
+    const still = this.trackOpening();
     // Try again, because the previous request may have failed.
     if (this.worn === null) await this.setFansCardState();
     if (!still()) return;
@@ -154,8 +154,8 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
     if (isLeader(club)) return hub.UiToast.showToast('您是团长,不可退团');
     if (!isValid(club)) return this.back();
     const message = `您当前的粉丝灯牌有效期${endWords(club.end_time)},退团后不可在装备粉丝灯牌,入团费不予退还`;
-    const still = this.opening();
-    if (!(await agrees({ message, ok: '确认退团', cancel: '取消' })) || !still()) return;
+    const still = this.trackOpening();
+    if (!(await askToConfirm({ message, ok: '确认退团', cancel: '取消' })) || !still()) return;
     if (!(await this.askOnce(() => hub.fansClubHelper.leaveFansClub(club.id)))) return;
     hub.UiToast.showToast('退出成功');
     if (still()) this.back();
@@ -173,6 +173,6 @@ export class uiAnchorFansClubInfo extends formOf(clubLayout) {
 
   /** Runs one request at a time and ignores taps meanwhile. Returns null if the request failed. */
   private askOnce<R extends { ret: number; err_id?: number }>(ask: () => Promise<R | null>): Promise<R | null> {
-    return this.requests.run(async () => doneOrAlwaysTold(await ask()));
+    return this.requests.run(async () => successOrAlwaysShowError(await ask()));
   }
 }

@@ -1,6 +1,6 @@
 import { D } from '../../../../core/config/D.ts';
 import { hub } from '../../../../hub.ts';
-import { questionButtons, questionOf } from '../../../../ui/common/QuestionForm.ts';
+import { questionButtons, questionFormOf } from '../../../../ui/common/QuestionForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { dim, image, screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
@@ -35,7 +35,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 
 /** Confirmation dialog with a club's card and two lines of text, opened by `cardQuestions.ts`. */
 @window('hall_anchors://uiAnchorTips', layout)
-export class uiAnchorTips extends questionOf(layout) {
+export class uiAnchorTips extends questionFormOf(layout) {
   setCard(clubId: number, ...lines: [string, string]): void {
     void hub.util_ui.setStatic(this.fans_icon, { url: D.fans[clubId]?.fans_dp });
     [this.txt_0.text, this.txt_1.text] = lines;

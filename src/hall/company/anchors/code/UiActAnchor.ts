@@ -3,7 +3,7 @@ import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { successOrShowError } from '../../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { group, image } from '../../../../ui/kit/elements/basic.ts';
@@ -11,7 +11,7 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { input } from '../../../../ui/kit/elements/inputs.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { fitPicture } from '../../../../ui/util/fitPicture.ts';
-import { activityOf } from '../../../activities/base/ActivityForm.ts';
+import { activityFormOf } from '../../../activities/base/ActivityForm.ts';
 
 const page = group(
   { size: PAGE_SIZE },
@@ -31,7 +31,7 @@ const SETTLING = 100;
 
 /** Redeems a code that a streamer gives their viewers. */
 @window('ui_act://prefab/uiactanchor', page, 'UiActAnchor')
-export class UiActAnchor extends activityOf(page) {
+export class UiActAnchor extends activityFormOf(page) {
   private readonly codes = new OneAtATime();
 
   override init(node: Node): void {
@@ -56,7 +56,7 @@ export class UiActAnchor extends activityOf(page) {
     const code = this.editbox.text;
     if (!code || code === ' ') return hub.UiToast.showToast('兑换码不能为空！');
     const send = () => request(119005, { exchange_code: code }, { spends: true });
-    const reply = doneOrTold(await this.codes.run(send));
+    const reply = successOrShowError(await this.codes.run(send));
     if (!reply) return;
     hub.UiPropRewards.showProp({ props: reply.reward });
     // The code may link the player to its streamer, so the link is fetched again.

@@ -5,7 +5,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { escapeRich } from '../../../../engine/text/richText.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
 import { RichText } from '../../../../engine/widgets/RichText.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { Widget } from '../../../../engine/widgets/Widget.ts';
 import { afterPlayer, namesOf } from '../../../../services/player/showPlayer.ts';
 import { Hunt, type HuntOutcome } from '../../../../table/coins/hunt.ts';
@@ -15,8 +15,8 @@ import { image, rich, screen, text, title } from '../../../../ui/kit/elements/ba
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { countDownTo } from '../../../../ui/kit/elements/countDownTo.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
 const WIDE = 560;
@@ -24,12 +24,12 @@ const WIDE = 560;
 const NARROW = 310;
 
 const layout = screen({
-  'root@': night(
+  'root@': darkPanel(
     { size: [WIDE, 330], radius: 24 },
     {
       'ribbon@Sprite': image('art://ribbon-red', { at: [0, 106], size: [500, 72] }),
       'title@Label': title('', { at: [0, 111], fontSize: 38 }),
-      'txt_root@Layout': live({ at: [0, 4], layout: { kind: 'column', spacingY: 6 } }, {}),
+      'txt_root@Layout': autoLayout({ at: [0, 4], layout: { kind: 'column', spacingY: 6 } }, {}),
       'txt_time@Label': text('', { at: [0, -128], fontSize: 20, color: INK.cream }),
       'btn_close@': closeBtn(),
     },
@@ -92,9 +92,9 @@ export class SnipePopDialog extends formOf(layout) {
     const aside = globalData.getMjconfig()?.table?.asideAt;
     const width = aside ? NARROW : WIDE;
     this.root.setPosition(...(aside ?? [0, 0]));
-    sizeOf(this.root).width = width;
-    sizeOf(this.ribbon.node).width = width - 60;
-    this.btn_close.need(Widget).align();
+    transformOf(this.root).width = width;
+    transformOf(this.ribbon.node).width = width - 60;
+    this.btn_close.ensureComponent(Widget).align();
   }
 
   override onPlayHideEnd(): void {
@@ -104,7 +104,7 @@ export class SnipePopDialog extends formOf(layout) {
   }
 
   private async name(hunters: number[], state: string): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const names = await namesOf(hunters);
     if (still())
       this.say(names.map((name) => `玩家 <color=${INK.sum}>${escapeRich(afterPlayer(name))}</color>  ${state}`));
@@ -112,7 +112,7 @@ export class SnipePopDialog extends formOf(layout) {
 
   private say(lines: string[]): void {
     repeat(this.txt_root.node, line, lines, (node, words) => {
-      sizeOf(node).width = sizeOf(this.root).width - 40;
+      transformOf(node).width = transformOf(this.root).width - 40;
       node.component(RichText)!.text = words;
     });
   }

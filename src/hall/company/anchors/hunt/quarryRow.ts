@@ -2,8 +2,8 @@ import { D } from '../../../../core/config/D.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { formatItemNum } from '../../../../core/tools/numbers.ts';
 import { pictureAt } from '../../../../engine/assets/pictures.ts';
-import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import type { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
 import { showPlayer } from '../../../../services/player/showPlayer.ts';
@@ -13,7 +13,7 @@ import { showForm } from '../../../../ui/forms/showForm.ts';
 import { image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { nick } from '../../../../ui/kit/elements/nick.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -28,7 +28,7 @@ export const quarryRow = rowCard(
   {
     'head@Sprite': image('art://face-01', { at: [-354, 0], size: [78, 78] }),
     'nick@Label': nick(370, { at: [-296, 20], anchor: [0, 0.5], fontSize: 26, weight: 700 }),
-    room: live(
+    room: autoLayout(
       { at: [-296, -20], anchor: [0, 0.5], layout: { spacingX: 8 } },
       {
         'sex@Sprite': image(null, { size: [26, 26] }),
@@ -63,7 +63,7 @@ export function showQuarry(node: Node, quarry: Quarry, left: Left): void {
 }
 
 async function showSex(uid: number, sign: Sprite): Promise<void> {
-  const still = claim(sign);
+  const still = trackLatest(sign);
   sign.picture = null;
   const { sex } = await hub.userManager.getUserBaseInfo({ target_user_id: uid });
   if (!still() || !sign.isValid) return;

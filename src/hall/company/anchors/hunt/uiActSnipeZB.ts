@@ -10,7 +10,7 @@ import { row } from '../../../../ui/kit/elements/rows.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { activityOf } from '../../../activities/base/ActivityForm.ts';
+import { activityFormOf } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
 import { type HuntData, inOrder } from './hunts.ts';
 import { quarryRow, showQuarry } from './quarryRow.ts';
@@ -58,7 +58,7 @@ const EXPLAINED = 'uiActSnipeZB';
 
 /** Lists the streamers that the player can hunt. */
 @activityWindow('hall_anchors://uiActSnipeZB', { title: '主播狙击' }, page)
-export class uiActSnipeZB extends activityOf(page) {
+export class uiActSnipeZB extends activityFormOf(page) {
   override init(node: Node): void {
     super.init(node);
     UIEventListener.Get(this.btn_go).Click(() => {

@@ -6,19 +6,19 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, image, screen, title } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../../ui/kit/elements/closing.ts';
-import { festive } from '../../../popups/rewards/festive.ts';
-import { inRows, showCells } from '../../../popups/rewards/RewardItem.ts';
+import { closeOnTap } from '../../../../ui/kit/elements/closeOnTap.ts';
+import { arrangeInRows, showCells } from '../../../popups/rewards/RewardItem.ts';
+import { rewardBackdrop } from '../../../popups/rewards/rewardBackdrop.ts';
 
 const layout = screen({
-  ...festive,
+  ...rewardBackdrop,
   'root@': group(
     {},
     {
       ribbon: image('art://ribbon-red', { at: [0, 190], size: [620, 90] }),
       title: title('狙击补贴', { at: [0, 196], fontSize: 50, spacing: 6 }),
       'props@': group({ at: [0, -4] }, {}),
-      'btn_ok@': closing(btn('收下', { at: [0, -250], size: [250, 76] })),
+      'btn_ok@': closeOnTap(btn('收下', { at: [0, -250], size: [250, 76] })),
     },
   ),
 });
@@ -37,7 +37,7 @@ const ROW = 5;
 export class uiSnipeSubsidy extends formOf(layout) {
   override reload({ props }: { props: Prop[] }): void {
     const cells = props.map((prop) => cellOf(prop, namedAmountOf));
-    showCells(this.props, inRows(cells, cells.length > ROW ? 2 : 1, [184, 176]), 128, 170);
+    showCells(this.props, arrangeInRows(cells, cells.length > ROW ? 2 : 1, [184, 176]), 128, 170);
     hub.AudioHelper.Self?.playClip(AudioName.reward);
   }
 }

@@ -3,21 +3,21 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { env } from '../../../../engine/env.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { fromLeft, group, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
-import { activityOf, type ClaimReply } from '../../../activities/base/ActivityForm.ts';
+import { activityFormOf, type ClaimReply } from '../../../activities/base/ActivityForm.ts';
 import { activityWindow, ruleBtn } from '../../../activities/base/activityWindow.ts';
 import {
-  asShown,
   Grade,
   type GradedTask,
-  inOrder,
   openGrade,
-  standingOf,
+  sortTasks,
+  taskState,
+  toShownTask,
 } from '../../../activities/taskPages/gradedTasks.ts';
 import { showTask, taskRow } from '../../../activities/taskPages/taskRow.ts';
 import { liveTimeWords } from './liveTasks.ts';
@@ -29,9 +29,9 @@ const page = group(
       { at: [-8, 182], size: [828, 124] },
       {
         streamer: image('art://face-06', { at: [-346, 0], size: [92, 92] }),
-        'des@Label': text('', { at: [-280, 28], ...fromLeft(620, 34), weight: 700 }),
-        'day_time@Label': text('', { at: [-280, -22], ...fromLeft(300, 32), fontSize: 22, color: INK.second }),
-        'day_ju@Label': text('', { at: [40, -22], ...fromLeft(260, 32), fontSize: 22, color: INK.second }),
+        'des@Label': text('', { at: [-280, 28], ...leftAligned(620, 34), weight: 700 }),
+        'day_time@Label': text('', { at: [-280, -22], ...leftAligned(300, 32), fontSize: 22, color: INK.second }),
+        'day_ju@Label': text('', { at: [40, -22], ...leftAligned(260, 32), fontSize: 22, color: INK.second }),
         'btn_rule@': ruleBtn({ at: [374, 24] }),
       },
     ),
@@ -51,7 +51,7 @@ const hostedAt = 'ui_act://uiActLiveReward';
 
 /** Rewards for streaming the game. */
 @activityWindow('hall_anchors://uiActLiveReward', { title: '直播奖励', hostedAt }, page)
-export class uiActLiveReward extends activityOf(page) {
+export class uiActLiveReward extends activityFormOf(page) {
   /** Buttons that start a stream. The platform only allows this in response to a tap that it reports itself. */
   private readonly starters = new Set<Node>();
 
@@ -75,7 +75,7 @@ export class uiActLiveReward extends activityOf(page) {
     this.des.text = des;
     this.day_ju.text = `今日直播局数：${day_ju}`;
     this.day_time.text = liveTimeWords(day_time);
-    this.task_view.setAdapterV2(inOrder(task_list), (node, _, task) => this.showTask(node, task));
+    this.task_view.setAdapterV2(sortTasks(task_list), (node, _, task) => this.showTask(node, task));
     // Updates the red dot, because a stream that has just ended may have unlocked rewards.
     this.showDots(task_list.flatMap(({ status }) => status).filter((grade) => grade === Grade.OPEN).length);
   }
@@ -87,9 +87,9 @@ export class uiActLiveReward extends activityOf(page) {
 
   private showTask(node: Node, task: GradedTask): void {
     const claim = () => void this.claim({ task_id: task.task_id, grade: openGrade(task) });
-    showTask(node, asShown(task), { claim, goTo: () => {} });
+    showTask(node, toShownTask(task), { claim, goTo: () => {} });
     const { btn_togame, btn_notget } = fieldsOf(node, taskRow);
-    const isRunning = standingOf(task) === Grade.RUNNING;
+    const isRunning = taskState(task) === Grade.RUNNING;
     btn_togame.active = isRunning && env.miniGame;
     btn_notget.active = isRunning && !env.miniGame;
     if (!btn_togame.active) return;

@@ -1,31 +1,31 @@
 import { D } from '../../../../core/config/D.ts';
-import { covered } from '../../../../core/tools/covered.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import { formatTime_obj } from '../../../../core/tools/times.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import { type AssistantData, AssistantState } from '../../../../core/wire/hall/assistants.ts';
-import { claim } from '../../../../engine/claim.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import { agrees } from '../../../../net/ask.ts';
+import { askToConfirm } from '../../../../net/questions.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import type { Place } from '../../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { inOrder } from '../reports/games.ts';
+import { sortGames } from '../reports/games.ts';
 import { signed } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { holding, showHolding } from './holding.ts';
 import { rising, risingOf, risingPaper } from './RisingPanel.ts';
 import { recordItem, showGame } from './recordItem.ts';
-import { watch } from './watch.ts';
+import { watchAssistant } from './watchAssistant.ts';
 
 declare module '../../../../ui/kit/layout.ts' {
   interface Kinds {
@@ -60,7 +60,7 @@ const paper = risingPaper(FOLDED, {
   'have@': holding(-158, 'art://item-coin', '持有'),
   'get@': holding(0, 'art://item-coin-some', '输赢'),
   'box@': holding(158, 'art://item-lucky-bag-red', '福袋'),
-  buttons: live(
+  buttons: autoLayout(
     { at: [0, 53], layout: { spacingX: 22 } },
     {
       'btn_battlestop@': btn('停止派遣', { ...half, color: 'red' }),
@@ -71,7 +71,7 @@ const paper = risingPaper(FOLDED, {
 });
 
 /** Panel that shows how an assistant who has been sent out is doing. */
-@named('PanelBattle')
+@registerClass('PanelBattle')
 export class PanelBattle extends risingOf(paper) {
   private data: AssistantData | null = null;
   private isShowRecord = false;
@@ -84,7 +84,9 @@ export class PanelBattle extends risingOf(paper) {
     this.fold(false, false);
     UIEventListener.Get(this.btn_showrecord).Click(() => this.fold(!this.isShowRecord));
     UIEventListener.Get(this.btn_battlestop).Click(() => void this.once((record) => callBack(record)));
-    UIEventListener.Get(this.btn_battlewatch).Click(() => void this.once((record) => covered(watch(record))));
+    UIEventListener.Get(this.btn_battlewatch).Click(
+      () => void this.once((record) => withWaitingOverlay(watchAssistant(record))),
+    );
     this.schedule(() => this.refreshTime(), 1);
   }
 
@@ -134,7 +136,7 @@ export class PanelBattle extends risingOf(paper) {
   private fold(isOpen: boolean, animate = true): void {
     this.isShowRecord = isOpen;
     setText(this.btn_showrecord, isOpen ? '收起' : '记录');
-    const size = sizeOf(this.panel);
+    const size = transformOf(this.panel);
     const resize = (height: number) => {
       size.height = this.head.y = height;
     };
@@ -143,13 +145,13 @@ export class PanelBattle extends risingOf(paper) {
     if (animate) tween(this.head).count(SECONDS, size.height, height, resize, { ease: 'sineIn' }).start();
     else resize(height);
     this.record_Scrollview.node.active = false;
-    claim(this);
+    trackLatest(this);
     if (isOpen) void this.readGames();
   }
 
   private async readGames(): Promise<void> {
     const { assistant_id, expire_time } = this.data!;
-    const still = claim(this);
+    const still = trackLatest(this);
     const reply = await assistantService.getBattleRecord({ assistant_id });
     if (!this.isValid || !still()) return;
     if (!reply) {
@@ -161,7 +163,7 @@ export class PanelBattle extends risingOf(paper) {
     }
     const games = reply.assistant_record.filter(({ start_time }) => start_time >= expire_time);
     this.record_Scrollview.node.active = true;
-    this.record_Scrollview.setAdapterV2(inOrder(games), (node, _, game) => showGame(node, game));
+    this.record_Scrollview.setAdapterV2(sortGames(games), (node, _, game) => showGame(node, game));
   }
 
   // ---- buttons
@@ -175,7 +177,8 @@ export class PanelBattle extends risingOf(paper) {
 async function callBack({ assistant_id }: AssistantData): Promise<void> {
   const punishment = D.assistant[assistant_id]?.stopPunish ?? 0;
   const message = `停止派遣会扣除本次派遣剩余金币总额的${punishment}%\n是否确认？`;
-  if (await agrees({ message, ok: '确定', cancel: '取消' })) await assistantService.setBattleStop({ assistant_id });
+  if (await askToConfirm({ message, ok: '确定', cancel: '取消' }))
+    await assistantService.setBattleStop({ assistant_id });
 }
 
-export const battlePanel = (place: Place) => rising<'PanelBattle'>(place, paper, PanelBattle);
+export const battlePanel = (place: NodeProps) => rising<'PanelBattle'>(place, paper, PanelBattle);

@@ -1,7 +1,7 @@
 import { D } from '../../../../core/config/D.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
 import { Signal } from '../../../../engine/Signal.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
@@ -10,8 +10,8 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { group, heading, image, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { slider } from '../../../../ui/kit/elements/inputs.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
-import type { Place } from '../../../../ui/kit/layout.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import type { NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { energyToLeave } from '../rules/costs.ts';
 import { dispatchRooms } from '../rules/dispatchRooms.ts';
@@ -30,7 +30,7 @@ const main = { size: [206, 66] } as const;
 
 const paper = risingPaper(262, {
   heading: heading('带多少金币出门？', { at: [0, 222] }),
-  'coin@': live(
+  'coin@': autoLayout(
     { at: [0, 174], layout: { spacingX: 8 } },
     {
       icon: image('art://item-coin', { size: [40, 40] }),
@@ -54,7 +54,7 @@ const paper = risingPaper(262, {
 const PROPOSED = 0.3;
 
 /** Panel where the player chooses how many coins an assistant takes along. */
-@named('PanelSetBattle')
+@registerClass('PanelSetBattle')
 export class PanelSetBattle extends risingOf(paper) {
   /** Emitted when the player decides not to send the assistant out. */
   readonly cancelled = new Signal();
@@ -120,4 +120,4 @@ export class PanelSetBattle extends risingOf(paper) {
   }
 }
 
-export const stakePanel = (place: Place) => rising<'PanelSetBattle'>(place, paper, PanelSetBattle);
+export const stakePanel = (place: NodeProps) => rising<'PanelSetBattle'>(place, paper, PanelSetBattle);

@@ -3,17 +3,17 @@ import { Component, type ComponentClass } from '../../../../engine/Component.ts'
 import { clock } from '../../../../engine/clock.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { element } from '../../../../ui/kit/elements/basic.ts';
 import { panel } from '../../../../ui/kit/elements/surfaces.ts';
 import {
+  buildNode,
   type Checked,
   type Element,
   type Fields,
   type Kids,
   type Kinds,
-  make,
-  type Place,
+  type NodeProps,
 } from '../../../../ui/kit/layout.ts';
 
 const SECONDS = 0.2;
@@ -41,7 +41,7 @@ export class RisingPanel extends Component {
     this.isUp = on;
     this.risenAt = clock.now();
     const { panel } = this;
-    const y = on ? GAP : -sizeOf(panel).height - DEPTH;
+    const y = on ? GAP : -transformOf(panel).height - DEPTH;
     stopTweens(panel);
     if (on || !animate) panel.active = on;
     if (animate) {
@@ -87,11 +87,11 @@ export function risingOf<Binds>(_paper: Element<any, Binds>): new () => RisingPa
 }
 
 export const rising = <Kind extends keyof Kinds>(
-  place: Place,
+  place: NodeProps,
   paper: Element<any, any>,
   type: ComponentClass,
 ): Element<Kind | 'UITransform'> =>
   element<Kind>(place, (node) => {
-    make(paper, 'panel', node);
+    buildNode(paper, 'panel', node);
     node.addComponent(type);
   });

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
-import { pace } from '../../../../../localhall/assistants/dispatches.ts';
+import { dispatchTiming } from '../../../../../localhall/assistants/dispatches.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
@@ -15,7 +15,7 @@ import { assistantService } from '../service/assistantService.ts';
 
 const client = new WholeClient();
 const { time } = client;
-const usual = { ...pace };
+const usual = { ...dispatchTiming };
 let main: UiAssistantMain;
 
 const listener = (node: Node) => node.component('UIEventListener') as UIEventListener;
@@ -23,14 +23,14 @@ const tap = (node: Node) => listener(node).click();
 const isShown = (name: string) => hub.uiManager.getUIVisible(name);
 
 beforeAll(async () => {
-  Object.assign(pace, { wait: 2, hand: 3 });
+  Object.assign(dispatchTiming, { wait: 2, hand: 3 });
   await client.start();
   userHelper.assistant_guide_new = '{"0":1}';
   main = (await hub.uiManager.getUiFrmPromise('UiAssistantMain')) as UiAssistantMain;
   main.show();
 });
 afterAll(() => {
-  Object.assign(pace, usual);
+  Object.assign(dispatchTiming, usual);
   return client.stop();
 });
 

@@ -6,12 +6,12 @@ import { EventAssistant } from '../../../../core/events/EventName.ts';
 import { figureAt } from '../../../../engine/animation/figures.ts';
 import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
 import { app } from '../../../../engine/app.ts';
-import { type Stop, useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { type Stop, setClock, VirtualClock } from '../../../../engine/clock.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { make } from '../../../../ui/kit/layout.ts';
+import { buildNode } from '../../../../ui/kit/layout.ts';
 import { type AssistantComp, assistantFigure } from './AssistantComp.ts';
 
 const { Hall, Assistent } = AssistantUIType;
@@ -29,7 +29,7 @@ const talk = () => figure.node.find('spine/node_talk')!;
 const says = () => (talk().active ? talk().child('text')!.component(Label)!.text : '');
 
 beforeEach(async () => {
-  time = useClock(new VirtualClock());
+  time = setClock(new VirtualClock());
   const looks = { standbyAni: [1, 2], interactionAni: [3], clickAni: [4], boneOffset: [] };
   Object.assign(D.assisEffect, {
     1: { resPath: 'assistant://cat', ...looks },
@@ -48,7 +48,7 @@ beforeEach(async () => {
   };
   Object.assign(hub, { assetHelper: { load_res }, AudioHelper: {}, uiManager: { getUIVisible: () => null } });
   app.scene.root.child('figure')?.destroy();
-  figure = make(assistantFigure({ scale: 1 }), 'figure', app.scene.root).component('AssistantComp')!;
+  figure = buildNode(assistantFigure({ scale: 1 }), 'figure', app.scene.root).component('AssistantComp')!;
   stopFrames = app.run();
   send(EventAssistant.on_Set, 1, Hall);
   await time.pass(100);
@@ -118,7 +118,7 @@ test.each<[string, number, number]>([
   ['很长的一句话'.repeat(8), 130, 5000],
 ])('the speech bubble fits the text %s', async (text, height, ends) => {
   send(EventAssistant.on_SpecialTalk, Hall, text, undefined, ends ? 5 : -1);
-  expect(sizeOf(talk()).height >= height).toBe(true);
+  expect(transformOf(talk()).height >= height).toBe(true);
   await time.pass(6000);
   expect(says()).toBe(ends ? '' : text);
   send(EventAssistant.on_SpecialTalk, Hall, '');

@@ -4,20 +4,20 @@ import { EventHelper, listen_method } from '../../../../core/events/EventHelper.
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { Skeleton } from '../../../../engine/animation/Skeleton.ts';
-import { readyToShow } from '../../../../engine/assets/expected.ts';
+import { readyToShow } from '../../../../engine/assets/preloading.ts';
 import { Component } from '../../../../engine/Component.ts';
-import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { element, group } from '../../../../ui/kit/elements/basic.ts';
 import { skeleton } from '../../../../ui/kit/elements/figures.ts';
 import { bubble } from '../../../../ui/kit/elements/surfaces.ts';
-import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import './figures.ts';
 
@@ -35,7 +35,7 @@ const LINES = 60;
 const ROOM = 268;
 
 /** Figure of an assistant, with an idle animation, occasional greetings and a speech bubble. */
-@named('AssistantComp')
+@registerClass('AssistantComp')
 export class AssistantComp extends Component {
   /** Which of the two figures this is. Events for the other one are ignored. */
   place: AssistantUIType = AssistantUIType.Hall;
@@ -80,7 +80,7 @@ export class AssistantComp extends Component {
     this.say('');
     this.reacts = false;
     this.shown = kind;
-    const still = claim(this);
+    const still = trackLatest(this);
     const { figure: shown } = this;
     shown.node.active = false;
     const figure = this.row && (await hub.assetHelper.load_res(this.row.resPath, 'skeleton'));
@@ -106,7 +106,7 @@ export class AssistantComp extends Component {
   @listen_method(EventAssistant.on_Hide)
   vanish(place: AssistantUIType): void {
     if (place !== this.place) return;
-    claim(this);
+    trackLatest(this);
     this.figure.node.active = false;
     this.shown = 0;
   }
@@ -173,11 +173,11 @@ export class AssistantComp extends Component {
     if (!text) return;
     const label = talk.child('text')!.component(Label)!;
     label.assign({ text, color });
-    const { height } = sizeOf(label.node);
+    const { height } = transformOf(label.node);
     const [x = 0, y] = this.row?.boneOffset ?? [];
     talk.setPosition(x, y || 450);
-    sizeOf(talk).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - LINES));
-    label.node.y = sizeOf(talk).height / 2;
+    transformOf(talk).setSize(BUBBLE[0], BUBBLE[1] + Math.max(0, height - LINES));
+    label.node.y = transformOf(talk).height / 2;
     const hide = () => {
       talk.active = false;
     };
@@ -186,15 +186,15 @@ export class AssistantComp extends Component {
 }
 
 /** Creates an assistant's figure. `scale` doesn't apply to the speech bubble. */
-export const assistantFigure = (place: Place & { scale: number }): Element<'AssistantComp' | 'UITransform'> =>
+export const assistantFigure = (place: NodeProps & { scale: number }): Element<'AssistantComp' | 'UITransform'> =>
   element<'AssistantComp'>({ ...place, scale: 1 }, (node) => {
     const { scale } = place;
-    const figure = make(skeleton(null, { scale }), 'spine', node);
-    make(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
+    const figure = buildNode(skeleton(null, { scale }), 'spine', node);
+    buildNode(group({ at: [0, 230 * scale], size: [360 * scale, 460 * scale] }, {}), 'btn_click', node);
     // The bubble is a child of the figure, so it stays hidden until the figure has loaded.
-    const talk = make(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
+    const talk = buildNode(bubble('', { size: BUBBLE, anchor: [0.5, 0], scale: 1 / scale }), 'node_talk', figure);
     const words = talk.child('text')!;
     words.component(Label)!.fit = 'wrap';
-    sizeOf(words).width = ROOM;
+    transformOf(words).width = ROOM;
     node.addComponent(AssistantComp);
   });

@@ -6,7 +6,7 @@ import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { format } from '../../../../core/tools/numbers.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { countOf } from '../../../../services/player/me.ts';
 import { offerShop } from '../../../../services/rooms/entry.ts';
@@ -17,7 +17,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { rich } from '../../../../ui/kit/elements/basic.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { riseFrom } from '../riseFrom.ts';
 import { type LoveItemRow, UseType } from '../rules/rows.ts';
@@ -28,7 +28,7 @@ const layout = nightColumn(
   { name: 'uiassistantuseprop', size: [460, 200] },
   {
     'lb_desc@RichText': rich('', { fontSize: 22, color: INK.cream }),
-    'items@': live({ size: [420, 136], layout: { spacingX: 8 } }, {}),
+    'items@': autoLayout({ size: [420, 136], layout: { spacingX: 8 } }, {}),
   },
 );
 
@@ -65,7 +65,7 @@ export class UiAssistantUseProp extends formOf(layout) {
   override reload(offer: Offer): void {
     this.offer = { ...offer, items: offer.items.filter(({ id }) => D.itemList[id]) };
     this.lb_desc.text = offer.desc;
-    sizeOf(this.node).width = Math.max(LEAST_WIDTH, 112 * this.offer.items.length + 28);
+    transformOf(this.node).width = Math.max(LEAST_WIDTH, 112 * this.offer.items.length + 28);
     this.draw();
   }
 

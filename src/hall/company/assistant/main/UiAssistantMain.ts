@@ -4,7 +4,7 @@ import { listen_method } from '../../../../core/events/EventHelper.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventAssistant, EventName } from '../../../../core/events/EventName.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { inBunches } from '../../../../core/tools/inBunches.ts';
+import { coalesceCalls } from '../../../../core/tools/coalesceCalls.ts';
 import { OneAtATime } from '../../../../core/tools/OneAtATime.ts';
 import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
@@ -81,7 +81,7 @@ export class UiAssistantMain extends formOf(layout) {
     }
     this.stops = [
       assistantsChanged.on(() => void this.read()),
-      this.note.again.on(() => void this.read()),
+      this.note.retried.on(() => void this.read()),
       this.panel_setbattle.cancelled.on(() => this.setOut(false)),
       this.toggleContainer.chosen.on((_, page) => this.showPage(page)),
       this.toggle_closeness_ad.component(Toggle)!.changed.on((on) => {
@@ -103,7 +103,7 @@ export class UiAssistantMain extends formOf(layout) {
     this.root_l.active = this.root_r.active = this.acts.active = false;
     this.panel_setbattle.setVisible(false, false);
     this.panel_battle.setVisible(false, false);
-    this.note.tell(0);
+    this.note.showState(0);
     void this.checkGuide();
   }
 
@@ -119,13 +119,13 @@ export class UiAssistantMain extends formOf(layout) {
     return this.read();
   }
 
-  private readonly read = inBunches(async () => {
+  private readonly read = coalesceCalls(async () => {
     if (!this.node.active) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await assistantService.getAssistantInfo({ a_type: 0 });
     if (!still()) return;
     if (reply) this.take(reply);
-    this.note.tell(this.chosen, !!reply);
+    this.note.showState(this.chosen, !!reply);
   });
 
   private take(reply: HallReply<141001>): void {

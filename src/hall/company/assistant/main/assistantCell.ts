@@ -6,8 +6,8 @@ import { badge } from '../../../../ui/kit/elements/rewards.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { showFitted } from '../../../widgets/showFitted.ts';
-import { priceWords } from '../../priceWords.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
+import { priceText } from '../../priceText.ts';
 import { showQuality } from './parts.ts';
 
 export const CELL = [210, 132] as const;
@@ -32,10 +32,10 @@ export function showCell(node: Node, record: AssistantData, isChosen: boolean): 
   const owned = record.is_lock === 1;
   parts.state_select.active = isChosen;
   parts.name.text = row?.name ?? '';
-  void showFitted(parts.head, row?.headShow, [84, 84]);
+  void showFittedPicture(parts.head, row?.headShow, [84, 84]);
   parts.head.grey = !owned;
   if (row) showQuality(parts.quality, row.quality);
-  parts.star.text = owned ? `${record.star_lv}星` : priceWords(row?.shopID ?? 0);
+  parts.star.text = owned ? `${record.star_lv}星` : priceText(row?.shopID ?? 0);
   parts.state.text = owned ? STATES[record.assistant_status1]! : '未解锁';
   parts.state_follow.active = owned && record.assistant_status2 === 1;
 }

@@ -18,7 +18,7 @@ import { riseFrom } from '../riseFrom.ts';
 import { giftPrice, starCosts } from '../rules/costs.ts';
 import { UseType } from '../rules/rows.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { tell } from '../tell.ts';
+import { showBubble } from '../showBubble.ts';
 import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
 
@@ -45,7 +45,7 @@ const raiseStar: Deed = async ({ assistant_id, star_lv }, form) => {
   const reply = await assistantService.starUp({ assistant_id });
   if (!reply) return;
   void playOnce(form.upstar);
-  if (reply.plus_max_gold > 0) tell(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
+  if (reply.plus_max_gold > 0) showBubble(`派遣携带金币上限+${format(reply.plus_max_gold)}`, form.box_star, 1.5);
 };
 
 const giveCoins: Deed = async ({ assistant_id, give_coins_now, coins_max }, form) => {
@@ -96,8 +96,8 @@ export const OPENS = {
   btn_energy: give(UseType.ENERGY, 'box_energy'),
   btn_energy_small: give(UseType.ENERGY, 'box_energy'),
   btn_item: give(UseType.GIFT, 'btn_item'),
-  btn_tech: (_, { btn_tech }) => tell('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
-  btn_luck: (_, { btn_luck }) => tell('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),
+  btn_tech: (_, { btn_tech }) => showBubble('影响助理打牌能力，技巧值越高，助理越强！', btn_tech, 10),
+  btn_luck: (_, { btn_luck }) => showBubble('影响助理的牌运，幸运值越高，助理牌越好！', btn_luck, 10),
   btn_gobattle: (_, form) => form.setOut(true),
   btn_record: ({ assistant_id }) => showForm('UiAssistantRecord', { assistant_id }),
   btn_getreport: ({ assistant_id }) => showForm('UiAssistantResult', { assistant_id }),

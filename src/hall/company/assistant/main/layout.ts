@@ -6,7 +6,7 @@ import { progress, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, panel } from '../../../../ui/kit/elements/surfaces.ts';
 import type { Checked, Kids } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -59,7 +59,7 @@ const figures = group(
       'lb_star@Label': value(-96, 26),
       'experience@': group({}, { 'bar_exp@ProgressBar': bar(-28), 'lb_exp@Label': onBar(-28) }),
       'star_desc@': text('已满星', { at: [144, -28], fontSize: 22, weight: 700, color: INK.warning }),
-      'cost_startup@Layout': live({ at: [192, 26], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
+      'cost_startup@Layout': autoLayout({ at: [192, 26], anchor: [1, 0.5], layout: { spacingX: 12 } }, {}),
       'btn_expup@': btn('加经验', { at: [144, -24], ...side, color: 'jade' }),
       'btn_starup@': btn('升星', { at: [144, -24], ...side }),
     }),
@@ -129,7 +129,7 @@ export const layout = screen({
     'root_r@': panel(
       { size: PAPER, edge: { right: 24 }, at: [0, -40] },
       {
-        who: live(
+        who: autoLayout(
           { at: [-204, 246], anchor: [0, 0.5], layout: { spacingX: 10 } },
           {
             'lb_name@Label': text('', { widest: 124, font: 'title', fontSize: 30 }),

@@ -3,7 +3,7 @@ import { userHelper } from '../../../../core/records/UserHelper.ts';
 import { sleep } from '../../../../core/timers/sleep.ts';
 import { enterHall } from '../../../../demo/enterHall.ts';
 import { openForm } from '../../../../demo/shots.ts';
-import { watch } from '../battle/watch.ts';
+import { watchAssistant } from '../battle/watchAssistant.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { playOnce } from './parts.ts';
 import type { UiAssistantMain } from './UiAssistantMain.ts';
@@ -25,7 +25,7 @@ async function watched(): Promise<void> {
   await openMain();
   await assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
   await sleep(9000);
-  await watch((await assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 }))!.assistant_arr[0]!);
+  await watchAssistant((await assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 }))!.assistant_arr[0]!);
   await sleep(25_000);
 }
 

@@ -6,13 +6,13 @@ import type { Node } from '../../../../engine/Node.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { image, setText, text } from '../../../../ui/kit/elements/basic.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { badgePlate } from '../../../../ui/kit/skins/parts.ts';
 
 /** Price in one kind of item. */
-export const cost = live(
+export const cost = autoLayout(
   { layout: { spacingX: 4 } },
   {
     'icon@Sprite': image(null, { size: [30, 30] }),
@@ -50,6 +50,6 @@ export function blink(button: Node, on: boolean): void {
 /** Plays the animation once. The node is hidden before and after it. */
 export async function playOnce(figure: Skeleton): Promise<void> {
   figure.node.active = true;
-  await figure.once('animation');
+  await figure.playOnce('animation');
   figure.node.active = false;
 }

@@ -9,7 +9,7 @@ import { emptyNote } from '../../../../ui/kit/elements/emptyNote.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { assistantService } from '../service/assistantService.ts';
 import { entryCell, showEntry } from './entryCell.ts';
-import { inOrder, withHeads } from './games.ts';
+import { sortGames, withHeads } from './games.ts';
 
 const layout = dialog(
   { size: [920, 620], title: '派遣战绩' },
@@ -35,7 +35,7 @@ export class UiAssistantRecord extends formOf(layout) {
   }
 
   private async read(first: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const [records, all] = await Promise.all([
       assistantService.getBattleRecord({ assistant_id: 0 }),
       assistantService.getAssistantInfo({ a_type: 0 }),
@@ -47,7 +47,7 @@ export class UiAssistantRecord extends formOf(layout) {
       return;
     }
     const stars = Object.fromEntries((all?.assistant_arr ?? []).map((one) => [one.assistant_id, one.star_lv]));
-    const entries = withHeads(inOrder(records.assistant_record, first));
+    const entries = withHeads(sortGames(records.assistant_record, first));
     this.obj_empty.active = !entries.length;
     this.scrollView.setAdapterV2(entries, (node, _, entry) => showEntry(node, entry, stars));
   }

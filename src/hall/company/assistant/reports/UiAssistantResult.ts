@@ -5,18 +5,18 @@ import { pictureAt } from '../../../../engine/assets/pictures.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
-import { AwaitedTopUp } from '../../../../services/pay/AwaitedTopUp.ts';
+import { PendingTopUp } from '../../../../services/pay/PendingTopUp.ts';
 import { payDiamonds } from '../../../../services/shop/payDiamonds.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
-import { showFitted } from '../../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { playAdvert } from '../playAdvert.ts';
 import { reportView } from '../rules/report.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { tell } from '../tell.ts';
+import { showBubble } from '../showBubble.ts';
 import { NO_OFFER, type Offer, OfferType, offerIn } from './offer.ts';
 import { bagCell, layout } from './resultLayout.ts';
 
@@ -48,7 +48,7 @@ const SAMPLE: AssistantReport = {
 @window('hall_assistant_reports://UiAssistantResult', layout)
 export class UiAssistantResult extends formOf(layout) {
   private report: AssistantReport | null = null;
-  private readonly topUp = new AwaitedTopUp('assistant report');
+  private readonly topUp = new PendingTopUp('assistant report');
   private isPaying = false;
 
   override init(node: Node): void {
@@ -71,7 +71,7 @@ export class UiAssistantResult extends formOf(layout) {
   }
 
   private async read(assistant_id: number): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const report = await assistantService.getBattleReport({ assistant_id });
     if (!still()) return;
     if (report) return this.take({ ...report, assistant_id });
@@ -99,14 +99,14 @@ export class UiAssistantResult extends formOf(layout) {
     const { texts, sums, bags } = reportView(report, this.chosen.times);
     for (const [name, words] of Object.entries(texts)) this[name as keyof typeof texts].text = words;
     for (const [name, sum] of Object.entries(sums)) this[name as keyof typeof sums].assign(sum);
-    void showFitted(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
+    void showFittedPicture(this.sp_role, D.assistant[report.assistant_id]?.avatar, [340, 360]);
     this.obj_empty.node.active = !bags.length;
     repeat(this.bcontent, bagCell, bags, (node, { name, picture, content }) => {
       const parts = fieldsOf(node, bagCell);
       parts.name.text = name;
       parts.item.picture = picture ? pictureAt(picture) : null;
       UIEventListener.Get(node).Click(() => {
-        if (content) tell(content, node, 100);
+        if (content) showBubble(content, node, 100);
       });
     });
     this.scrollView.scrollTo({ x: 0, y: 0 });
@@ -129,7 +129,7 @@ export class UiAssistantResult extends formOf(layout) {
     // The choice at the time of the tap counts, even if the checkbox changes before the payment is complete.
     const { chosen: offer } = this;
     const { assistant_id } = this.report;
-    const still = this.opening();
+    const still = this.trackOpening();
     this.isPaying = true;
     const isPaid = await this.pay(offer);
     if (!still()) return;

@@ -6,13 +6,13 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import type { RoomRow } from '../../../../services/rooms/roomRows.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
-import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { roundBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
-import { showFitted } from '../../../widgets/showFitted.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
 import { type Entry, outcomeOf } from './games.ts';
 
 const SIZE = [832, 68] as const;
@@ -26,7 +26,7 @@ export const entryCell = group(
       {},
       {
         'head@Sprite': image(null, { at: [-380, 0], size: HEAD }),
-        who: live(
+        who: autoLayout(
           { at: [-336, 0], anchor: [0, 0.5], layout: { spacingX: 26 } },
           {
             'name@Label': text('', { font: 'title', fontSize: 30 }),
@@ -41,7 +41,7 @@ export const entryCell = group(
         'result@Label': text('', { at: [-374, 0], font: 'title', fontSize: 32 }),
         'time@Label': text('', { at: [-330, 0], anchor: [0, 0.5], fontSize: 22, color: INK.second }),
         coin: image('art://item-coin', { at: [196, 0], size: [30, 30] }),
-        'num@Label': text('', { at: [218, 0], ...fromLeft(130, 36), fontSize: 26, weight: 700 }),
+        'num@Label': text('', { at: [218, 0], ...leftAligned(130, 36), fontSize: 26, weight: 700 }),
         'btn_huifang@': roundBtn('art://glyph-play', { at: [378, 0], size: [48, 48] }),
       },
     ),
@@ -60,7 +60,7 @@ export function showEntry(node: Node, entry: Entry, stars: Record<number, number
 function showHead(node: Node, kind: number, stars: number): void {
   const { head, name, star } = fieldsOf(node, entryCell);
   const row = D.assistant[kind];
-  void showFitted(head, row?.headShow, HEAD);
+  void showFittedPicture(head, row?.headShow, HEAD);
   name.text = row?.name ?? '';
   star.text = stars ? `${stars}星` : '';
 }

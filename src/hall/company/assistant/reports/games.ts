@@ -3,7 +3,7 @@ import { INK } from '../../../../ui/kit/palette.ts';
 import { GAIN, LOSS } from '../rules/report.ts';
 
 /** Groups the hands by assistant, with those of `first` at the top. Within a group, the newest hand comes first. */
-export function inOrder(games: readonly AssistantGameRecord[], first = 0): AssistantGameRecord[] {
+export function sortGames(games: readonly AssistantGameRecord[], first = 0): AssistantGameRecord[] {
   const rank = ({ assistant_id }: AssistantGameRecord) => (assistant_id === first ? Number.MAX_VALUE : assistant_id);
   return games.toSorted((a, b) => rank(b) - rank(a) || b.start_time - a.start_time);
 }

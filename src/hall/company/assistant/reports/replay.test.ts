@@ -6,7 +6,7 @@ import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
-import { watch } from '../battle/watch.ts';
+import { watchAssistant } from '../battle/watchAssistant.ts';
 import { assistantService } from '../service/assistantService.ts';
 import type { UiAssistantRecord } from './UiAssistantRecord.ts';
 
@@ -22,7 +22,7 @@ test('a watched hand is listed and can be replayed from the assistant’s seat',
   const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
   await time.pass(500);
   const record = (await asked)!.assistant_arr[0]!;
-  void watch(record);
+  void watchAssistant(record);
   await client.until('the table', () => !hub.scenceManager.isInHall(), 60);
   await client.until('the end', () => hub.scenceManager.isInHall(), 900);
   await time.pass(3000);

@@ -3,7 +3,7 @@ import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { check } from '../../../../ui/kit/elements/inputs.ts';
 import { scroll } from '../../../../ui/kit/elements/lists.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { card, tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 
@@ -63,12 +63,12 @@ export const layout = dialog(
       {
         'scrollView@ScrollView': scroll(
           { size: [WIDTH - 24, 140], horizontal: true },
-          { 'bcontent@': live({ anchor: [0, 0.5], layout: { spacingX: 5 } }, {}) },
+          { 'bcontent@': autoLayout({ anchor: [0, 0.5], layout: { spacingX: 5 } }, {}) },
         ),
         'obj_empty@Label': text('这次没有带回福袋', { color: INK.faded }),
       },
     ),
-    'offer@': live(
+    'offer@': autoLayout(
       { at: [162, -174], layout: { spacingX: 6 } },
       {
         'toggle_extra@Toggle': check({ on: true }),

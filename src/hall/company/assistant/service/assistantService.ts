@@ -1,10 +1,10 @@
 import { globalData } from '../../../../core/state/GlobalData.ts';
 import { showErrorCode } from '../../../../core/tools/errorMessages.ts';
-import { insist } from '../../../../core/tools/insist.ts';
+import { retryUntilReply } from '../../../../core/tools/retryUntilReply.ts';
 import type { HallRequests } from '../../../../core/wire/hallMessages.ts';
 import { Signal } from '../../../../engine/Signal.ts';
 import { request } from '../../../../net/request.ts';
-import { done, doneOrTold } from '../../../../services/shared/replies.ts';
+import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
 
 /** Emitted after each request that may have changed the player's assistants, even if no response arrived. */
 export const assistantsChanged = new Signal();
@@ -17,7 +17,7 @@ const SPENDS = { spends: true };
 async function spent<Reply extends { ret: number }>(asked: Asked<Reply>): Asked<Reply> {
   const reply = await asked;
   assistantsChanged.emit();
-  return doneOrTold(reply);
+  return successOrShowError(reply);
 }
 
 /** Also shows an error if there is no response. Requests with `spends` do that themselves. */
@@ -33,9 +33,9 @@ const watched = (room_id: number) => ({ user_id: globalData.myUid, room_id });
  * error.
  */
 export const assistantService = {
-  getAssistantInfo: async (p: HallRequests[141001]) => done(await insist(() => request(141001, p))),
-  getBattleReport: async (p: Whom) => done(await request(141008, p)),
-  getBattleRecord: async (p: Whom) => done(await request(141009, p)),
+  getAssistantInfo: async (p: HallRequests[141001]) => successOrNull(await retryUntilReply(() => request(141001, p))),
+  getBattleReport: async (p: Whom) => successOrNull(await request(141008, p)),
+  getBattleRecord: async (p: Whom) => successOrNull(await request(141009, p)),
 
   activeAssistent: (p: Whom) => told(request(141005, p)),
   /** `key` is the assistant's `a_id`. */

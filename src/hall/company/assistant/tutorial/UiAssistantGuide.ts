@@ -1,24 +1,24 @@
 import { listen_method } from '../../../../core/events/EventHelper.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
-import { agrees } from '../../../../net/ask.ts';
-import { ALL_OVER } from '../../../../services/player/PopupQueue.ts';
+import { askToConfirm } from '../../../../net/questions.ts';
+import { POPUPS_FINISHED } from '../../../../services/player/PopupQueue.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { frontForm } from '../../../../ui/forms/restBelow.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn } from '../../../../ui/kit/elements/buttons.ts';
-import { closing } from '../../../../ui/kit/elements/closing.ts';
+import { closeOnTap } from '../../../../ui/kit/elements/closeOnTap.ts';
 import { spotlight } from '../../../../ui/kit/elements/spotlight.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { UiAssistantMain } from '../main/UiAssistantMain.ts';
 import { GuideStage } from '../rules/dueStage.ts';
 import { assistantService } from '../service/assistantService.ts';
-import { beside } from './beside.ts';
 import { LESSONS, type Step } from './lessons.ts';
+import { placeNextTo } from './placeNextTo.ts';
 
 /** Approximate width of a line, in design units. */
 const WIDTH = 400;
@@ -33,7 +33,7 @@ const layout = screen({
     { hidden: true },
     { 'lb_gudietips@Label': text('', { fontSize: 24, weight: 700, lineHeight: 1.5, color: INK.main }) },
   ),
-  'btn_skip@': closing(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, right: 24 } })),
+  'btn_skip@': closeOnTap(btn('跳过', { size: [120, 56], color: 'paper', edge: { top: 24, right: 24 } })),
 });
 
 declare module '../../../../ui/forms/Forms.ts' {
@@ -79,7 +79,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
   private async explain(step: Step): Promise<void> {
     const { main } = this;
-    const still = this.opening();
+    const still = this.trackOpening();
     this.unschedule(this.advance);
     this.part = undefined;
     const part = main && (await step.at(main));
@@ -98,7 +98,7 @@ export class UiAssistantGuide extends formOf(layout) {
 
   private say(words: string): void {
     const label = this.lb_gudietips;
-    const size = sizeOf(label.node);
+    const size = transformOf(label.node);
     label.assign({ text: words, fit: 'free' });
     const { width } = size;
     if (width > WIDTH) {
@@ -107,7 +107,7 @@ export class UiAssistantGuide extends formOf(layout) {
       size.width = words.includes('\n') ? WIDTH : width / Math.ceil(width / WIDTH) + label.fontSize;
     }
     this.talk.active = true;
-    sizeOf(this.talk).setSize(size.width + 48, size.height + 32);
+    transformOf(this.talk).setSize(size.width + 48, size.height + 32);
   }
 
   private goOn(): void {
@@ -118,12 +118,12 @@ export class UiAssistantGuide extends formOf(layout) {
   override lateUpdate(): void {
     if (!this.main?.node.active) this.hide();
     if (!this.part) return;
-    const { x, y, width, height } = sizeOf(this.part).worldBox;
+    const { x, y, width, height } = transformOf(this.part).worldBox;
     const middle = this.node.toLocal({ x: x + width / 2, y: y + height / 2, z: 0 });
-    const talk = sizeOf(this.talk);
-    const place = beside({ ...middle, width, height }, talk, sizeOf(this.node));
+    const talk = transformOf(this.talk);
+    const place = placeNextTo({ ...middle, width, height }, talk, transformOf(this.node));
     // Near the top of the screen, keep the text clear of the skip button.
-    const { x: left, y: low } = sizeOf(this.btn_skip).worldBox;
+    const { x: left, y: low } = transformOf(this.btn_skip).worldBox;
     const skip = this.node.toLocal({ x: left, y: low, z: 0 });
     const isHigh = place.y + talk.height / 2 > skip.y;
     this.talk.setPosition(isHigh ? Math.min(place.x, skip.x - 12 - talk.width / 2) : place.x, place.y);
@@ -140,10 +140,10 @@ export class UiAssistantGuide extends formOf(layout) {
   // ---- end of a tutorial
 
   private async skip(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.unschedule(this.advance);
     const message = '完成派遣教程会获得一定数量的金币奖励\n你确认要跳过教程吗？';
-    const isSure = this.stage !== GuideStage.DISPATCH || (await agrees({ message, ok: '确定', cancel: '取消' }));
+    const isSure = this.stage !== GuideStage.DISPATCH || (await askToConfirm({ message, ok: '确定', cancel: '取消' }));
     if (!still()) return;
     if (isSure) await this.end(false);
     else this.goOn();
@@ -160,7 +160,7 @@ export class UiAssistantGuide extends formOf(layout) {
     if (!isRewarded || !isSeen) void main?.checkGuide();
   }
 
-  @listen_method(ALL_OVER)
+  @listen_method(POPUPS_FINISHED)
   on_rewardsOver(): void {
     // Only start in front of the assistants' window. Over another one, such as the shop, the explained parts would be
     // hidden.

@@ -1,16 +1,16 @@
-import { claim } from '../../../../engine/claim.ts';
 import type { Node } from '../../../../engine/Node.ts';
+import { trackLatest } from '../../../../engine/trackLatest.ts';
 import { Label } from '../../../../engine/widgets/Label.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { group } from '../../../../ui/kit/elements/basic.ts';
 import { tab, tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { list, scroll } from '../../../../ui/kit/elements/lists.ts';
 import { dot } from '../../../../ui/kit/elements/rewards.ts';
-import { fieldsOf, make } from '../../../../ui/kit/layout.ts';
-import { fillAnew } from '../../../widgets/fillAnew.ts';
+import { buildNode, fieldsOf } from '../../../../ui/kit/layout.ts';
 import { purse } from '../../../widgets/purse.ts';
+import { refillList } from '../../../widgets/refillList.ts';
 import { dressCell, showDress } from './dressCell.ts';
 import type { MenuPage } from './MenuPage.ts';
 import { type Shelf, shelvesOf, type Wearable } from './shelves.ts';
@@ -52,7 +52,7 @@ export class DressPage implements MenuPage {
   constructor(readonly node: Node) {
     this.parts = fieldsOf(node, dressPage);
     this.detail = new WearDetail(this.parts.wearing);
-    this.parts.note.again.on(() => void this.refresh());
+    this.parts.note.retried.on(() => void this.refresh());
     this.parts.types.chosen.on((_toggle, at) => {
       this.tabs.set(this.menu, this.shelves[at]!.id);
       this.draw(true);
@@ -78,7 +78,7 @@ export class DressPage implements MenuPage {
   /** Fetches the skins again. If that fails, the old ones stay. */
   async refresh(): Promise<void> {
     const { menu } = this;
-    const still = claim(this);
+    const still = trackLatest(this);
     const shelves = await shelvesOf(menu);
     if (!this.node.isValid || !still()) return;
     if (shelves) this.shelves = shelves;
@@ -96,8 +96,8 @@ export class DressPage implements MenuPage {
     const things = shelf?.things ?? [];
     this.chosen =
       things.find((thing) => same(this.chosen, thing)) ?? things.find(({ isWorn }) => isWorn) ?? things[0] ?? null;
-    this.parts.note.tell(things.length, isAnswered);
-    fillAnew(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, thing) => {
+    this.parts.note.showState(things.length, isAnswered);
+    refillList(this.parts.dresses, `${this.menu}/${shelf?.id}`, things, (node, thing) => {
       showDress(node, thing, same(this.chosen, thing));
       UIEventListener.Get(node, false).Click(() => this.choose(thing));
     });
@@ -109,19 +109,20 @@ export class DressPage implements MenuPage {
     const { types, purse, tabs: row } = this.parts;
     const step = TAB.width + TAB.gap;
     for (let at = types.toggles.length; at < shelves.length; at++) {
-      make(tab('', TAB.width, TAB.height, false, [at * step + TAB.width / 2, 0]), `${at}`, types.node);
+      buildNode(tab('', TAB.width, TAB.height, false, [at * step + TAB.width / 2, 0]), `${at}`, types.node);
     }
     types.refresh();
-    sizeOf(row.content!).width = Math.max(TABS[0], shelves.length * step - TAB.gap);
+    transformOf(row.content!).width = Math.max(TABS[0], shelves.length * step - TAB.gap);
     purse.node.active = shelves.length <= FEW;
     types.node.active = shelves.length > 1;
     for (const [at, toggle] of types.toggles.entries()) {
       const shelf = shelves[at];
       toggle.node.active = !!shelf;
       toggle.setSilently(!!shelf && shelf === chosen);
-      const point = toggle.node.child('redPoint') ?? make(dot(), 'redPoint', toggle.node);
+      const point = toggle.node.child('redPoint') ?? buildNode(dot(), 'redPoint', toggle.node);
       point.active = !!shelf?.things.some(({ isNew }) => isNew);
-      for (const face of ['on', 'off']) toggle.node.find(`${face}/text`)!.need(Label).text = shelf?.name ?? '';
+      for (const face of ['on', 'off'])
+        toggle.node.find(`${face}/text`)!.ensureComponent(Label).text = shelf?.name ?? '';
     }
   }
 

@@ -1,13 +1,13 @@
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import type { Price } from '../../../../services/shop/goodsWords.ts';
+import type { Price } from '../../../../services/shop/goodsTexts.ts';
 import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
 import { card } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { cellParts, showCell } from '../../../shop/offerCell.ts';
 import { pictureOf } from '../../../shop/previews.ts';
-import type { GroundColor } from '../../../widgets/goodsGround.ts';
+import type { GroundColor } from '../../../widgets/goodsBackground.ts';
 import { bestOffer, offerPrice, offersOf } from './dressOffers.ts';
 import type { Wearable } from './shelves.ts';
 import { timeLeft } from './timeLeft.ts';
@@ -31,7 +31,7 @@ const GROUNDS: readonly GroundColor[] = ['blue', 'jade', 'violet', 'gold'];
 
 /** Quality of a skin, from 0 to 3. */
 const qualityOf = (dressId: number) => Math.min(Math.max(D.itemDress[dressId]?.qualityLv ?? 0, 0), 3);
-export const groundOfDress = (dressId: number): GroundColor => GROUNDS[qualityOf(dressId)]!;
+export const backgroundColorOfDress = (dressId: number): GroundColor => GROUNDS[qualityOf(dressId)]!;
 
 export function nameOf(dressId: number): string {
   const { dressName, dressAlias } = D.itemDress[dressId] ?? {};
@@ -55,7 +55,7 @@ export function showDress(cell: Node, thing: Wearable, isChosen: boolean): void 
   showCell(cell, {
     name: nameOf(dressId),
     picture: dress.dressIcon || itemIconOf(dressId) || pictureOf(dress),
-    ground: groundOfDress(dressId),
+    ground: backgroundColorOfDress(dressId),
     line: stateOf(thing),
     isChosen,
   });

@@ -1,7 +1,7 @@
 import { D, rowsOf } from '../../../../core/config/D.ts';
 import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
 import type { ItemDressRow } from '../../../../core/state/dress.ts';
-import { type Price, priceOf } from '../../../../services/shop/goodsWords.ts';
+import { type Price, priceOf } from '../../../../services/shop/goodsTexts.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 
 declare module '../../../../core/state/dress.ts' {

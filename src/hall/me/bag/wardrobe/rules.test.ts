@@ -4,7 +4,7 @@ import { kOrnamentType } from '../../../../core/constants/dress.ts';
 import { ShopCurrency, ShopType } from '../../../../core/constants/shopGoods.ts';
 import { serverTime } from '../../../../core/tools/serverTime.ts';
 import type { DressItem } from '../../../../core/wire/hall/bag.ts';
-import { useClock, VirtualClock } from '../../../../engine/clock.ts';
+import { setClock, VirtualClock } from '../../../../engine/clock.ts';
 import { log } from '../../../../engine/log.ts';
 import { hub } from '../../../../hub.ts';
 import { UserBagManager } from '../../../../services/player/UserBagManager.ts';
@@ -23,7 +23,7 @@ test.each([
   [364 * DAY + 1, '剩余364天'],
   [400 * DAY, '剩余1年'],
 ])('describes a remaining time of %i seconds', (left, words) => {
-  useClock(new VirtualClock());
+  setClock(new VirtualClock());
   expect(timeLeft(Math.ceil(serverTime.now() / 1000) + left)).toBe(words);
   expect(timeLeft(0)).toBe('永久');
 });

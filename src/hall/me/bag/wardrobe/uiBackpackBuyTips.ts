@@ -5,7 +5,7 @@ import { EventName } from '../../../../core/events/EventName.ts';
 import { log } from '../../../../engine/log.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { hub } from '../../../../hub.ts';
-import { expireText } from '../../../../services/shop/goodsWords.ts';
+import { expireText } from '../../../../services/shop/goodsTexts.ts';
 import { bonusOf } from '../../../../services/shop/offers.ts';
 import type { Sale } from '../../../../services/shop/shopTypes.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -20,11 +20,11 @@ import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import type { GoodsRow } from '../../../../ui/shop/goods.ts';
 import { priceRow } from '../../../shop/OfferDetail.ts';
-import { goodsGround } from '../../../widgets/goodsGround.ts';
+import { goodsBackground } from '../../../widgets/goodsBackground.ts';
 import { showPrice } from '../../../widgets/priceBtn.ts';
 import { purse } from '../../../widgets/purse.ts';
-import { showFitted } from '../../../widgets/showFitted.ts';
-import { groundOfDress, nameOf } from './dressCell.ts';
+import { showFittedPicture } from '../../../widgets/showFittedPicture.ts';
+import { backgroundColorOfDress, nameOf } from './dressCell.ts';
 import { offerPrice } from './dressOffers.ts';
 
 const { activity, diamond, coin, money } = ShopCurrency;
@@ -76,8 +76,8 @@ export class uiBackpackBuyTips extends formOf(layout) {
     this.head.text = offers.some(({ currency }) => SOLD.includes(currency)) ? '购买装扮' : '获取装扮';
     this.goodname.text = nameOf(dressId) || first.goods_name;
     this.tips.text = first.goods_info || item?.itemDes || '';
-    this.ground.picture = goodsGround(groundOfDress(dressId), GROUND);
-    void showFitted(this.icon, item?.itemIcon, [210, 150]);
+    this.ground.picture = goodsBackground(backgroundColorOfDress(dressId), GROUND);
+    void showFittedPicture(this.icon, item?.itemIcon, [210, 150]);
     repeat(this.btnGroup.content!, priceRow, offers, (node, offer) => this.showOffer(node, offer));
   }
 

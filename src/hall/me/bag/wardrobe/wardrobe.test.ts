@@ -1,5 +1,5 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { put } from '../../../../../localhall/handlers/bagItems.ts';
+import { storeItems } from '../../../../../localhall/handlers/bagItems.ts';
 import { WholeClient } from '../../../../../testing/wholeClient.ts';
 import { D } from '../../../../core/config/D.ts';
 import { kOrnamentType } from '../../../../core/constants/dress.ts';
@@ -8,7 +8,7 @@ import { ShopType } from '../../../../core/constants/shopGoods.ts';
 import { navTo } from '../../../../core/tools/navigation.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { ScrollView } from '../../../../engine/widgets/ScrollView.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { me } from '../../../../services/player/me.ts';
 import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -124,7 +124,7 @@ test('each game with a voice has its own tab, no matter how many there are', asy
   const { form } = await openMenu(kBackpackMenu.VOICE);
   const { types, tabs } = fieldsOf(form.dressPage, dressPage);
   expect(types.toggles.filter(({ node }) => node.active)).toHaveLength(games.length);
-  expect(sizeOf(tabs.content!).width).toBeGreaterThan(sizeOf(tabs.node).width);
+  expect(transformOf(tabs.content!).width).toBeGreaterThan(transformOf(tabs.node).width);
   D.voice = before;
 });
 
@@ -143,7 +143,7 @@ test('a menu with something new has a red dot until the player has looked at it'
 
 test('looking at one of two new skins removes only its own mark, even while a list is loading', async () => {
   const frames = [20002, 20003].map((prop_id) => ({ prop_id, prop_num: 1 }));
-  put(hall, hall.players.find(me().uid)!, frames);
+  storeItems(hall, hall.players.find(me().uid)!, frames);
   void hub.userBagManager.on_bag_dress_refresh();
   await time.pass(1000);
   const { form, choose } = await openMenu(kBackpackMenu.DRESS_UP);

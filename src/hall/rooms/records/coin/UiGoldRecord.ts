@@ -9,7 +9,7 @@ import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
-import { known, recordItem, showRecord } from './recordItem.ts';
+import { recordItem, showRecord, withKnownRooms } from './recordItem.ts';
 
 declare module '../../../../ui/forms/Forms.ts' {
   interface Forms {
@@ -36,7 +36,7 @@ export class UiGoldRecord extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.showRecords());
+    this.note.retried.on(() => void this.showRecords());
     UIEventListener.Get(this.btn_fast).Click(() => {
       void hub.deskManager.checkAndEnterGameByRoomId(hub.deskManager.gethallFastGame());
       this.hide();
@@ -48,7 +48,7 @@ export class UiGoldRecord extends formOf(layout) {
     // Hidden at a table, because a quick start would take the player away from it.
     this.btn_fast.active = hub.scenceManager.isInHall();
     this.scrollView.setAdapterV2([], () => {});
-    this.note.tell(0);
+    this.note.showState(0);
     void this.showRecords();
   }
 
@@ -57,12 +57,12 @@ export class UiGoldRecord extends formOf(layout) {
   }
 
   private async showRecords(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.goldRecordService.getFightHistory({ target_user_id: this.uid });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.scrollView.count, false);
-    const records = known(reply.game_record_list);
-    this.note.tell(records.length, true);
+    if (!reply) return this.note.showState(this.scrollView.count, false);
+    const records = withKnownRooms(reply.game_record_list);
+    this.note.showState(records.length, true);
     this.scrollView.setAdapterV2(records, (node, _index, record) => showRecord(node, record));
   }
 

@@ -1,5 +1,5 @@
 import { request } from '../../../../net/request.ts';
-import { done } from '../../../../services/shared/replies.ts';
+import { successOrNull } from '../../../../services/shared/replies.ts';
 
 declare module '../../../../hub.ts' {
   interface Hub {
@@ -9,5 +9,5 @@ declare module '../../../../hub.ts' {
 
 export const goldRecordService = {
   /** Returns the latest hands first, or null if the request failed. */
-  getFightHistory: async (fields: { target_user_id: number }) => done(await request(117050, fields)),
+  getFightHistory: async (fields: { target_user_id: number }) => successOrNull(await request(117050, fields)),
 };

@@ -4,7 +4,7 @@ import type { GoldRecord } from '../../../../core/wire/hall/coinRooms.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showItemIcon } from '../../../../services/player/showItemIcon.ts';
 import { roomRow } from '../../../../services/rooms/roomRows.ts';
-import { fromLeft, image, text } from '../../../../ui/kit/elements/basic.ts';
+import { image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -19,10 +19,10 @@ export const recordItem = rowCard(
   { size: [760, 72] },
   {
     'result@Label': text('', { at: [-336, 0], font: 'title', fontSize: 34 }),
-    'gamename@Label': text('', { at: [-288, 0], ...fromLeft(244, 36), fontSize: 26, weight: 700 }),
+    'gamename@Label': text('', { at: [-288, 0], ...leftAligned(244, 36), fontSize: 26, weight: 700 }),
     'time@Label': text('', { at: [70, 0], fontSize: 22, color: INK.second }),
     'item@Sprite': image('art://item-coin', { at: [214, 0], size: [32, 32] }),
-    'itemnum@Label': text('', { at: [240, 0], ...fromLeft(128, 36), fontSize: 26, weight: 900 }),
+    'itemnum@Label': text('', { at: [240, 0], ...leftAligned(128, 36), fontSize: 26, weight: 900 }),
   },
 );
 
@@ -42,4 +42,5 @@ export function showRecord(node: Node, { result, room_id, end_time, score, consu
 }
 
 /** Leaves out hands from rooms that no longer exist, because they have no name to show. */
-export const known = (records: readonly GoldRecord[] = []) => records.filter(({ room_id }) => roomRow(room_id));
+export const withKnownRooms = (records: readonly GoldRecord[] = []) =>
+  records.filter(({ room_id }) => roomRow(room_id));

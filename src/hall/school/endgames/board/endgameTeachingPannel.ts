@@ -1,6 +1,6 @@
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { globalData } from '../../../../core/state/GlobalData.ts';
-import { covered } from '../../../../core/tools/covered.ts';
+import { withWaitingOverlay } from '../../../../core/tools/withWaitingOverlay.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { Sprite } from '../../../../engine/widgets/Sprite.ts';
 import { hub } from '../../../../hub.ts';
@@ -12,13 +12,13 @@ import { group, image, screen, text } from '../../../../ui/kit/elements/basic.ts
 import { backBtn, btn } from '../../../../ui/kit/elements/buttons.ts';
 import { tabs } from '../../../../ui/kit/elements/inputs.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
-import { live, numbered } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout, numberedKids } from '../../../../ui/kit/elements/rows.ts';
 import { screenName, screenTop } from '../../../../ui/kit/elements/screenTop.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
-import { make } from '../../../../ui/kit/layout.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
+import { buildNode } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
-import { nightGround } from '../../../widgets/nightGround.ts';
+import { nightBackground } from '../../../widgets/nightBackground.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
 import { PAGES } from '../palette.ts';
 import { IN_ROW } from './handRows.ts';
@@ -36,19 +36,19 @@ const PITCH = 94;
 const FIELD = { at: [0, 116], size: [1000, 326] } as const;
 
 const layout = screen({
-  ground: nightGround('art://hall-night'),
+  ground: nightBackground('art://hall-night'),
   field: image(fieldPicture('sea'), FIELD),
   'noHand@Label': text('这一关还没有牌，可以在关卡设置里编辑', { at: FIELD.at, color: INK.cream, opacity: 150 }),
   'handPaiLayer@teachingHandPaiLayer': handPaiLayer({ at: FIELD.at, size: [1000, 380] }),
   'top@': screenTop({
     'backBtn@': backBtn({ at: [-590, -40], edge: { left: 20 } }),
     'levelNum@Label': screenName('', { at: [-490, -40] }),
-    'code@': night(
+    'code@': darkPanel(
       { at: [500, -40], size: [270, 48], edge: { right: 24 }, radius: 14 },
       { 'exchange@Label': text('', { fontSize: 22, weight: 700, color: INK.cream }) },
     ),
   }),
-  picking: night(
+  picking: darkPanel(
     { at: [0, -210], size: [1232, 264], edge: { bottom: 16 }, radius: 22 },
     {
       'ToggleGroup@ToggleContainer': tabs(
@@ -56,8 +56,8 @@ const layout = screen({
         { at: [-552, 0], tab: [92, 52], gap: 8, upright: true },
       ),
       'hint@Label': text('点下面的牌，摆出要讲解的牌', { at: [-44, 76], color: INK.cream, opacity: 215 }),
-      'qiPaiLayout@': live({ at: [-44, 76], layout: { spacingX: 5, room: 875 } }, {}),
-      'paiArr@': numbered(PAGES.length, () => group({}, {}), { at: [-44, -48] }),
+      'qiPaiLayout@': autoLayout({ at: [-44, 76], layout: { spacingX: 5, room: 875 } }, {}),
+      'paiArr@': numberedKids(PAGES.length, () => group({}, {}), { at: [-44, -48] }),
       'nextBtn@': btn('下一关', { at: [508, 46], size: [176, 76] }),
       'cancelBtn@': btn('收牌', { at: [508, -52], size: [176, 64], color: 'jade' }),
     },
@@ -75,7 +75,7 @@ export class endgameTeachingPannel extends formOf(layout) {
     for (const [page, { values }] of PAGES.entries()) {
       for (const [at, value] of values.entries()) {
         const place = { at: [(at - (values.length - 1) / 2) * PITCH, 0] } as const;
-        const tile = make(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
+        const tile = buildNode(pai2d(84, place), `${value}`, this.paiArr.children[page]!);
         showPai2d(tile, value);
         UIEventListener.Get(tile, false).Click(() => this.pick(value), AudioName.pai_select);
       }
@@ -110,9 +110,9 @@ export class endgameTeachingPannel extends formOf(layout) {
   }
 
   private async next(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const { number } = this;
-    if ((await covered(hub.endgameManager.setLevelPokerData(number))) && still()) this.reload(number + 1);
+    if ((await withWaitingOverlay(hub.endgameManager.setLevelPokerData(number))) && still()) this.reload(number + 1);
   }
 
   private showPage(page: number): void {

@@ -2,14 +2,14 @@ import { Component } from '../../../../engine/Component.ts';
 import { clock, type Stop } from '../../../../engine/clock.ts';
 import type { Vec2 } from '../../../../engine/math.ts';
 import type { Node } from '../../../../engine/Node.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
 import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
 import type { Touch } from '../../../../engine/touch/Touch.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { hub } from '../../../../hub.ts';
 import { AudioName } from '../../../../ui/audio/AudioName.ts';
 import { element, image } from '../../../../ui/kit/elements/basic.ts';
-import { type Element, make, type Place } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { litPanel } from '../../../../ui/kit/skins/litPanel.ts';
 import { NO_MARKER } from '../levels/endgameData.ts';
 import { pai2d, showPai2d } from '../pai2d.ts';
@@ -37,7 +37,7 @@ interface Finger {
 }
 
 /** The hand on the teaching board. A tap lifts a tile, a swipe opens a gap, and a tile that is held can be moved. */
-@named('teachingHandPaiLayer')
+@registerClass('teachingHandPaiLayer')
 export class teachingHandPaiLayer extends Component {
   private slots: HandRows = [];
   /** The node of each slot's tile; null for free slots. */
@@ -71,7 +71,7 @@ export class teachingHandPaiLayer extends Component {
     this.tiles = this.slots.map((slot, at) => {
       if (!slot.tile) return null;
       const { x, y } = placeOf(slot);
-      const tile = make(pai2d(TILE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
+      const tile = buildNode(pai2d(TILE[0], { at: [x, y + 60], opacity: 0 }), `${slot.tile.value}`, this.node);
       showPai2d(tile, slot.tile.value, slot.tile.marker);
       glide(tile, { x, y }, 0.02 * at);
       return tile;
@@ -183,9 +183,9 @@ function play(sound: string): void {
   hub.AudioHelper.Self?.playClip(sound);
 }
 
-export function handPaiLayer(place: Place): Element<'teachingHandPaiLayer' | 'UITransform'> {
+export function handPaiLayer(place: NodeProps): Element<'teachingHandPaiLayer' | 'UITransform'> {
   return element<'teachingHandPaiLayer'>(place, (node) => {
-    make(image(litPanel(), { size: [TILE[0] + 6, TILE[1] + 4], hidden: true }), 'target', node);
+    buildNode(image(litPanel(), { size: [TILE[0] + 6, TILE[1] + 4], hidden: true }), 'target', node);
     node.addComponent(teachingHandPaiLayer);
   });
 }

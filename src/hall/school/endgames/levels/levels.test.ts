@@ -2,14 +2,14 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { FakeHall } from '../../../../../testing/fakeHall.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import { useClock, VirtualClock } from '../../../../engine/clock.ts';
-import { MemoryStore, useStorage } from '../../../../engine/storage.ts';
+import { setClock, VirtualClock } from '../../../../engine/clock.ts';
+import { MemoryStore, setStorage } from '../../../../engine/storage.ts';
 import { hub } from '../../../../hub.ts';
-import { createPuzzles } from '../puzzles.ts';
+import { createPuzzleServices } from '../puzzles.ts';
 import type { Params } from '../service/CanjuHttp.ts';
 import { levelOf } from './endgameData.ts';
 
-const time = useClock(new VirtualClock());
+const time = setClock(new VirtualClock());
 let hall: FakeHall;
 let stages: Record<number, string>;
 /** Calls that get no response, given as `way`, or as `way` and index. */
@@ -18,11 +18,11 @@ let sent: string[];
 const store = () => hub.endgameManager;
 
 beforeEach(() => {
-  const storage = useStorage(new MemoryStore());
+  const storage = setStorage(new MemoryStore());
   storage.set('isUploadLocalData500001', 'true');
   [stages, lost, sent] = [{ 1: stageOf(11), 3: stageOf(13), 10: stageOf(15) }, [], []];
   hall = new FakeHall();
-  Object.assign(hub, createPuzzles(), { UiWaiting: { showWaiting: vi.fn(() => () => {}) } });
+  Object.assign(hub, createPuzzleServices(), { UiWaiting: { showWaiting: vi.fn(() => () => {}) } });
   Object.assign(hub.canjuService, { auchorStage: async (params: Params) => answer(params) });
   return hub.endgameManager.wake();
 });
@@ -86,7 +86,7 @@ test('several levels are either all loaded, or none of them', async () => {
 });
 
 test('levels stored on the device are uploaded once, and never replace those of the service', async () => {
-  const storage = useStorage(new MemoryStore());
+  const storage = setStorage(new MemoryStore());
   storage.set(
     'endgame5000010',
     JSON.stringify([{ myPoker: [1] }, null, { myPoker: [2] }, { myPoker: [4] }, { myPoker: [5] }]),

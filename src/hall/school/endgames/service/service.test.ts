@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { beforeEach, expect, test } from 'vitest';
 import { hub } from '../../../../hub.ts';
-import { createPuzzles } from '../puzzles.ts';
+import { createPuzzleServices } from '../puzzles.ts';
 import { CanjuData } from './CanjuData.ts';
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex');
@@ -10,7 +10,7 @@ let sent: unknown[][];
 beforeEach(() => {
   sent = [];
   const send = async (...request: unknown[]) => void sent.push(request);
-  Object.assign(hub, createPuzzles(), { httpHelper: { send } });
+  Object.assign(hub, createPuzzleServices(), { httpHelper: { send } });
 });
 
 test('the signature contains the values in the order of their names, and the token, which isn’t sent', async () => {

@@ -1,13 +1,13 @@
+import { combineStops } from '../../../../core/events/combineStops.ts';
 import { eventMananger } from '../../../../core/events/EventMananger.ts';
 import { EventName } from '../../../../core/events/EventName.ts';
-import { stopAll } from '../../../../core/events/stopAll.ts';
 import { Component } from '../../../../engine/Component.ts';
 import type { Stop } from '../../../../engine/clock.ts';
-import { named } from '../../../../engine/registry.ts';
+import { registerClass } from '../../../../engine/registry.ts';
 import { showIcon } from '../../../../hall/rooms/dan/danBadge.ts';
 import { hub } from '../../../../hub.ts';
 import { element, group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { type Element, fieldsOf, make, type Place } from '../../../../ui/kit/layout.ts';
+import { buildNode, type Element, fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { danOf } from '../../../shared/dans.ts';
 
@@ -31,7 +31,7 @@ const parts = group(
  * Shows a player's dan (skill rank) in the make-ten game. When one badge receives a player's current dan, all badges of
  * that player show it.
  */
-@named('c10ttlDanBadge')
+@registerClass('c10ttlDanBadge')
 export class c10ttlDanBadge extends Component {
   /** Colour of the name. */
   ink: string = INK.cream;
@@ -43,7 +43,7 @@ export class c10ttlDanBadge extends Component {
     const hear = (uid: number, danId: number) => {
       if (uid === this.uid && this.node.activeInTree) this.show(danId);
     };
-    this.stop = stopAll(
+    this.stop = combineStops(
       eventMananger.AddListener(EventName.on_c10_dan_change, hear),
       eventMananger.AddListener(EventName.on_c10_dan_sync, hear),
     );
@@ -66,7 +66,7 @@ export class c10ttlDanBadge extends Component {
     const row = danOf(danId);
     this.node.active = !!row;
     if (!row) return;
-    const holder = this.node.child('parts') ?? make(parts, 'parts', this.node);
+    const holder = this.node.child('parts') ?? buildNode(parts, 'parts', this.node);
     const { spr_dan, label_dan } = fieldsOf(holder, parts);
     showIcon(spr_dan, row.danIcon2);
     label_dan.assign({ text: this.hasName ? row.danName : '', color: this.ink });
@@ -77,7 +77,7 @@ export const danBadge = ({
   ink = INK.cream,
   hasName = true,
   ...place
-}: Place & { ink?: string; hasName?: boolean } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
+}: NodeProps & { ink?: string; hasName?: boolean } = {}): Element<'c10ttlDanBadge' | 'UITransform'> =>
   element<'c10ttlDanBadge'>({ size: SIZE, ...place, hidden: true }, (node) => {
     node.addComponent(c10ttlDanBadge, { ink, hasName });
   });

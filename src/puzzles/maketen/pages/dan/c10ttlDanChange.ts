@@ -20,7 +20,7 @@ declare module '../../../../ui/forms/Forms.ts' {
 }
 
 const layout = dialog(
-  { size: [560, 500], title: '段位变化', stays: true },
+  { size: [560, 500], title: '段位变化', staysOpen: true },
   {
     'rays@': image('art://light-rays', { at: [0, 30], size: [420, 420], opacity: 90, hidden: true }),
     'dan@': danCard({ at: [0, -34] }, 200),
@@ -53,7 +53,7 @@ export class c10ttlDanChange extends formOf(layout) {
   }
 
   private async run(change: DanStep): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     await this.wait(1);
     let before = danOf(change.old_dan_id)?.danLV ?? 1;
     for (const [at, stretch] of pathOf(change, needOf).entries()) {

@@ -6,7 +6,7 @@ import { globalData } from '../../../../core/state/GlobalData.ts';
 import type { HallReply } from '../../../../core/wire/hallMessages.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { done, doneOrTold } from '../../../../services/shared/replies.ts';
+import { successOrNull, successOrShowError } from '../../../../services/shared/replies.ts';
 import { GAME } from '../../levels.ts';
 import type { DanStep } from './path.ts';
 
@@ -34,12 +34,12 @@ export class c10ttlDanManager extends ManagerHelper {
 
   getUserDanDetail(uid = 0, maxAge = 30): Promise<HallReply<117092> | null> {
     const other_uid = uid || globalData.myUid;
-    const ask = async () => doneOrTold(await request(117092, { game_id: GAME, other_uid }));
+    const ask = async () => successOrShowError(await request(117092, { game_id: GAME, other_uid }));
     return this.cached('[module:c10_dan]', `getUserDanDetail:${other_uid}`, ask, maxAge);
   }
 
   async req_danRankData(rank_max = 10): Promise<HallReply<117094> | null> {
-    return done(await request(117094, { game_id: GAME, rank_max }));
+    return successOrNull(await request(117094, { game_id: GAME, rank_max }));
   }
 
   /**
@@ -47,7 +47,7 @@ export class c10ttlDanManager extends ManagerHelper {
    * seen it.
    */
   async pullNewSeason(): Promise<HallReply<117095> | null> {
-    const season = done(await request(117095, { game_id: GAME }));
+    const season = successOrNull(await request(117095, { game_id: GAME }));
     if (season?.status === 1) this.newSeason = season;
     return this.newSeason;
   }

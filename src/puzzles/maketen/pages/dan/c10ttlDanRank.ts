@@ -70,7 +70,7 @@ const layout = dialog(
 export class c10ttlDanRank extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
     UIEventListener.Get(this.btn_help).Click(() => showHelp(8014));
     UIEventListener.Get(this.btn_reward).Click(() =>
       hub.uiManager.getUiFrm('c10ttlDanRewards', (form) => form.show(1)),
@@ -79,7 +79,7 @@ export class c10ttlDanRank extends formOf(layout) {
 
   override reload(): void {
     this.own.active = false;
-    this.note.tell(0);
+    this.note.showState(0);
     this.list([]);
     void this.showSeason();
     void this.load();
@@ -91,19 +91,19 @@ export class c10ttlDanRank extends formOf(layout) {
   }
 
   private async showSeason(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const season = await hub.GC10ttlService.req_dan_season_info();
     if (season && still()) this.season.text = `s${season.season_id}`;
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const most = levelOf(C10TTL_MODE.FIGHT)?.rankMax ?? MOST;
     const reply = await hub.c10ttlDanManager.req_danRankData(most);
     if (!still()) return;
-    if (!reply) return this.note.tell(this.view.count, false);
+    if (!reply) return this.note.showState(this.view.count, false);
     const { rank_list: all = [], user_rank: own } = reply;
-    this.note.tell(all.length, true);
+    this.note.showState(all.length, true);
     this.list(all);
     // Players who haven't played this season may have no entry.
     this.own.active = !!own && all.length > 0;

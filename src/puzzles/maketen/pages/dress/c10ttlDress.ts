@@ -13,13 +13,13 @@ import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { showForm } from '../../../../ui/forms/showForm.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
-import { cutOff, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
+import { clipped, image, setText, text } from '../../../../ui/kit/elements/basic.ts';
 import { btn, closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { labelledCheck } from '../../../../ui/kit/elements/labelledCheck.ts';
 import { repeat } from '../../../../ui/kit/elements/repeat.ts';
 import { badge, dot } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -62,8 +62,8 @@ const PREVIEW = [700, 402] as const;
 const layout = dialog(
   { size: [1100, 620], title: '牌桌装扮' },
   {
-    'dresses@': live({ at: [-384, 214], anchor: [0.5, 1], layout: { kind: 'column', spacingY: 12 } }, {}),
-    preview: cutOff(
+    'dresses@': autoLayout({ at: [-384, 214], anchor: [0.5, 1], layout: { kind: 'column', spacingY: 12 } }, {}),
+    preview: clipped(
       { at: [152, 12], size: PREVIEW },
       {
         'cloth@Sprite': image(null, { size: PREVIEW }),
@@ -110,7 +110,7 @@ export class c10ttlDress extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.userBagManager.getUserDressUp(0, 0);
     if (!reply || !still()) return;
     const { dress_id } = this.chosen.row;
@@ -158,7 +158,7 @@ export class c10ttlDress extends formOf(layout) {
   private async use(): Promise<void> {
     const { state } = this.chosen;
     if (!state) return;
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.userBagManager.useDress({ equip_type: state.dress_type, equip_id: state.dress_id });
     if (!reply) return;
     eventMananger.sendEvent(EventName.on_bag_use_dressup);

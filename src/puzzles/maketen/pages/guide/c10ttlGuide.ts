@@ -5,7 +5,7 @@ import { storage } from '../../../../engine/storage.ts';
 import { listenTouch } from '../../../../engine/touch/listenTouch.ts';
 import { stopTweens, tween } from '../../../../engine/tween.ts';
 import { BlockInput } from '../../../../engine/widgets/BlockInput.ts';
-import { sizeOf } from '../../../../engine/widgets/UITransform.ts';
+import { transformOf } from '../../../../engine/widgets/UITransform.ts';
 import { hub } from '../../../../hub.ts';
 import { C10TTL_MODE } from '../../../../services/rooms/c10ttl.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
@@ -13,7 +13,7 @@ import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { group, image, rich, screen, text } from '../../../../ui/kit/elements/basic.ts';
 import { backBtn } from '../../../../ui/kit/elements/buttons.ts';
-import { night } from '../../../../ui/kit/elements/surfaces.ts';
+import { darkPanel } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { fieldPicture } from '../../../../ui/kit/skins/field.ts';
 import { backPicture, clothPicture } from '../../../shared/pictures.ts';
@@ -47,9 +47,12 @@ const layout = screen({
       'cells@': group({}, {}),
     },
   ),
-  'slot@': night({ at: [260, -66], size: [150, 196], radius: 18 }, { 'supply@': group({ scale: SCALE * 1.1 }, {}) }),
+  'slot@': darkPanel(
+    { at: [260, -66], size: [150, 196], radius: 18 },
+    { 'supply@': group({ scale: SCALE * 1.1 }, {}) },
+  ),
   'left_num@Label': text('', { at: [260, -186], font: 'text', fontSize: 24, weight: 700, color: INK.cream }),
-  'words@': night(
+  'words@': darkPanel(
     { at: [0, 256], size: [620, 172] },
     {
       'tips@RichText': rich('', {
@@ -137,7 +140,7 @@ export class c10ttlGuide extends formOf(layout) {
   private point(): void {
     const { step, game, hand } = this;
     this.tips.text = step?.says ?? PRAISE;
-    sizeOf(this.words).height = 46 + LINE * this.tips.text.split('\n').length;
+    transformOf(this.words).height = 46 + LINE * this.tips.text.split('\n').length;
     this.left_num.text = `剩余 ${game!.reserve.length}`;
     this.supplySlot.show(game!);
     this.supplySlot.choose(!!game!.supply);
@@ -192,7 +195,7 @@ export class c10ttlGuide extends formOf(layout) {
   }
 
   private async follow(step: Step): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     this.isMoving = true;
     this.hideHand();
     this.grid.showLandings(null);

@@ -8,10 +8,10 @@ import { REWARD_MISSED } from '../../../../core/tools/watchAd.ts';
 import type { ShopEntry } from '../../../../core/wire/hall/shop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { priceBtn, showPrice } from '../../../../hall/widgets/priceBtn.ts';
-import { showFitted } from '../../../../hall/widgets/showFitted.ts';
+import { showFittedPicture } from '../../../../hall/widgets/showFittedPicture.ts';
 import { hub } from '../../../../hub.ts';
 import { AdSceneType } from '../../../../net/adverts/AdSceneType.ts';
-import { isLeft, limitText, refusalOf } from '../../../../services/shop/goodsWords.ts';
+import { isWithinLimit, limitText, refusalOf } from '../../../../services/shop/goodsTexts.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { window } from '../../../../ui/forms/UI_CONFIG.ts';
 import { formOf, UI_ANI_TYPE } from '../../../../ui/forms/UiFrmBase.ts';
@@ -70,12 +70,12 @@ export class c10ttlShop extends formOf(layout) {
   override init(node: Node): void {
     super.init(node);
     this.aniType = UI_ANI_TYPE.ani_from_mini;
-    this.note.again.on(() => void this.load());
+    this.note.retried.on(() => void this.load());
   }
 
   override reload(): void {
     hub.GC10ttlService.refreshStrength();
-    this.note.tell(this.view.count);
+    this.note.showState(this.view.count);
     void this.load();
   }
 
@@ -90,12 +90,12 @@ export class c10ttlShop extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await hub.shopService.getShopList({ shop_id: ShopType.c10Shop });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.view.count, false);
+    if (!reply) return this.note.showState(this.view.count, false);
     const known = pairsOf(reply.goods_list).filter(([{ goods_id }]) => itemOf(goods_id));
-    this.note.tell(known.length, true);
+    this.note.showState(known.length, true);
     this.view.setAdapterV2(known, (node, _, pair) => this.fill(node, pair), false);
   }
 
@@ -107,14 +107,14 @@ export class c10ttlShop extends formOf(layout) {
     parts.own.text = `剩余${hub.userBagManager.getValidItemCountById(item.itemId)}张`;
     parts.diamondLimit.text = limitText(forDiamonds);
     parts.advLimit.text = limitText(forAdvert);
-    void showFitted(parts.picture, item.itemIcon, [88, 88]);
+    void showFittedPicture(parts.picture, item.itemIcon, [88, 88]);
     this.offer(parts.btndiamond, forDiamonds);
     this.offer(parts.btnadv, forAdvert);
     parts.btnadv.active = parts.advLimit.node.active = onOffManager.getOnff(OnOffType.hall_ad);
   }
 
   private offer(button: Node, entry: ShopEntry): void {
-    showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isLeft(entry) || entry.can_buy === 0 });
+    showPrice(button, D.shopGoods[entry.goods_id]!, { isOff: !isWithinLimit(entry) || entry.can_buy === 0 });
     UIEventListener.Get(button).Click(() => {
       const refusal = refusalOf(entry);
       if (refusal === null) void this.buy(entry.goods_id);

@@ -41,11 +41,11 @@ export class c10ttlAchieve extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    this.note.again.on(() => void this.refreshAchieveData());
+    this.note.retried.on(() => void this.refreshAchieveData());
   }
 
   override reload(): void {
-    this.note.tell(this.view.count);
+    this.note.showState(this.view.count);
     void this.refreshAchieveData();
   }
 
@@ -54,12 +54,12 @@ export class c10ttlAchieve extends formOf(layout) {
   }
 
   async refreshAchieveData(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await taskService.getTaskStates({ task_type: ACHIEVEMENTS });
     if (!still()) return;
-    if (!reply) return this.note.tell(this.view.count, false);
+    if (!reply) return this.note.showState(this.view.count, false);
     const all = listedTasks(reply.task_list, D.taskList);
-    this.note.tell(all.length, true);
+    this.note.showState(all.length, true);
     this.view.setAdapterV2(firstOfKind(all), (node, _, task) =>
       showTenTask(node, task, { claim: () => void this.claim(task.id), goTo: () => this.hide() }),
     );

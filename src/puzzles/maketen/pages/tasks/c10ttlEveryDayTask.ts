@@ -10,7 +10,7 @@ import { TaskStatus, taskService } from '../../../../hall/activities/tasks/TaskS
 import { type ListedTask, listedTasks } from '../../../../hall/activities/tasks/taskOrder.ts';
 import { hub } from '../../../../hub.ts';
 import { request } from '../../../../net/request.ts';
-import { doneOrTold } from '../../../../services/shared/replies.ts';
+import { successOrShowError } from '../../../../services/shared/replies.ts';
 import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
 import { formOf } from '../../../../ui/forms/UiFrmBase.ts';
 import { answerNote } from '../../../../ui/kit/elements/answerNote.ts';
@@ -19,7 +19,7 @@ import { btn } from '../../../../ui/kit/elements/buttons.ts';
 import { progress } from '../../../../ui/kit/elements/inputs.ts';
 import { list } from '../../../../ui/kit/elements/lists.ts';
 import { badge } from '../../../../ui/kit/elements/rewards.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { tray } from '../../../../ui/kit/elements/surfaces.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
@@ -46,7 +46,7 @@ export const taskPage = group(
         'points@Label': text('', { at: [-404, 26], anchor: [0, 0.5], font: 'text', fontSize: 24, weight: 900 }),
         'bar@ProgressBar': progress({ at: [-248, 0], size: [312, 20], light: true }),
         'box@Sprite': image(null, { at: [-36, 0], size: [88, 88] }),
-        'gifts@': live({ at: [128, 0], layout: { spacingX: 10 } }, {}),
+        'gifts@': autoLayout({ at: [128, 0], layout: { spacingX: 10 } }, {}),
         'btn_get@': btn('领取', side),
         'btn_notget@': text('未达成', { ...side, fontSize: 24, weight: 700, color: INK.faded }),
         'btn_alreadyget@': badge('已领取', 'bronze', { at: side.at }),
@@ -64,7 +64,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
 
   override init(node: Node): void {
     super.init(node);
-    this.none.again.on(() => void this.refreshTaskData());
+    this.none.retried.on(() => void this.refreshTaskData());
     UIEventListener.Get(this.btn_alreadyget, true, true).Click(() => hub.UiToast.showToast('该奖励已经领取'));
   }
 
@@ -72,7 +72,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
     this.type = type;
     this.note.text = PERIODS[type].note;
     this.draw([]);
-    this.none.tell(0);
+    this.none.showState(0);
     void this.refreshTaskData();
   }
 
@@ -82,13 +82,13 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   async refreshTaskData(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const reply = await taskService.getTaskStates({ task_type: this.type });
     if (!still()) return;
-    if (!reply) return this.none.tell(this.view.count, false);
+    if (!reply) return this.none.showState(this.view.count, false);
     const tasks = listedTasks(reply.task_list, D.taskList);
     const chests = reply.active_point_list ?? [];
-    this.none.tell(tasks.length, true);
+    this.none.showState(tasks.length, true);
     this.draw(tasks, reply.active_point, chests);
     const isWaiting = chests[0]?.status === 1 || tasks.some(({ status }) => status === TaskStatus.FINISHED);
     if (!isWaiting) hub.redPointHelper.setModuleValChange(PERIODS[this.type].dot, 0);
@@ -120,7 +120,7 @@ export class c10ttlEveryDayTask extends formOf(taskPage) {
   }
 
   private async openChest(active_id: number): Promise<boolean> {
-    const reply = doneOrTold(await request(107004, { active_id }));
+    const reply = successOrShowError(await request(107004, { active_id }));
     if (reply) hub.UiPropRewards.showProp({ props: reply.rewards });
     return !!reply;
   }

@@ -15,7 +15,7 @@ import { group } from '../../../../ui/kit/elements/basic.ts';
 import { closeBtn } from '../../../../ui/kit/elements/buttons.ts';
 import { dialog } from '../../../../ui/kit/elements/dialog.ts';
 import { type Tab, tabList } from '../../../../ui/kit/elements/tabList.ts';
-import { make } from '../../../../ui/kit/layout.ts';
+import { buildNode } from '../../../../ui/kit/layout.ts';
 import { PAGE_SIZE } from '../../../../ui/rules/activityPage.ts';
 import { c10ttlEveryDayTask, DAILY, taskPage, WEEKLY } from './c10ttlEveryDayTask.ts';
 
@@ -58,7 +58,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
 
   override init(node: Node): void {
     super.init(node);
-    const page = make(taskPage, 'tasks', this.content);
+    const page = buildNode(taskPage, 'tasks', this.content);
     this.tasks = page.addComponent(c10ttlEveryDayTask);
     this.tasks.init(page);
     page.active = false;
@@ -75,7 +75,7 @@ export class c10ttlTaskCenter extends formOf(layout) {
   }
 
   private async load(): Promise<void> {
-    const still = this.opening();
+    const still = this.trackOpening();
     const listed = await hub.activityManager.checkStaticActive(SCENE_TYPE.TYPE_53);
     if (!still()) return;
     this.activities = (listed ?? []).filter(isOffered);

@@ -2,8 +2,8 @@ import type { Prop } from '../../../../core/wire/Prop.ts';
 import type { Node } from '../../../../engine/Node.ts';
 import { showTaskButtons, taskButtons } from '../../../../hall/activities/tasks/taskItem.ts';
 import type { ListedTask } from '../../../../hall/activities/tasks/taskOrder.ts';
-import { fromLeft, group, image, text } from '../../../../ui/kit/elements/basic.ts';
-import { live } from '../../../../ui/kit/elements/rows.ts';
+import { group, image, leftAligned, text } from '../../../../ui/kit/elements/basic.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
 import { rowCard } from '../../../../ui/kit/elements/surfaces.ts';
 import { fieldsOf } from '../../../../ui/kit/layout.ts';
 import { INK } from '../../../../ui/kit/palette.ts';
@@ -20,8 +20,8 @@ export const tenTask = rowCard(
         'num@Label': text('', { at: [0, -26], font: 'text', fontSize: 20, weight: 900, color: INK.warning }),
       },
     ),
-    'name@Label': text('', { at: [-328, 0], ...fromLeft(400, 34), font: 'text', fontSize: 24, weight: 700 }),
-    'gifts@': live({ at: [160, 0], layout: { spacingX: 8 } }, {}),
+    'name@Label': text('', { at: [-328, 0], ...leftAligned(400, 34), font: 'text', fontSize: 24, weight: 700 }),
+    'gifts@': autoLayout({ at: [160, 0], layout: { spacingX: 8 } }, {}),
     ...taskButtons(318),
   },
 );

@@ -1,0 +1,23 @@
+import { afterAll, afterEach, beforeAll } from 'vitest';
+import type { HallOptions } from '../localhall/HallServer.ts';
+import { TestBrowser } from '../tools/browser.ts';
+import { reportFailure } from './reportFailure.ts';
+
+/** The test bench shared by all tests of a file. It starts before the first one and closes after the last. */
+export function useTestBrowser(optionsOf?: () => HallOptions) {
+  /**
+   * Problems reported by the pages. Dropped connections are left out: a busy machine can cause them, and the client
+   * reconnects automatically.
+   */
+  const problems: string[] = [];
+  const hear = (text: string) => {
+    if (!/心跳检测|网络已经断开|断开连接/.test(text)) problems.push(text);
+  };
+  let bench: TestBrowser;
+  beforeAll(async () => {
+    bench = await TestBrowser.open(optionsOf?.());
+  });
+  afterEach((context) => reportFailure(context, bench, problems));
+  afterAll(() => bench.close());
+  return { problems, bench: () => bench, openPage: (query = '') => bench.page(undefined, query, hear) };
+}

@@ -1,0 +1,81 @@
+import { clock, type Stop } from '../src/engine/clock.ts';
+import { log } from '../src/engine/log.ts';
+import type { Desk } from './Desk.ts';
+
+interface Step {
+  /** The message with which players confirm the step. */
+  id: number;
+  seats: Set<number>;
+  go: () => void;
+  stop: Stop;
+}
+
+/** Values of message 100: the question whether a player is ready, and the answer. */
+export const READY = { ASKED: 10, SAID: 20 } as const;
+/** The longest wait for a step when only bots are at the desk, in seconds. */
+const ALONE = 1;
+/** How long after a login a client may still be catching up with the table, in milliseconds. */
+const CATCHING_UP = 30_000;
+
+/** Continues once every player at a desk has confirmed a step, or when its time is up. */
+export class StepBarrier {
+  private step: Step | null = null;
+
+  constructor(private readonly desk: Desk) {}
+
+  waitForAll(id: number, seconds: number, go: () => void): void {
+    this.stop();
+    const seats = new Set([...this.desk.players.keys()].filter((seat) => !this.desk.isBot(seat)));
+    const lines = new Map([...seats].map((seat) => [seat, this.lineOf(seat)]));
+    const proceed = () => {
+      this.stop();
+      go();
+    };
+    const giveUp = () => {
+      // Players who lost their connection or left can't confirm the step. If anyone else hasn't confirmed it, their
+      // client has a fault.
+      const silent = [...seats].filter((seat) => lines.get(seat) && lines.get(seat) === this.lineOf(seat));
+      if (id && seconds && silent.length)
+        log.warn(`game ${this.desk.plan.gameId}: seats ${silent} didn't say ${id} within ${seconds} s`);
+      proceed();
+    };
+    const patience = seats.size ? seconds : Math.min(seconds, ALONE);
+    this.step = {
+      id,
+      seats,
+      go: proceed,
+      stop: seconds === Number.POSITIVE_INFINITY ? () => {} : clock.after(1000 * patience, giveUp),
+    };
+  }
+
+  /**
+   * The connection of the player on that seat; undefined if they left the desk or are still catching up after a login.
+   */
+  private lineOf(seat: number): object | undefined {
+    const player = this.desk.hall.players.find(this.desk.players[seat]!);
+    const line = player?.place.desk_id === this.desk.id ? this.desk.hall.connectionOf(player.user_id) : undefined;
+    return line && line.since > clock.now() - CATCHING_UP ? undefined : line;
+  }
+
+  isWaitingFor(id: number): boolean {
+    return this.step?.id === id;
+  }
+
+  /** Players who confirmed early that they are ready needn't confirm it again. */
+  skipReadyEarly(): void {
+    for (const seat of this.desk.readyEarly) this.step?.seats.delete(seat);
+    this.desk.readyEarly.clear();
+  }
+
+  confirmSeat(seat: number, id: number): void {
+    const { step } = this;
+    if (step?.id !== id) return;
+    step.seats.delete(seat);
+    if (!step.seats.size) step.go();
+  }
+
+  stop(): void {
+    this.step?.stop();
+    this.step = null;
+  }
+}

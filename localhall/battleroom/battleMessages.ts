@@ -1,0 +1,198 @@
+import { cardOf, otherSuit } from '../../src/battleroom/net/cards.ts';
+import { KONG_TYPES, OP, OP_OF } from '../../src/battleroom/net/moves.ts';
+import { COPIED_FLAG, handOf, wonTilesOf } from '../../src/table/board/Board.ts';
+import { Opt_Enum_MJ } from '../../src/table/protocol/codes.ts';
+import type { Seat } from '../../src/table/protocol/seats.ts';
+import type { Choice } from '../mahjong/Hand.ts';
+import { seconds } from '../Players.ts';
+import type { BattleHand } from './BattleHand.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_MGANG, OPT_AGANG, OPT_BGANG } = Opt_Enum_MJ;
+
+/** The time that clients are given for a choice or a move, in seconds. */
+export const CHOICE = 15;
+/** Direction of the tile exchange for each dice result: clockwise, across, anticlockwise. */
+const EXCHANGES = [0, 2, 2, 3, 3, 5, 5];
+
+/** The data of a desk that is needed to translate its messages. */
+export interface Spoken {
+  hand: BattleHand;
+  /** The players' ids in the battle rooms, by seat. */
+  ids: readonly number[];
+  /** The tiles that each seat has given away in the exchange. */
+  given: ReadonlyMap<Seat, readonly number[]>;
+  room: number;
+  /** By seat, whether the hand starts with three dragons. */
+  isGood: readonly boolean[];
+  personOf(seat: Seat): object;
+}
+
+/** A message of the battle rooms. */
+export type BattleMessage = [name: string, body: object];
+
+interface Told {
+  paiVal: number;
+  paiOwner: Seat;
+}
+
+const moved = ({ ids }: Spoken, pSite: Seat, body: object): BattleMessage[] => [
+  ['S2c_Gamer_releaseCard', { pid: ids[pSite], ...body }],
+];
+
+/** The tile that a player has claimed for a meld, and the player who discarded it. */
+function claimed({ ids }: Spoken, pSite: Seat, paiArr: readonly Told[]) {
+  const taken = paiArr.find(({ paiOwner }) => paiOwner !== pSite);
+  return taken ? { provider: ids[taken.paiOwner], lastcard: cardOf(taken.paiVal, taken.paiOwner) } : {};
+}
+
+const kong =
+  (code: number) =>
+  (spoken: Spoken, _viewer: Seat, { pSite, paiArr }: any) => {
+    // The message hides the tiles of a concealed kong, so they are read from the board.
+    const { tiles } = spoken.hand.board.seats[pSite]!.melds.at(-1)!;
+    const faces = code === OPT_AGANG ? tiles.map(({ value }) => value) : paiArr.map(({ paiVal }: Told) => paiVal);
+    const cards = faces.map((face: number, at: number) => cardOf(face, paiArr[at].paiOwner));
+    const gang = { card: cardOf(faces.at(-1), pSite), cards, type: KONG_TYPES[code] };
+    return moved(spoken, pSite, { op: OP.kong, ...claimed(spoken, pSite, paiArr), actioncard: { gang } });
+  };
+
+/**
+ * Translates table messages into those of the battle rooms. The same tile has a different card number for each seat.
+ */
+const WORDS: Record<number, ((spoken: Spoken, viewer: Seat, message: any) => BattleMessage[]) | undefined> = {
+  101: ({ ids, personOf, room: gameType }) => {
+    const pinfos = ids.map((_, seat) => ({ dbinfo: personOf(seat), chair: seat + 1 }));
+    return [['S2c_All_join', { pinfos, room_info: { gameType } }]];
+  },
+  110: ({ hand, ids, isGood }, viewer, { zhuangSite, touzArr: [dice_1, dice_2], paiArr }) => {
+    const own = paiArr.filter(({ paiOwner }: Told) => paiOwner === viewer);
+    const cards = own.map(({ paiVal }: Told) => cardOf(paiVal, viewer));
+    const banker = ids[zhuangSite];
+    return [
+      ['S2c_Game_start', { dice_1, dice_2, banker }],
+      ['S2c_Game_start', { isBegin: 1, buffs: [Number(isGood[viewer])], hand: cards.slice(0, 13) }],
+      ['S2c_Release_first', { accepter: banker, card: cards[13], surplus_card: hand.left }],
+    ];
+  },
+  111: (spoken, _viewer, { pSite }) => [['S2c_Deal_hzmj', { ...drawOf(spoken, pSite, 0), deal_count: 1 }]],
+  303: () => [['S2c_Notice_newRound', { stype: 'ExchangeCards', time: seconds() + CHOICE }]],
+  304: ({ ids, given }, viewer, { pSite }) => {
+    const cards = given.get(pSite)!.map((face) => cardOf(face, pSite));
+    return viewer === pSite ? [['S2c_Shift_card_three', { pid: ids[pSite], cards }]] : [];
+  },
+  302: (_spoken, viewer, { saiZi, ruPai1, ruPai2, ruPai3 }) => {
+    const change_card = [ruPai1, ruPai2, ruPai3].map((face) => cardOf(face, viewer));
+    return [['S2c_ShiftCard_complete', { change_card, exchange_type: EXCHANGES[saiZi] }]];
+  },
+  315: ({ ids }, viewer, { dqProcess, dqArr }) => {
+    if (dqProcess === 1) return [['S2c_Notice_newRound', { stype: 'DiscardType', time: seconds() + CHOICE }]];
+    if (dqProcess === 2) return dqArr[viewer].dqFlag ? [['S2c_Gamer_abandonCard', { pid: ids[viewer] }]] : [];
+    const suitOf = ({ dqValue }: any, seat: Seat) => ({ pid: ids[seat], dType: otherSuit(dqValue) });
+    return [['S2c_Abandon_typeCard', { dTypes: dqArr.map(suitOf) }]];
+  },
+  [OPT_CHU_PAI]: (spoken, _viewer, { pSite, paiArr: [{ paiVal }] }) =>
+    moved(spoken, pSite, { op: OP.discard, actioncard: { card: cardOf(paiVal, pSite) } }),
+  [OPT_PENG]: (spoken, _viewer, { pSite, paiArr }) => {
+    const card = cardOf(paiArr[0].paiVal, pSite);
+    const peng = { card1: card, card2: card };
+    return moved(spoken, pSite, { op: OP.pung, ...claimed(spoken, pSite, paiArr), actioncard: { peng } });
+  },
+  [OPT_MGANG]: kong(OPT_MGANG),
+  [OPT_AGANG]: kong(OPT_AGANG),
+  [OPT_BGANG]: kong(OPT_BGANG),
+  501: ({ ids }, _viewer, { players }) => {
+    const laid = ({ pSite, paiArr }: any) => {
+      return { id: ids[pSite], hand: paiArr.map(({ paiVal }: Told) => cardOf(paiVal, pSite)) };
+    };
+    return [['S2c_Push_cards', { hands: players.map(laid) }]];
+  },
+  506: ({ ids }, _viewer, { playerArr }) =>
+    playerArr.map(({ status }: any, seat: Seat): BattleMessage => {
+      return ['S2c_Entrust', { pid: ids[seat], isentrust: 2 * status }];
+    }),
+};
+
+export const toBattleMessages = (spoken: Spoken, viewer: Seat, id: number, message: object): BattleMessage[] =>
+  WORDS[id]?.(spoken, viewer, message) ?? [];
+
+export const drawOf = ({ hand, ids }: Spoken, seat: Seat, value: number) => ({
+  accepter: ids[seat],
+  surplus_card: hand.left,
+  card: cardOf(value, seat),
+  time: seconds() + CHOICE,
+});
+
+/** What a player may do now, including discarding. */
+export function tipsFor(seat: Seat, choices: readonly Choice[]): object[] {
+  const gangs = choices.flatMap(({ code, tiles }) => {
+    const cards = tiles.map((face) => cardOf(face, seat));
+    return KONG_TYPES[code] ? { card: cards.at(-1), cards: cards.slice(0, 3), type: KONG_TYPES[code] } : [];
+  });
+  const mayDiscard = choices.some(({ code }) => code === OPT_CHU_PAI);
+  const others = choices.filter(({ code }) => code !== OPT_CHU_PAI && OP_OF[code] && !KONG_TYPES[code]);
+  return [
+    ...(mayDiscard ? [{ op: OP.discard }] : []),
+    ...others.map(({ code, tiles: [face = 0] }) => {
+      const card = cardOf(face, seat);
+      return { op: OP_OF[code], ...(code === OPT_PENG && { args: { peng: { card1: card, card2: card } } }) };
+    }),
+    ...(gangs.length ? [{ op: OP.kong, args: { gangs } }] : []),
+  ];
+}
+
+/**
+ * States of the table after the first discard: a tile can be claimed (`PLAYED`), or a player has just drawn one
+ * (`DRAWN`).
+ */
+export const PLAYED = 'OtherAction';
+const DRAWN = 'DealAction';
+
+/** Codes for the last move, if its tile can be claimed. */
+const CLAIMED: Record<number, number | undefined> = { [OPT_CHU_PAI]: 2, [OPT_BGANG]: 6 };
+
+/** The whole table, for a player who reconnects. Tiles given away in the exchange have already left the hand. */
+export function wholeTable(spoken: Spoken, viewer: Seat, state: string, trustees: readonly boolean[]) {
+  const { hand, ids, given, personOf, room: gameType } = spoken;
+  const { board, last, turn } = hand;
+  const lastOp = CLAIMED[last.operCode] ?? 0;
+  const tilesOf = (seat: Seat) => {
+    const own = board.seats[seat]!;
+    const values = handOf(own).map(({ value }) => value);
+    if (state === 'ExchangeCards') for (const value of given.get(seat) ?? []) values.splice(values.indexOf(value), 1);
+    const groups = own.melds.map(({ code, tiles }) => ({
+      card: cardOf(tiles[0]!.value, seat),
+      cards: tiles.map(({ value }) => cardOf(value, seat)),
+      type: KONG_TYPES[code],
+      provider: ids[tiles[0]!.owner ?? seat],
+    }));
+    const claimable = lastOp && last.pSite === seat ? board.latest?.tiles[0] : undefined;
+    return {
+      lack: otherSuit(own.givenUpSuit),
+      hand: values.map((value) => (seat === viewer ? cardOf(value, seat) : 0)),
+      pong: groups.filter(({ type }) => !type),
+      gang: groups.filter(({ type }) => type),
+      play_out: own.discards.map(({ value }) => cardOf(value, seat)),
+      hu: wonTilesOf(own).map(({ value, flag }) => ({ huCard: cardOf(value, seat), iscopy: flag === COPIED_FLAG })),
+      lastAddCard: cardOf((claimable ?? (seat === viewer ? own.drawn[0] : undefined))?.value ?? 0, seat),
+    };
+  };
+  const isAsked = hand.openChoices.has(viewer) && !hand.hasWon(viewer);
+  return {
+    room_info: { gameType },
+    room_state: state === PLAYED && !lastOp ? DRAWN : state,
+    isCrazyTime: hand.isCrazy,
+    banker: ids[hand.banker],
+    currentplayer: ids[lastOp ? last.pSite : turn],
+    dice_1: 1,
+    dice_2: 1,
+    wallLen: hand.left,
+    lastOp,
+    player_info: ids.map((_, seat) => ({
+      dbinfo: personOf(seat),
+      chair: seat + 1,
+      entrust: trustees[seat] ? 2 : 0,
+      player_card_info: tilesOf(seat),
+    })),
+    tip: isAsked ? tipsFor(viewer, hand.openChoices.get(viewer)!) : [],
+  };
+}

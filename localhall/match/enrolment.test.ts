@@ -1,0 +1,25 @@
+import { expect, test, vi } from 'vitest';
+import { setClock, VirtualClock } from '../../src/engine/clock.ts';
+import { HallServer } from '../HallServer.ts';
+import { handlers } from '../handlers/afterLogin.ts';
+import { tournaments } from '../tables/tournaments.ts';
+import { enrolledIn } from './enrolled.ts';
+
+const EVERY_TEN_MINUTES = tournaments.find(({ entry }) => entry.match_name === '十分钟一场')!;
+const START = Date.UTC(2026, 5, 1, 12);
+
+test.each([
+  [90, []],
+  [30, [{ template_id: EVERY_TEN_MINUTES.entry.match_temp_id }]],
+])(
+  'a player who signs in %i seconds before their tournament starts is only called in the last minute',
+  (seconds, calls) => {
+    setClock(new VirtualClock(START - seconds * 1000));
+    const hall = new HallServer();
+    const player = hall.players.make('guest', 'a');
+    enrolledIn(hall, EVERY_TEN_MINUTES).push(player.user_id);
+    const push = vi.spyOn(hall, 'push');
+    handlers[108007]!({ hall, player } as never);
+    expect(push.mock.calls.flatMap(([, id, message]) => (id === 48209 ? [message] : []))).toEqual(calls);
+  },
+);

@@ -1,0 +1,123 @@
+import { clock } from '../../src/engine/clock.ts';
+import { getNextStartTime, startsWithin } from '../../src/services/match/schedule.ts';
+import type { HallServer } from '../HallServer.ts';
+import { botIds } from '../handlers/coinDesks.ts';
+import type { Player } from '../Players.ts';
+import { perHall } from '../perHall.ts';
+import { type Tournament, tournaments } from '../tables/tournaments.ts';
+import { enrolledIn, payBack } from './enrolled.ts';
+import { beginMatch } from './runningMatches.ts';
+import { isTimed, scheduleOf } from './timed.ts';
+
+/**
+ * In milliseconds: the time between two bots that enrol, how long before the start players can enter, and the time
+ * between two updates of the counts.
+ */
+export const crowd = { pace: 600, entry: 60_000, count: 2000 };
+
+/** By user id, the template id of the tournament that the player has entered before its start. */
+export const enteredBy = perHall(() => new Map<number, number>());
+
+/** Tournaments whose next start has a timer, and tags whose changed counts weren't sent yet. */
+const pending = perHall(() => ({ starts: new Set<Tournament>(), tags: new Set<number>() }));
+
+const peopleIn = (hall: HallServer, tournament: Tournament): Player[] =>
+  enrolledIn(hall, tournament).flatMap((uid) => hall.players.find(uid) ?? []);
+
+/** Enrols a player. */
+export function join(hall: HallServer, tournament: Tournament, player: Player): void {
+  const uids = enrolledIn(hall, tournament);
+  uids.push(player.user_id);
+  if (isTimed(tournament)) arrange(hall, tournament);
+  if (peopleIn(hall, tournament).length === 1) attract(hall, tournament);
+  update(hall, tournament);
+}
+
+/**
+ * Sends the list of players to everybody who is enrolled. Tournaments without a set time start once there are enough
+ * players.
+ */
+export function update(hall: HallServer, tournament: Tournament): void {
+  const uids = enrolledIn(hall, tournament);
+  const { match_temp_id: template_id, tag_id } = tournament.entry;
+  const app_user_list = uids.map((app_user_id) => ({ app_user_id }));
+  for (const uid of uids) hall.push(uid, 48201, { template_id, app_user_list });
+  tellCounts(hall, tag_id);
+  if (!isTimed(tournament) && uids.length >= tournament.template.min) beginMatch(hall, tournament, uids.splice(0));
+}
+
+/** Makes the clients of all players in the hall update their tournament lists. */
+function tellCounts(hall: HallServer, tag_id: number): void {
+  const { tags } = pending(hall);
+  if (tags.has(tag_id)) return;
+  tags.add(tag_id);
+  clock.after(crowd.count, () => {
+    tags.delete(tag_id);
+    for (const { user_id, place } of hall.players.inRoom(0)) if (!place.desk_id) hall.push(user_id, 27053, { tag_id });
+  });
+}
+
+/**
+ * Lets bots enrol as long as a real player is waiting. Tournaments with set times keep one place free until the start.
+ */
+function attract(hall: HallServer, tournament: Tournament): void {
+  if (tournament.lonely) return;
+  clock.after(crowd.pace, () => {
+    const uids = enrolledIn(hall, tournament);
+    if (!peopleIn(hall, tournament).length) {
+      uids.length = 0;
+      return;
+    }
+    if (isTimed(tournament) && uids.length >= tournament.template.max - 1) return;
+    uids.push(...botIds(1));
+    update(hall, tournament);
+    if (uids.length) attract(hall, tournament);
+  });
+}
+
+const call = (hall: HallServer, { entry }: Tournament, { user_id }: Player) =>
+  hall.push(user_id, 48209, { template_id: entry.match_temp_id });
+
+/** Calls players again who were disconnected at the first call, or who have reloaded the page since. */
+export function callAgain(hall: HallServer, player: Player): void {
+  for (const tournament of tournaments) {
+    const isIn = isTimed(tournament) && enrolledIn(hall, tournament).includes(player.user_id);
+    if (isIn && startsWithin(scheduleOf(tournament), crowd.entry)) call(hall, tournament, player);
+  }
+}
+
+/** Schedules the next start, and calls the players one minute before it. */
+function arrange(hall: HallServer, tournament: Tournament): void {
+  const { starts } = pending(hall);
+  if (starts.has(tournament)) return;
+  starts.add(tournament);
+  const left = getNextStartTime(scheduleOf(tournament)) - clock.now();
+  clock.after(Math.max(0, left - crowd.entry), () => {
+    for (const player of peopleIn(hall, tournament)) call(hall, tournament, player);
+  });
+  clock.after(left, () => {
+    starts.delete(tournament);
+    begin(hall, tournament);
+  });
+}
+
+/**
+ * Starts the tournament with the players who have entered. The others get their fee back, and so does everybody if
+ * there are too few players.
+ */
+function begin(hall: HallServer, tournament: Tournament): void {
+  const { entry, template, lonely } = tournament;
+  const people = peopleIn(hall, tournament);
+  enrolledIn(hall, tournament).length = 0;
+  const there = people.filter(({ user_id }) => enteredBy(hall).get(user_id) === entry.match_temp_id);
+  for (const { user_id } of there) enteredBy(hall).delete(user_id);
+  const isOn = there.length > 0 && (!lonely || there.length >= template.min);
+  for (const player of people) {
+    if (isOn && there.includes(player)) continue;
+    payBack(hall, player, entry.match_entry_id);
+    hall.push(player.user_id, 48208, { template_id: entry.match_temp_id });
+  }
+  if (!isOn) return;
+  const uids = there.map(({ user_id }) => user_id);
+  beginMatch(hall, tournament, [...uids, ...botIds(template.max - uids.length)]);
+}

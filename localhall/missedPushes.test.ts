@@ -1,0 +1,26 @@
+import { expect, test } from 'vitest';
+import { beginAnswer, endAnswer, noteGiven, storeMissedPush } from './missedPushes.ts';
+import type { Player } from './Players.ts';
+
+test('items from a request are kept for the player even if another request was started in the meantime', () => {
+  const player = { more: {} } as Player;
+  beginAnswer(player);
+  noteGiven(player, [{ prop_id: 2, prop_num: 50_000 }]);
+  beginAnswer(player);
+  expect(endAnswer(player)).toEqual(expect.any(Function));
+  expect(player.more.missed).toEqual([[5700, { window_type: 0, data: [{ prop_id: 2, prop_num: 50_000 }] }]]);
+  expect(endAnswer(player)).toBeUndefined();
+});
+
+test('items that a push message reports are not reported a second time', () => {
+  const player = { more: {} } as Player;
+  const [coins, card] = [
+    { prop_id: 2, prop_num: 1000 },
+    { prop_id: 901, prop_num: 1 },
+  ];
+  beginAnswer(player);
+  noteGiven(player, [coins, card]);
+  storeMissedPush(player, 5700, { window_type: 0, data: [coins] });
+  endAnswer(player);
+  expect(player.more.missed).toEqual([coins, card].map((prop) => [5700, { window_type: 0, data: [prop] }]));
+});

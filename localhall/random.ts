@@ -1,0 +1,10 @@
+/** A random integer from 0 up to, but not including, `count`. */
+export const randomBelow = (count: number): number => Math.floor(Math.random() * count);
+
+export const randomItem = <T>(all: readonly T[]): T => all[randomBelow(all.length)]!;
+
+/** Draws a row at random. `upTo` holds the cumulative chances of the rows, in percent. */
+export function drawRow(upTo: readonly number[]): number {
+  const drawn = randomBelow(100);
+  return upTo.findIndex((end) => drawn < end);
+}

@@ -1,4 +1,0 @@
-import { roomRule } from './tables/roomRule.ts';
-
-/** The `roomRule` row of a coin room. */
-export const rowOf = (room: number) => roomRule.rows.find(({ roomid }) => roomid === room) as any;

@@ -1,0 +1,77 @@
+import { D } from '../../core/config/D.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { hub } from '../../hub.ts';
+import { showForm } from '../../ui/forms/showForm.ts';
+import { GameModel } from '../model/GameModel.ts';
+import { ITEMS_CHANGED } from '../model/RoleData.ts';
+import { type CoinSeeker, offerCoins } from './offerCoins.ts';
+import { showReceived } from './showReceived.ts';
+
+const { role, battleData } = GameModel;
+
+/** The usual offer for each offer to new players. It is requested if the server has nothing for new players. */
+const USUAL: Record<string, string | undefined> = {
+  comeout_back_newplayer: 'comeout_back',
+  lose_back_newplayer: 'lose_back',
+};
+
+/** How to show each offer from the server, by the name under which it was requested. */
+const OFFERS: Record<string, ((status: string, name: string, seeker: CoinSeeker) => void) | undefined> = {
+  comeout_back_newplayer: offerReturn,
+  comeout_back: offerReturn,
+  lose_back_newplayer: offerAfterHand,
+  lose_back: offerAfterHand,
+  winner_takes_all: offerAfterHand,
+  recommended_recharge: (status, _, seeker) => offerCoins(JSON.parse(status || '{}'), seeker),
+  artifact_card: (status) => void showForm('uiActStartGodCard', status),
+  ad_blessing: (status) => void showForm('uiActGameArtifact', status),
+};
+
+function offerGift(status: string, name: string): void {
+  const usual = USUAL[name];
+  const goods: readonly number[] = JSON.parse(status || 'null')?.conf?.recharge ?? [];
+  // Goods that the shop doesn't have can't be bought.
+  const isThere = goods.some((id) => D.shopGoods[id]);
+  if (isThere) hub.uiManager.getUiFrm('uiGamebgbjgpochangift', (form) => form.show({ name, status }));
+  else if (usual) battleData.sendEventCondition(usual);
+}
+
+/**
+ * Not shown if the player has received coins in the meantime, because they would lose the hand when the offer's time
+ * runs out.
+ */
+function offerReturn(status: string, name: string): void {
+  if (battleData.ruinEnds) offerGift(status, name);
+}
+
+/** Not shown if the player has already gone on to the next hand, because the offer would delay it. */
+function offerAfterHand(status: string, name: string): void {
+  if (hub.uiManager.getUIVisible('uiGamebgbjgdiss')) offerGift(status, name);
+}
+
+const HEARD: Record<string, ((message: any, seeker: CoinSeeker) => void) | undefined> = {
+  C2s_Rsp_Obtain_my_msg: (message) => {
+    role.saveMyMsg(message);
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, { goods_list: [] });
+  },
+  S2c_Sync_goods: (message) => {
+    role.syncGoods(message);
+    eventMananger.sendEvent(EventName.on_deal_hallmsg, ITEMS_CHANGED, message);
+  },
+  S2c_Buy_suc: ({ goods_list }) => showReceived(goods_list),
+  C2s_Rsp_Event_condition: ({ result }, seeker) => {
+    const { name, status } = JSON.parse(result);
+    OFFERS[name]?.(status, name, seeker);
+  },
+  // Requests the offer again, so that the open window shows how much is left.
+  C2s_Rsp_Event_bonus: ({ result }) => {
+    const { name } = JSON.parse(result || '{}');
+    if (name === 'ad_blessing' && hub.uiManager.getUIVisible('uiActGameArtifact')) battleData.sendEventCondition(name);
+  },
+};
+
+/** Handles the server's messages about the player's items and about offers, in the lobby as well as at the table. */
+export function handleOfferMessage(name: string, message: any, seeker: CoinSeeker): void {
+  HEARD[name]?.(message, seeker);
+}

@@ -1,0 +1,88 @@
+import { expect, test } from 'vitest';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { setClock, VirtualClock } from '../../engine/clock.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import { BattleModel } from '../model/BattleModel.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
+import { cardOf } from '../net/cards.ts';
+import { pack, unpack } from '../net/frames.ts';
+import { KONG, OP } from '../net/moves.ts';
+import { restoreMessages } from './restoreMessages.ts';
+
+setClock(new VirtualClock());
+const { OPT_OPERLIST, OPT_RECONECT } = Opt_Enum_MJ;
+/** The player's id in the battle rooms. */
+const OWN = 101;
+
+/** Returns the table's messages, by id, for a hand that is restored completely. */
+function told(whole: object, redouble = 0, tiles = {}): Map<number, any> {
+  globalData.myUid = 42;
+  const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5].map((face) => cardOf(face));
+  const player_info = [1, 2, 3, 4].map((chair) => ({
+    chair,
+    redouble,
+    dbinfo: { id: 100 + chair, openid: chair === 1 ? '?42' : '' },
+    player_card_info: { hand, lack: 0, lastAddCard: cardOf(24), ...tiles },
+  }));
+  const { message } = unpack(pack('S2c_Skill_release', { banker: OWN, player_info, ...whole }))!;
+  return new Map(restoreMessages(new BattleModel(), message));
+}
+
+test('a player who reconnects during their turn can discard, whatever state the server reports', () => {
+  for (const room_state of ['DealAction', 'OtherAction']) {
+    const { optArr } = told({ room_state, currentplayer: OWN, tip: [{ op: OP.pass }] }).get(OPT_OPERLIST);
+    expect(optArr).toHaveLength(11);
+    // Auto-play discards the first option, so this has to be the drawn tile.
+    expect(optArr[0].paiArr[0].paiVal).toBe(24);
+  }
+});
+
+test.each([
+  ['a player who has drawn or claimed a tile can discard', 14, 6, 11],
+  ['a player who has discarded waits', 13, 6, undefined],
+  ['nobody plays while a player without coins decides', 14, -1, undefined],
+])('if the server sends no moves after a reconnect, %s', (_, count, left, options) => {
+  const hand = [12, 13, 14, 23, 23, 23, 24, 25, 26, 34, 35, 36, 5, 5].slice(0, count).map((face) => cardOf(face));
+  const whole = { room_state: 'DealAction', currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left };
+  expect(told(whole, 0, { hand }).get(OPT_OPERLIST)?.optArr.length).toBe(options);
+});
+
+test.each([
+  [6, 9],
+  [-1, undefined],
+])('with %i seconds left in the turn, the player has been thinking for %s seconds', (left, thought) => {
+  const [since] = told({ currentplayer: OWN, time: Math.round(battleConnection.serverTime) + left }).get(
+    OPT_RECONECT,
+  ).thinkTime;
+  expect(since && Math.floor(globalData.getServerTime() / 1000) - since).toBe(thought);
+});
+
+test('restores the exchange of tiles although it is nobody’s turn yet', () => {
+  expect(told({ room_state: 'ExchangeCards' }).has(303)).toBe(true);
+});
+
+test.each([
+  [0, true],
+  [1, true],
+  [2, false],
+])(
+  'after a reconnect during the card choice, a player whose choice is %i is asked for a card: %s',
+  (redouble, isAsked) => {
+    expect(told({ room_state: 'Redouble' }, redouble).has(566)).toBe(isAsked);
+  },
+);
+
+test('a hand restored in the crazy hours includes the tiles that have just been drawn', () => {
+  const deal_hzmjs = [OWN, OWN + 1].map((accepter) => ({ accepter, card: cardOf(16), surplus_card: 8 }));
+  const draws = [0, 1].map((site) => ({ site, value: 16 }));
+  expect(told({ isCrazyTime: true, deal_hzmjs }).get(653)).toEqual({ draws, left: 8 });
+});
+
+test.each([
+  ['four equal tiles of which the server names one', [], [12, 12, 12, 12]],
+  ['a dragon that the server names first', [5, 12, 12, 12], [12, 12, 12, 5]],
+])('restores a kong as it was shown before: %s', (_, faces, expected) => {
+  const gang = [{ card: cardOf(12), cards: faces.map((face, copy) => cardOf(face, copy)), type: KONG.concealed }];
+  const [{ cpgArr }] = told({}, 0, { gang }).get(OPT_RECONECT).playerData;
+  expect(cpgArr[0].paiArr.map(({ paiVal }: any) => paiVal)).toEqual(expected);
+});

@@ -1,0 +1,136 @@
+import { globalData } from '../../core/state/GlobalData.ts';
+import { Opt_Enum_MJ } from '../../table/protocol/codes.ts';
+import type { BattleModel } from '../model/BattleModel.ts';
+import { battleConnection } from '../net/BattleConnection.ts';
+import { faceOf } from '../net/cards.ts';
+import { KONG_CODES } from '../net/moves.ts';
+import { THINKING } from './battleData.ts';
+import { drawTogether, isCovered, kongTiles } from './moves.ts';
+import { offer } from './offers.ts';
+import { history } from './payments.ts';
+import { hasGivenUp, phase, SEATS, seated, suits, type TableMessage, tile, trustees } from './tableMessages.ts';
+
+const { OPT_CHU_PAI, OPT_PENG, OPT_BGANG, OPT_RECONECT } = Opt_Enum_MJ;
+
+const PLAYED = 20;
+/** Code for a player who uses no card. Some servers also send it for players who haven't chosen yet. */
+const NO_CARD = 1;
+const COVERED = 10;
+/** Room states once the first tile has been discarded. */
+const ACTING = ['DealAction', 'OtherAction'];
+/** The move whose tile can still be claimed, by the server's code for the last move. */
+const CLAIMED: Record<number, number | undefined> = { 2: OPT_CHU_PAI, 6: OPT_BGANG };
+
+/** Restores the whole table for a player who reconnects. */
+export function restoreMessages(model: BattleModel, told: any): TableMessage[] {
+  const { player_info: players, room_state: state, tip } = told;
+  model.join(players);
+  const turn = model.seatOf(told.currentplayer);
+  const tilesOf = SEATS.map((seat) => players.find(({ chair }: any) => chair === seat + 1).player_card_info);
+  const own = tilesOf[model.own];
+  // The three tiles that a player has given away are shown face down until they are exchanged.
+  const given = tilesOf.map(({ hand }) => (state === 'ExchangeCards' && hand.length < 13 ? 3 : 0));
+  Object.assign(model, {
+    banker: model.seatOf(told.banker),
+    dice: [told.dice_1, told.dice_2],
+    // Puts the drawn tile last, as during play. The server may list it anywhere.
+    hand: own.hand.toSorted((a: number, b: number) => Number(a === own.lastAddCard) - Number(b === own.lastAddCard)),
+    hasWon: own.hu.length > 0,
+    given: Array(given[model.own]).fill(0),
+  });
+  for (const { dbinfo, entrust, leave: hasLeft, redouble, upperlimit } of players) {
+    const isEntrusted = entrust === 2;
+    Object.assign(model.players[model.seatOf(dbinfo.id)]!, { isEntrusted, hasLeft, redouble, upperlimit });
+  }
+  // Before the first discard it may be nobody's turn.
+  const last = tilesOf[turn]?.lastAddCard;
+  const { redouble, upperlimit } = players.find(({ chair }: any) => chair === model.own + 1);
+  const choices: Record<string, boolean | undefined> = {
+    DiscardType: own.lack > 0,
+    Redouble: redouble > NO_CARD,
+    UpperLimit: upperlimit > NO_CARD,
+  };
+  const isAsked = !model.given.length && !choices[state];
+  const left = battleConnection.secondsUntil(told.time);
+  // If the player can only discard, the server may send no moves, so the discards are offered anyway. After a win, the
+  // server discards for the player when the time is up.
+  const mustDiscard = ACTING.includes(state) && turn === model.own && own.hand.length % 3 === 2 && !model.hasWon;
+  return [
+    seated(model),
+    [
+      OPT_RECONECT,
+      {
+        deskState: PLAYED,
+        daoState: 0,
+        mySite: model.own,
+        currJu: 0,
+        maxJu: 0,
+        zhuangSite: model.banker,
+        chupaiSite: turn,
+        touzArr: model.dice,
+        playerNum: SEATS.length,
+        playerData: SEATS.map((seat) => ({ ...laid(model, seat, tilesOf[seat], given[seat]!), pSite: seat })),
+        operCode: CLAIMED[told.lastOp] ?? 0,
+        pSite: turn,
+        operPaiArr: last ? [tile(last, turn)] : [],
+        pai_leavenum: told.wallLen,
+        thinkTime: askedAt(told.time),
+      },
+    ],
+    [
+      300,
+      {
+        changeProcess: state === 'ExchangeCards' ? 1 : 4,
+        playerData: SEATS.map((seat) => won(tilesOf[seat], given[seat]!)),
+      },
+    ],
+    trustees(model),
+    history(model, told.IOChange),
+    ...(tilesOf.every(({ lack }) => lack > 0) ? [suits(model, 3, (seat) => tilesOf[seat].lack)] : []),
+    ...players.filter(({ giveup }: any) => giveup).map(({ chair }: any): TableMessage => [194, { seat: chair - 1 }]),
+    ...(isAsked ? phase(model, state, told.time) : []),
+    ...(state === 'DiscardType' && own.lack ? [hasGivenUp(model)] : []),
+    ...(told.isCrazyTime && told.deal_hzmjs.length ? [drawTogether(model, told.deal_hzmjs)] : []),
+    ...(tip.length || (mustDiscard && left > 0) ? offer(model, tip, turn === model.own, left) : []),
+  ];
+}
+
+/**
+ * Returns when each seat began to think, by the hall's clock. A time limit that has already passed doesn't belong to
+ * this turn, so the list is empty then.
+ */
+function askedAt(until: number): number[] {
+  const left = battleConnection.secondsUntil(until);
+  const now = Math.floor(globalData.getServerTime() / 1000);
+  return left > 0 ? SEATS.map(() => now - (THINKING - left)) : [];
+}
+
+function laid(model: BattleModel, seat: number, tiles: any, given: number) {
+  const isOwn = seat === model.own;
+  const group = (operCode: number, cards: readonly number[], provider: number, flag = 0) => ({
+    operCode,
+    painum: cards.length,
+    paiArr: cards.map((card, at) => tile(card, provider && !at ? model.seatOf(provider) : seat, at < 3 ? flag : 0)),
+  });
+  return {
+    handNum: tiles.hand.length + given,
+    showPaiArr: isOwn ? tiles.hand.map((card: number) => tile(card, 0)) : [],
+    lpaiVal: isOwn ? faceOf(tiles.lastAddCard) : 0,
+    lpaiflg: 0,
+    dachuArr: tiles.play_out.map((card: number) => tile(card, 0)),
+    buhuaArr: [],
+    cpgArr: [
+      ...tiles.gang.map(({ type, provider, ...told }: any) => {
+        const cards = kongTiles(told);
+        return group(KONG_CODES[type]!, cards, provider, isCovered(type, cards) ? COVERED : 0);
+      }),
+      ...tiles.pong.map(({ cards, provider }: any) => group(OPT_PENG, cards, provider)),
+    ],
+  };
+}
+
+const won = ({ hu }: any, given: number) => ({
+  kouPai: Number(given > 0),
+  huNum: hu.length,
+  paiArr: hu.map(({ huCard, iscopy }: any) => ({ paiValu: faceOf(huCard), huSite: 0, isMorehu: Number(iscopy) })),
+});

@@ -1,0 +1,150 @@
+import type { BattleModel } from '../model/BattleModel.ts';
+import { faceOf } from '../net/cards.ts';
+import { offerWords } from '../offers/offerSteps.ts';
+import { act, draw, drawTogether, win } from './moves.ts';
+import { offer } from './offers.ts';
+import { pay } from './payments.ts';
+import { restoreMessages } from './restoreMessages.ts';
+import {
+  announcement,
+  hasGivenUp,
+  phase,
+  SEATS,
+  seated,
+  suits,
+  type TableMessage,
+  tile,
+  trustees,
+} from './tableMessages.ts';
+
+/** Total number of tiles, and the number dealt before the banker draws. */
+const [WALL, DEALT] = [228, 52];
+/**
+ * For each of the server's exchange types, the dice value that stands for the same direction. Types that aren't listed
+ * pass tiles counterclockwise.
+ */
+const DICE: Record<number, number | undefined> = { 0: 3, 2: 1, 3: 3 };
+const AGAINST_THE_CLOCK = 5;
+
+/** Names of the checks that are made on all hands when the wall is empty, by the server's number. */
+const CHECKS = ['', '查花猪', '查大叫', '退税'];
+
+const three = (name: string, cards: readonly number[]) =>
+  Object.fromEntries(cards.map((card, at) => [`${name}${at + 1}`, faceOf(card)]));
+
+/**
+ * Translates the battle rooms' messages into steps for the table, where play continues as in every blood battle in
+ * which winners play on.
+ */
+const HEARD: Record<string, ((model: BattleModel, message: any) => TableMessage[]) | undefined> = {
+  ...offerWords,
+  S2c_All_join: (model, { pinfos }) => {
+    model.join(pinfos);
+    return [seated(model), [101, {}]];
+  },
+  /** Sent twice: first with the dice, then with the tiles. */
+  S2c_Game_start: (model, { isBegin, hand, dice_1, dice_2, banker }) => {
+    if (!isBegin) {
+      Object.assign(model, { dice: [dice_1, dice_2], banker: model.seatOf(banker) });
+      return [];
+    }
+    model.hand = [...hand];
+    const paiArr = SEATS.flatMap((seat) => hand.map((card: number) => tile(seat === model.own ? card : 0, seat)));
+    return [
+      [110, { zhuangSite: model.banker, touzCount: 2, touzArr: model.dice, paiNum: DEALT, paiArr }],
+      [118, { pai_leavenum: WALL - DEALT }],
+    ];
+  },
+  S2c_Release_first: draw,
+  S2c_Notice_newRound: (model, { stype, time }) => phase(model, stype, time),
+  S2c_Shift_card_three: (model, { pid, cards }) => {
+    if (model.seatOf(pid) === model.own) {
+      model.drop(cards);
+      model.given = cards;
+    }
+    return [[304, { pSite: model.seatOf(pid), isHuan: 1 }]];
+  },
+  S2c_ShiftCard_complete: (model, { change_card, exchange_type }) => {
+    model.hand.push(...change_card);
+    const saiZi = DICE[exchange_type] ?? AGAINST_THE_CLOCK;
+    const tiles = { ...three('ruPai', change_card), ...three('chuPai', model.given) };
+    return [[302, { changeProcess: 4, siteArr: SEATS, saiZi, ...tiles }]];
+  },
+  /**
+   * The player has given up a suit, or the server has chosen one for them. Which suit it is arrives later, together
+   * with the other players' suits.
+   */
+  S2c_Gamer_abandonCard: (model, { pid }) => (model.seatOf(pid) === model.own ? [hasGivenUp(model)] : []),
+  S2c_Abandon_typeCard: (model, { dTypes }) => [
+    suits(model, 3, (seat) => dTypes.find(({ pid }: any) => model.seatOf(pid) === seat)?.dType ?? 0),
+  ],
+  S2c_Begin_releaseCard: (model, { play_p, surplus_card, tip }) => [
+    [30, { pSite: model.seatOf(play_p) }],
+    [118, { pai_leavenum: surplus_card }],
+    ...(model.seatOf(play_p) === model.own ? offer(model, tip, true) : []),
+  ],
+  S2c_Gamer_releaseCard: act,
+  S2c_ReleaseCard_complete: (model, { pid }) => (model.seatOf(pid) === model.own ? offer(model, [], true) : []),
+  S2c_Deal_hzmj: draw,
+  S2c_Tip: (model, { tip }) => offer(model, tip, false),
+  S2c_Gamer_win: win,
+  S2c_PIOShift: (model, { IOChange }) => {
+    model.flow = IOChange;
+    return [];
+  },
+  /** A settlement that names a reason repeats an earlier one and is ignored. Those of the crazy hours always count. */
+  S2c_WlResult: (model, settlement) => (settlement.currencys[0]?.ioType ? [] : pay(model, [settlement])),
+  S2c_Effect_appear: (model, { pids, eff_type }) => announcement(model, pids, CHECKS[eff_type]),
+  S2c_Call_other: (model, { provider }) => announcement(model, [provider], '呼叫转移'),
+  S2c_Player_leave: (model, { id }) => [[475, { uid: model.players[model.seatOf(id)]?.uid }]],
+  S2c_Entrust: (model, { pid, isentrust }) => {
+    const player = model.players[model.seatOf(pid)];
+    if (player) player.isEntrusted = isentrust === 2;
+    return [trustees(model)];
+  },
+  S2c_Start_crazy_hours: () => [[652, {}]],
+  S2c_Crazy_Deal_hzmj: (model, { deal_hzmjs }) => [drawTogether(model, deal_hzmjs)],
+  S2c_Crazy_players_hu: (model, { players_hu }) => {
+    const winsOf = ({ provider, huData }: any) =>
+      huData.map(({ pid, huCard, iscopy }: any) => ({
+        site: model.seatOf(pid),
+        from: model.seatOf(provider || pid),
+        value: faceOf(huCard),
+        isCopy: iscopy,
+      }));
+    return [[650, { wins: players_hu.flatMap(winsOf) }]];
+  },
+  S2c_crazy_wlResult: (model, { currencys_list }) => pay(model, currencys_list),
+  S2c_Push_cards: (model, { hands }) => {
+    const laid = ({ id, hand }: any) => {
+      return { pSite: model.seatOf(id), paiArr: hand.map((card: number) => tile(card, 0)), angArr: [] };
+    };
+    return [[501, { playerNum: SEATS.length, players: hands.map(laid) }]];
+  },
+  S2c_Litter_play_result: (model, result) => {
+    model.result = result;
+    return [[176, result]];
+  },
+  S2c_Skill_release: restoreMessages,
+};
+
+/**
+ * Returns the id of the player who has drawn, by message. Only the player's own draws change what their hand waits for.
+ */
+const DRAWERS: Record<string, ((message: any) => number) | undefined> = {
+  S2c_Begin_releaseCard: ({ play_p }) => play_p,
+  S2c_Deal_hzmj: ({ accepter }) => accepter,
+};
+/** Messages that reveal tiles, so that fewer of them are left to win with. */
+const SHOWING = ['S2c_Gamer_releaseCard', 'S2c_Gamer_win', 'S2c_Crazy_players_hu', 'S2c_Skill_release'];
+
+/**
+ * Translates a message into steps for the table. If the message may change the tiles that the player's hand waits for,
+ * step 210 computes them again.
+ */
+export function toTableMessages(model: BattleModel, name: string, message: any): TableMessage[] {
+  const told = HEARD[name]?.(model, message) ?? [];
+  const drawer = DRAWERS[name]?.(message);
+  const isChanged = SHOWING.includes(name) ? told.length > 0 : drawer !== undefined && model.isOwn(drawer);
+  return isChanged ? [...told, [210, {}]] : told;
+}

@@ -1,0 +1,45 @@
+import type { CardBoard } from '../board/CardBoard.ts';
+import { pokerHandType } from '../rules/patterns.ts';
+
+/** Answers to a call or a grab. In games without calls these ids mean something else and follow a play. */
+const WORDS = [312, 314];
+const isPlay = (id: number) => id >= pokerHandType._1_0 && id <= pokerHandType._5_4_z;
+const isSameKind = (id: number, other: number) => (WORDS.includes(other) ? WORDS.includes(id) : isPlay(id));
+
+interface Act {
+  id: number;
+  values: string;
+  /** What the board contained before the player's move. */
+  part: Pick<CardBoard, 'last' | 'turn'> & { seat: CardBoard['seats'][number] };
+}
+
+/** Returns a text that is the same for messages with the same content, whatever order the server lists the cards in. */
+const valuesIn = (message: any): string =>
+  JSON.stringify([message.paiArr?.map((card: any) => card.paiVal).sort(), message.IsJiaoDz, message.IsQiangDz]);
+
+/**
+ * The player's latest move, which is shown before the server confirms it. If the server reports a different move, the
+ * previous state is restored first.
+ */
+export class OptimisticPlay {
+  private act: Act | null = null;
+
+  remember({ seats, own, last, turn }: CardBoard, id: number, message: object): void {
+    this.act = { id, values: valuesIn(message), part: { last, turn, seat: structuredClone(seats[own]!) } };
+  }
+
+  /** Whether the message reports something that the table already shows. */
+  confirmOrRevert(board: CardBoard, id: number, message: any): boolean {
+    const { act } = this;
+    const isAct = !!act && isSameKind(id, act.id);
+    // Once others play on, the player's move counts, even if the server doesn't confirm it.
+    if (id === 101 || id === 503 || (isAct && message.pSite !== board.own)) this.act = null;
+    if (!isAct || message.pSite !== board.own) return false;
+    this.act = null;
+    if (act.id === id && act.values === valuesIn(message)) return true;
+    const { seat, ...rest } = act.part;
+    board.seats[board.own] = seat;
+    Object.assign(board, rest);
+    return false;
+  }
+}

@@ -1,0 +1,135 @@
+import { Node } from '../../engine/Node.ts';
+import { bezier, type Tween, tween } from '../../engine/tween.ts';
+import type { View } from '../../table/protocol/seats.ts';
+import { image, text } from '../../ui/kit/elements/basic.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
+import { GOLD } from '../../ui/kit/palette.ts';
+import type { Point } from './places.ts';
+
+/** Where the name of a pattern appears, by seat. */
+const NAMED: readonly Point[] = [
+  [0, 100],
+  [260, 210],
+  [0, 90],
+  [-260, 210],
+];
+const WORD = [294, 140] as const;
+const FIGURES = { colors: GOLD.slice(0, 3), outline: '#7A2A08', outlineWidth: 11, font: 'title' } as const;
+
+/** Short animations across the table. They leave nothing behind and don't change the state of the table. */
+export class TableEffects {
+  readonly node: Node;
+
+  constructor(
+    parent: Node,
+    private readonly ground: Node,
+    private readonly shaken: number,
+  ) {
+    this.node = parent.add(new Node('DDZAnimPanel'));
+  }
+
+  get isBusy(): boolean {
+    return this.node.children.length > 0;
+  }
+
+  /** Shows a picture that pops up and fades out. */
+  showWord(name: string, at: Point = [0, 100], seconds = 0.9, size: readonly [number, number] = WORD): Node {
+    const node = buildNode(image(`art://${name}`, { at, size }), 'word', this.node);
+    node.setScale(1.7);
+    node.opacity = 0;
+    tween(node)
+      .to(0.16, { scale: 0.95, opacity: 255 }, { ease: 'cubicOut' })
+      .to(0.08, { scale: 1 })
+      .delay(seconds)
+      .to(0.2, { opacity: 0 })
+      .call(() => node.destroy())
+      .start();
+    return node;
+  }
+
+  pattern(view: View, name: string): void {
+    this.showWord(`cards/show-${name}`, NAMED[view]);
+  }
+
+  /** Flies a plane across the table: from the right for the player on the right, otherwise from the left. */
+  plane(view: View): void {
+    const side = view === 1 ? -1 : 1;
+    const node = buildNode(image('art://cards/plane', { size: [340, 170] }), 'plane', this.node);
+    node.setPosition(-860 * side, view === 0 ? 20 : 150).setScale(side, 1);
+    fly(node, tween(node).to(1.3, { x: 860 * side }, { ease: 'sineInOut' }));
+    this.pattern(view, 'feiji');
+  }
+
+  rocket(): void {
+    const node = buildNode(image('art://cards/rocket', { size: [200, 400], at: [0, -560] }), 'rocket', this.node);
+    fly(
+      node,
+      tween(node).to(0.5, { y: -60 }, { ease: 'cubicOut' }).delay(0.35).to(0.5, { y: 700 }, { ease: 'cubicIn' }),
+    );
+    this.showWord('cards/show-wangzha', [0, 110], 1.1);
+    tween(node)
+      .delay(0.9)
+      .call(() => this.shake())
+      .start();
+  }
+
+  bomb(from: Point, to: Point, landed: () => void): void {
+    const node = buildNode(image('art://throw-bomb', { at: from, size: [96, 96] }), 'bomb', this.node);
+    const [x, y] = [(from[0] + to[0]) / 2, (from[1] + to[1]) / 2 + 260];
+    const path = bezier({ x: from[0], y: from[1] }, { x, y }, { x: to[0], y: to[1] });
+    const land = () => {
+      landed();
+      this.shake();
+      const hit = buildNode(image('art://throw-bomb-hit', { at: to, size: [260, 260] }), 'hit', this.node);
+      hit.setScale(0.4);
+      fly(hit, tween(hit).to(0.14, { scale: 1.1 }, { ease: 'backOut' }).delay(0.35).to(0.25, { opacity: 0 }));
+      this.showWord('cards/show-zhadan', [to[0], to[1] + 40], 0.7);
+    };
+    fly(node, tween(node).path(0.5, path).call(land));
+    tween(node).to(0.5, { angle: -360 }).start();
+  }
+
+  /**
+   * Shows by how much the multiplier has changed. The text appears next to the player's own cards, because other places
+   * are taken by the others' cards, names of patterns and the counter.
+   */
+  times(factor: number): void {
+    this.node.child('beinum')?.destroy();
+    const node = buildNode(text(`x${factor}`, { at: [270, -60], fontSize: 64, ...FIGURES }), 'beinum', this.node);
+    fly(node, tween(node).to(0.3, { y: 10, scale: 1.2 }).to(0.2, { scale: 1 }).delay(0.9).to(0.2, { opacity: 0 }));
+  }
+
+  /** Announces that a player has laid their hand open, and by how much this multiplies the stake. */
+  openHand(view: View, factor: number): void {
+    this.showText(factor > 1 ? `明牌 x${factor}` : '明牌', NAMED[view]!, 2);
+  }
+
+  /** Shows a text that grows and can be read for `seconds`. */
+  showText(words: string, at: Point, seconds: number): void {
+    const node = buildNode(text(words, { at, fontSize: 50, ...FIGURES }), 'told', this.node);
+    node.setScale(0.4);
+    fly(node, tween(node).to(0.25, { scale: 1 }, { ease: 'backOut' }).delay(seconds).to(0.2, { opacity: 0 }));
+  }
+
+  /**
+   * Shows whether the player has won, below the open hands. `role` is the picture of the player's side, in games that
+   * have sides. Each side has a second picture for a loss.
+   */
+  result(hasWon: boolean, role?: string): void {
+    const word = this.showWord(hasWon ? 'word-win' : 'word-lose', [role ? 80 : 0, -90], 1.2, [420, 200]);
+    if (role) buildNode(image(hasWon ? role : `${role}-lost`, { at: [-270, 0], size: [170, 170] }), 'role', word);
+  }
+
+  private shake(): void {
+    const { ground, shaken } = this;
+    const step = () => (Math.random() - 0.5) * shaken;
+    let movement: Tween<Node> = tween(ground);
+    for (let at = 0; at < 14; at++) movement = movement.to(0.025, { x: step(), y: step() });
+    movement.to(0.03, { x: 0, y: 0 }).start();
+  }
+}
+
+/** Removes the node when its movement has ended. */
+function fly(node: Node, movement: Tween<Node>): void {
+  movement.call(() => node.destroy()).start();
+}

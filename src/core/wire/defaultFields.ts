@@ -1,0 +1,31 @@
+/**
+ * Default values for missing fields of a message. Defaults inside a list apply to each entry of an array, or of a
+ * record with any keys.
+ */
+export type DefaultFields = { readonly [field: string]: number | string | DefaultFields } | readonly DefaultFields[];
+
+/** Creates a default of 0 for each of the named fields. */
+export const zeroDefaults = (names: string): Record<string, number> =>
+  Object.fromEntries(names.match(/\w+/g)!.map((name) => [name, 0]));
+
+/**
+ * Fills in the fields that a server leaves out because they are 0 or empty. A missing record stays missing if its
+ * fields have defaults of their own.
+ */
+export function fillIn<T>(message: T, blank: DefaultFields): T {
+  const record = message as Record<string, any>;
+  if (Array.isArray(blank)) {
+    for (const one of blank.length ? Object.values(record) : []) if (one) fillIn(one, blank[0]);
+    return message;
+  }
+  for (const [field, value] of Object.entries(blank)) {
+    if (typeof value !== 'object') {
+      record[field] ??= value;
+      continue;
+    }
+    if (Array.isArray(value)) record[field] ??= [];
+    else if (!Object.keys(value).length) record[field] ??= {};
+    if (record[field]) fillIn(record[field], value);
+  }
+  return message;
+}

@@ -1,0 +1,35 @@
+import type { Node } from '../Node.ts';
+import type { Picture } from '../Picture.ts';
+import { Signal } from '../Signal.ts';
+import type { Material } from '../space/Material.ts';
+import { MeshRenderer } from '../space/MeshRenderer.ts';
+import { Label } from '../widgets/Label.ts';
+import { Sprite } from '../widgets/Sprite.ts';
+import { withTimeout } from '../withTimeout.ts';
+
+/** Announces what will be shown soon. Painters prepare it, and add what they still have to load. */
+export const preloadRequested = new Signal<[what: Picture | Label | Material, loads: Promise<unknown>[]]>();
+
+const PATIENCE = 3000;
+
+/** Returns promises for everything that still has to load before these things can be drawn. */
+export function preloadAssets(...things: (Picture | Label | Material)[]): Promise<unknown>[] {
+  const loads: Promise<unknown>[] = [];
+  for (const thing of things) preloadRequested.emit(thing, loads);
+  return loads;
+}
+
+/** Does the same for the pictures and fonts of everything below a node. */
+export function missingBelow(root: Node): Promise<unknown>[] {
+  const pictures = root.componentsBelow(Sprite).flatMap(({ picture }) => picture ?? []);
+  const faces = root.componentsBelow(MeshRenderer).flatMap(({ face }) => face ?? []);
+  return preloadAssets(...pictures, ...faces, ...root.componentsBelow(Label));
+}
+
+/** Resolves when everything has loaded, or after `patience` milliseconds on a slow connection. */
+export async function loadsSettled(loads: Promise<unknown>[], patience = PATIENCE): Promise<void> {
+  if (loads.length) await withTimeout(Promise.allSettled(loads), patience).catch(() => {});
+}
+
+/** Resolves when everything below a node can be drawn. */
+export const readyToShow = (root: Node): Promise<void> => loadsSettled(missingBelow(root));

@@ -1,0 +1,45 @@
+import { app } from '../app.ts';
+import { missingBelow } from '../assets/preloading.ts';
+import { Component } from '../Component.ts';
+import type { Node } from '../Node.ts';
+import { registerClass } from '../registry.ts';
+import { transformOf } from './UITransform.ts';
+
+const shown = new Set<Occluder>();
+
+/** Marks a picture without gaps: while it fills the screen, nothing below it has to be drawn. */
+@registerClass('Occluder')
+export class Occluder extends Component {
+  private isThere = false;
+
+  override onEnable(): void {
+    shown.add(this);
+  }
+
+  override onDisable(): void {
+    shown.delete(this);
+  }
+
+  /** Whether the curtain covers the whole screen. False while it is loading, fading or moving in. */
+  get isClosed(): boolean {
+    this.isThere ||= !missingBelow(this.node).length;
+    if (!this.isThere) return false;
+    for (let node: Node | null = this.node; node; node = node.parent) if (node.opacity < 255) return false;
+    const { x, y, width, height } = transformOf(this.node).worldBox;
+    const [right, top] = [app.size.width / 2, app.size.height / 2];
+    return Math.max(x + right, y + top, right - x - width, top - y - height) < 1;
+  }
+}
+
+/**
+ * Returns the index of the topmost of these nodes that contains a closed curtain, or -1. The nodes are in the order in
+ * which they are drawn.
+ */
+export function topOccluder(nodes: readonly Node[]): number {
+  const places = [...shown].map((curtain) => {
+    let node: Node | null = curtain.isClosed ? curtain.node : null;
+    while (node && !nodes.includes(node)) node = node.parent;
+    return node ? nodes.indexOf(node) : -1;
+  });
+  return Math.max(-1, ...places);
+}

@@ -1,0 +1,19 @@
+import { app } from '../app.ts';
+import { Component } from '../Component.ts';
+import type { Stop } from '../clock.ts';
+
+/** Adjusts to the size of the screen, and again whenever that changes. */
+export abstract class ScreenFitted extends Component {
+  private deaf: Stop = () => {};
+
+  override onEnable(): void {
+    this.align();
+    this.deaf = app.resized.on(() => this.align());
+  }
+
+  override onDisable(): void {
+    this.deaf();
+  }
+
+  abstract align(): void;
+}

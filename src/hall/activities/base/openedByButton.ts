@@ -1,0 +1,12 @@
+import { enterHall } from '../../../demo/enterHall.ts';
+import { hub } from '../../../hub.ts';
+import { openActivity } from '../../../services/activity/opening.ts';
+
+/** Opens an activity the way its button in the hall does. */
+export const openedByButton =
+  (actId: number, scene = 5) =>
+  async () => {
+    await enterHall();
+    await hub.activityManager.checkStaticActive(scene);
+    await openActivity(hub.activityManager.getBtnData(scene, actId)!);
+  };

@@ -1,0 +1,40 @@
+import type { Node } from '../../../../engine/Node.ts';
+import { hub } from '../../../../hub.ts';
+import { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { image, text } from '../../../../ui/kit/elements/basic.ts';
+import { repeat } from '../../../../ui/kit/elements/repeat.ts';
+import { autoLayout } from '../../../../ui/kit/elements/rows.ts';
+import { card } from '../../../../ui/kit/elements/surfaces.ts';
+import { fieldsOf, type NodeProps } from '../../../../ui/kit/layout.ts';
+
+const item = card(
+  { size: [108, 124] },
+  {
+    'icon@Sprite': image(null, { at: [0, 16], size: [72, 72] }),
+    'desc@Label': text('', { at: [0, -42], size: [100, 30], fit: 'shrink', fontSize: 19, weight: 700 }),
+  },
+);
+/** The number of cells that fit next to each other at full size. */
+const FULL = 4;
+
+/** A row for the items of an offer, each with its name. */
+export const offerItemsRow = (place: NodeProps = {}) => autoLayout({ ...place, layout: { spacingX: 10 } }, {});
+
+export interface Thing {
+  name?: string;
+  /** Address of the item's picture. */
+  icon?: string;
+  /** Shows more information next to the cell when it is tapped. */
+  tell?: (cell: Node) => void;
+}
+
+/** Shows the items as large as the row allows, up to `scale`. */
+export function showThings(row: Node, all: readonly Thing[], scale = 1): void {
+  row.setScale(Math.min(scale, FULL / all.length));
+  repeat(row, item, all, (node, { name = '', icon: url, tell }) => {
+    const { icon, desc } = fieldsOf(node, item);
+    desc.text = name;
+    if (url) void hub.util_ui.setStatic(icon, { url });
+    UIEventListener.Get(node).Click(() => tell?.(node));
+  });
+}

@@ -1,0 +1,64 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { companionOf } from '../../../../../localhall/assistants/assistants.ts';
+import { dispatchTiming } from '../../../../../localhall/assistants/dispatches.ts';
+import { findDesk } from '../../../../../localhall/Desk.ts';
+import { WholeClient } from '../../../../../testing/wholeClient.ts';
+import { userHelper } from '../../../../core/records/UserHelper.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { hub } from '../../../../hub.ts';
+import type { mjClientBase } from '../../../../table/client/mjClientBase.ts';
+import type { mjDataBase } from '../../../../table/client/mjDataBase.ts';
+import type { UIEventListener } from '../../../../ui/click/UIEventListener.ts';
+import { assistantService } from '../service/assistantService.ts';
+import { watchAssistant } from './watchAssistant.ts';
+
+const client = new WholeClient();
+const { time, hall } = client;
+const player = () => hall.players.find(globalData.myUid)!;
+const dispatch = () => companionOf(player(), 1)!.dispatch!;
+const own = () => (globalData.gameData as mjDataBase)?.board?.seats[globalData.mySite];
+
+beforeAll(async () => {
+  Object.assign(dispatchTiming, { hands: 1 });
+  await client.start();
+  userHelper.assistant_guide_new = '{"0":1,"1":1,"2":1,"3":1}';
+});
+afterAll(() => client.stop());
+
+async function look(seconds = 0): Promise<void> {
+  const asked = assistantService.getAssistantInfo({ a_type: 0, assistant_id: 1 });
+  await time.pass(500 + 1000 * seconds);
+  void watchAssistant((await asked)!.assistant_arr[0]!);
+  await client.until('her tiles', () => own()?.hand.length, 90);
+}
+
+test('an assistant’s hand can be watched to its end, and the report counts its real result', async () => {
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  await time.pass(10_000);
+  await look();
+  expect(own()!.hand.every(({ value }) => value > 0)).toBe(true);
+  // Leave the table for a moment.
+  (hub.uiManager.get_loaded_ui('UiGameMain')!.btnLeave.component('UIEventListener') as UIEventListener).click();
+  await client.seen('UiAssistantMain');
+  expect(player().place.desk_id).toBe(0);
+  await look();
+  await client.until('the last tile', () => !findDesk(hall, player().place.desk_id)!.isPlaying, 900);
+  // Request the table again, as after a reload: there is nothing left to watch.
+  (globalData.gameClient as mjClientBase).requestFullTable();
+  await client.until('the end', () => hub.scenceManager.isInHall(), 5);
+  expect([player().place.desk_id, hub.assistantManager.canGetResult]).toEqual([0, true]);
+  const report = assistantService.getBattleReport({ assistant_id: 1 });
+  await time.pass(500);
+  expect(await report).toMatchObject({ game_nums: 1, gold_nums: dispatch().hands[0]!.gold_num });
+  expect(client.problems).toEqual([]);
+});
+
+test('watching just after the next hand has begun shows that hand', async () => {
+  Object.assign(dispatchTiming, { hands: 2 });
+  void assistantService.openGift({ assistant_id: 1, busness_type: 0 });
+  await time.pass(500);
+  void assistantService.setBattleStart({ assistant_id: 1, score: 5000, room_ids: [1011] });
+  await time.pass(10_000);
+  await look(dispatchTiming.hand);
+  expect(dispatch().hands.map(({ isSeen }) => !!isSeen)).toEqual([false, true]);
+});

@@ -1,0 +1,22 @@
+import { PlayType } from '../../../../core/constants/PlayType.ts';
+import { globalData } from '../../../../core/state/GlobalData.ts';
+import { showNotOpenYet } from '../../../../core/tools/showNotOpenYet.ts';
+import type { AssistantData } from '../../../../core/wire/hall/assistants.ts';
+import { hub } from '../../../../hub.ts';
+import { roomRow, roomToEnter } from '../../../../services/rooms/roomRows.ts';
+import { assistantService } from '../service/assistantService.ts';
+
+/** Takes the player to the table where the assistant is playing. */
+export async function watchAssistant({ a_id, room_id, desk_id }: AssistantData): Promise<void> {
+  const row = roomRow(room_id);
+  if (!row || !globalData.getMjconfig(row.gameid)) return showNotOpenYet();
+  if (!(await assistantService.watchAssistant(a_id, room_id))) return;
+  // The assistant may have moved to another desk since the record was read. Now that she is watched, she stays there.
+  const now = await assistantService.getAssistantInfo({ a_type: 1, assistant_id: a_id });
+  globalData.entergame = { ...roomToEnter(row), isNormal: false, play_type: PlayType.WATCHING, a_id };
+  globalData.deskID = now?.assistant_arr[0]?.desk_id ?? desk_id;
+  if (hub.deskManager.enter_game_scene(row.gameid)) return;
+  // Reset this, because a player who seems to be at a desk already can't enter another one.
+  globalData.deskID = 0;
+  await assistantService.liveWatchAssistant(room_id);
+}

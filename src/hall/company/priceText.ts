@@ -1,0 +1,10 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { priceOf } from '../../services/shop/goodsTexts.ts';
+
+/** Price of goods as text, for places without room for a picture. */
+export function priceText(goodsId: number): string {
+  const goods = D.shopGoods[goodsId];
+  if (goods?.currency === ShopCurrency.diamond) return `${goods.goods_price}钻石`;
+  return goods?.currency === ShopCurrency.money ? priceOf(goods).words : '';
+}

@@ -1,0 +1,76 @@
+import { Clip, registerClips } from '../../../engine/animation/Clip.ts';
+import { app } from '../../../engine/app.ts';
+import { Component } from '../../../engine/Component.ts';
+import { registerClass } from '../../../engine/registry.ts';
+import { dim, element, image } from '../../../ui/kit/elements/basic.ts';
+import { buildNode, type NodeProps } from '../../../ui/kit/layout.ts';
+import { plain } from '../../../ui/kit/skins/parts.ts';
+
+const SLIPS = 60;
+const COLORS = ['#FFD54A', '#F4503F', '#35BE87', '#5DB6F2', '#FF9FB0', '#FFFFFF'];
+/** How long the slips are thrown, in seconds, and how fast they sink afterwards, in units per second. */
+const THROW = 0.9;
+const SINK = 26;
+
+interface Slip {
+  x: number;
+  y: number;
+  /** Each slip turns and sways at its own speed. */
+  pace: number;
+}
+
+/** Slips of coloured paper that are thrown from the middle, and then sink as long as the window is open. */
+@registerClass('Confetti')
+class Confetti extends Component {
+  private slips: Slip[] = [];
+  private time = 0;
+
+  override onEnable(): void {
+    this.time = 0;
+    this.slips = this.node.children.map(() => {
+      const [way, turn] = [250 + Math.random() * 500, Math.random() * Math.PI * 2];
+      return { x: Math.cos(turn) * way, y: Math.sin(turn) * way * 0.62, pace: 0.7 + Math.random() };
+    });
+  }
+
+  override update(seconds: number): void {
+    this.time += seconds;
+    const { time } = this;
+    const thrown = 1 - (1 - Math.min(time / THROW, 1)) ** 3;
+    const height = app.size.height + 40;
+    this.slips.forEach(({ x, y, pace }, i) => {
+      const node = this.node.children[i]!;
+      const sunk = y * thrown - Math.max(0, time - THROW / 2) * SINK * pace;
+      // Slips that leave at the bottom reappear at the top.
+      const above = (((sunk + height / 2) % height) + height) % height;
+      node.setPosition(x * thrown + Math.sin(time * pace) * 16, above - height / 2);
+      node.setScale(1, Math.cos(time * pace * 3));
+      node.angle = (x + time * pace * 40) % 360;
+    });
+  }
+}
+
+registerClips({ 'rewards/rays': { seconds: 30, motion: 'spin' } });
+
+export const turningRays = (side: number, place: NodeProps = {}) =>
+  element({ ...place, size: [side, side] }, (node) => {
+    image('art://light-rays', { size: [side, side], glow: true }).build(node);
+    node.addComponent(Clip).play('rewards/rays', true);
+  });
+
+/** Background of all reward windows: a dark overlay, turning rays, light and confetti. */
+export const rewardBackdrop = {
+  // The overlay doesn't close the window, because a reward appears right where the player tapped to claim it.
+  background: dim(0.9),
+  // Large enough for the ends of the rays to be outside any screen.
+  rays: turningRays(2000, { opacity: 160 }),
+  light: image('art://light-glow', { size: [1000, 1000], color: '#B4671E', glow: true }),
+  core: image('art://light-glow', { size: [420, 420], color: '#FFC766', glow: true }),
+  confetti: element({}, (node) => {
+    for (let i = 0; i < SLIPS; i++) {
+      const width = 10 + (i % 5) * 2;
+      buildNode(image(plain('#ffffff'), { size: [width, width / 2], color: COLORS[i % COLORS.length] }), '', node);
+    }
+    node.addComponent(Confetti);
+  }),
+};

@@ -1,0 +1,18 @@
+import { kShopMenu } from '../../../core/constants/menus.ts';
+import { hub } from '../../../hub.ts';
+import { showQuestion } from '../../../net/questions.ts';
+import { waitForOffer } from '../../../services/activity/waitForOffer.ts';
+import { countOf } from '../../../services/player/me.ts';
+import { showForm } from '../../../ui/forms/showForm.ts';
+import { TownItemID } from '../rules/kinds.ts';
+
+/** Returns true if the player has at least `cost` hammers. If not, they are offered some or a link to the shop. */
+export async function ensureHammers(cost: number): Promise<boolean> {
+  const missing = cost - countOf(TownItemID.TownItem_Chuizi);
+  if (missing <= 0) return true;
+  if (await waitForOffer(hub.activityManager.checkDownBtnActList(missing))) return false;
+  showQuestion({ message: '您的锤子不足,请前往商城购买', ok: '确定', cancel: '取消' }, () => {
+    void showForm('uiShoppingMallEx', kShopMenu.PROP);
+  });
+  return false;
+}

@@ -1,0 +1,16 @@
+import type { Node } from '../../engine/Node.ts';
+import type { ListView } from '../../ui/list/ListView.ts';
+
+/** The page that each list shows. */
+const shown = new WeakMap<ListView, string>();
+
+/** Fills a list. If it already shows the same page, its scroll position stays. */
+export function refillList<Item>(
+  view: ListView,
+  page: string,
+  items: readonly Item[],
+  show: (node: Node, item: Item) => void,
+): void {
+  view.setAdapterV2([...items], (node, _, item) => show(node, item), shown.get(view) !== page);
+  shown.set(view, page);
+}

@@ -1,0 +1,66 @@
+import { loadsSettled, preloadAssets } from '../../engine/assets/preloading.ts';
+import { trackLatest } from '../../engine/trackLatest.ts';
+import type { Sprite } from '../../engine/widgets/Sprite.ts';
+import { transformOf } from '../../engine/widgets/UITransform.ts';
+import { hub } from '../../hub.ts';
+import { box } from '../../ui/kit/brush.ts';
+import { skin } from '../../ui/kit/skin.ts';
+
+/** Shown in place of a picture that is still loading; visible on paper and on coloured backgrounds. */
+const shape = skin('awaited', () => ({
+  width: 80,
+  height: 80,
+  paint: (canvas) => {
+    box(canvas, 0, 0, 80, 80, 18, '#9A6A3A', { alpha: 0.18 });
+    box(canvas, 3, 3, 74, 74, 15, '#FFFFFF', { alpha: 0.4 });
+  },
+}));
+
+/** How long to wait for a picture, in milliseconds. */
+const PATIENCE = 60_000;
+
+/** The last address given to each sprite. Loading the same picture again would only make it flicker. */
+const addresses = new WeakMap<Sprite, string | undefined>();
+
+/**
+ * Scales a picture to fit the given size, and shows a pale shape until it has loaded. Without an address nothing is
+ * shown. Returns false if there is no such picture.
+ */
+export async function showFittedPicture(
+  sprite: Sprite,
+  url: string | undefined,
+  [width, height]: readonly [number, number],
+): Promise<boolean> {
+  if (url && addresses.get(sprite) === url) return true;
+  addresses.set(sprite, url);
+  // Use a separate claim, because `setStatic` has its own on the sprite.
+  const still = trackLatest(sprite, 'fitted');
+  sprite.picture = null;
+  if (url) {
+    const side = 0.8 * Math.min(width, height);
+    transformOf(sprite.node).setSize(side, side);
+    sprite.picture = shape;
+    await hub.util_ui.setStatic(sprite, { url });
+  }
+  const { picture } = sprite;
+  if (still() && picture && picture !== shape) {
+    // The picture has been found, but its file may still be loading.
+    const loads = preloadAssets(picture);
+    if (loads.length) sprite.picture = shape;
+    await loadsSettled(loads, PATIENCE);
+  }
+  // Either another picture was requested in the meantime, and that call reports whether it loaded, or no picture is
+  // wanted any more.
+  if (!still()) {
+    if (!addresses.get(sprite)) sprite.picture = null;
+    return true;
+  }
+  if (!picture || picture === shape) {
+    sprite.picture = null;
+    return !addresses.delete(sprite);
+  }
+  sprite.picture = picture;
+  const scale = Math.min(width / picture.width, height / picture.height);
+  transformOf(sprite.node).setSize(picture.width * scale, picture.height * scale);
+  return true;
+}

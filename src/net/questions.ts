@@ -1,0 +1,90 @@
+import { clock, type Stop } from '../engine/clock.ts';
+import { hub } from '../hub.ts';
+
+interface Question {
+  message: string;
+  title?: string;
+  ok: string;
+  cancel?: string;
+  /** Hides everything behind the dialog. */
+  covered?: boolean;
+  /** Aligns the lines to the left and allows colours in them. */
+  listed?: boolean;
+  /** Seconds after which the dialog confirms automatically. */
+  seconds?: number;
+  /** Lets Esc and a phone's back button confirm. Must not be set if the player gives something up by confirming. */
+  backConfirms?: boolean;
+}
+
+/**
+ * Shows a question in the hall's dialog until the player answers. `onDropped` runs if the question closes without an
+ * answer. The returned function withdraws the question if it is still open.
+ */
+export function showQuestion(
+  { message, title, ok, cancel, covered, listed, seconds, backConfirms }: Question,
+  onOk: () => void,
+  onCancel?: () => void,
+  onDropped?: () => void,
+): Stop {
+  let takeBack: Stop = () => {};
+  let isWanted = true;
+  hub.uiManager.getUiFrm('UiHallTip', (tip) => {
+    if (!isWanted) return;
+    // Hide the dialog first, because the action may use it for the next question.
+    const answer = (act?: () => void) => () => {
+      takeBack = () => {};
+      tip.setDropListener(null);
+      tip.hide();
+      act?.();
+    };
+    tip.show();
+    tip.setTitle(title ?? '温馨提示');
+    if (listed) tip.setMessage(message, true, 'left');
+    else tip.setMessage(message);
+    tip.setBtnText(ok, cancel, seconds);
+    tip.setCloseBtnShow(false);
+    if (backConfirms) tip.letBackConfirm();
+    tip.setOkClickListener(answer(onOk));
+    tip.setCancelClickListener(answer(onCancel));
+    takeBack = answer();
+    tip.setDropListener(() => {
+      takeBack = () => {};
+      onDropped?.();
+    });
+    if (covered) tip.showbackground();
+  });
+  return () => {
+    isWanted = false;
+    takeBack();
+  };
+}
+
+/** Milliseconds after which a question that closed without an answer is asked again. */
+const PAUSE = 1000;
+
+/**
+ * Repeats a question until the player answers it. `put` asks the question, and is called again if a new scene or
+ * another question has replaced the dialog. The returned function withdraws the question.
+ */
+export function askUntilAnswered(put: (onDropped: () => void) => Stop): Stop {
+  let stop: Stop = () => {};
+  const putAnew = () => {
+    stop = clock.after(PAUSE, () => {
+      if (hub.uiManager.getUIVisible('UiHallTip')) putAnew();
+      else stop = put(putAnew);
+    });
+  };
+  stop = put(putAnew);
+  return () => stop();
+}
+
+/**
+ * Like `showQuestion`, but returns a promise. The result is true if the player confirms; it is also false if another
+ * question replaces this one.
+ */
+export function askToConfirm(question: Question): Promise<boolean> {
+  return new Promise((done) => {
+    const refuse = () => done(false);
+    showQuestion(question, () => done(true), refuse, refuse);
+  });
+}

@@ -1,0 +1,49 @@
+import { serverTime } from '../../../core/tools/serverTime.ts';
+import { hub } from '../../../hub.ts';
+import { SavedGame } from '../../shared/SavedGame.ts';
+import { GAME, getLevelConfig } from '../levels.ts';
+import type { Game } from '../rules/Game.ts';
+import type { gameDesk_mjxxl } from './gameDesk_mjxxl.ts';
+import { mjxxlData } from './mjxxlData.ts';
+
+interface State {
+  mode: number;
+  floor: number;
+  /** When the game began, in milliseconds of server time. The clock runs on while the page is closed. */
+  began: number;
+  /** Earlier steps aren't saved, so they can't be undone in a resumed game. */
+  game: Game;
+  counts: Pick<mjxxlData, 'all_score' | 'all_hu_types' | 'prop_use_count' | 'prop_use_count_by_ad'>;
+  /** Whether an exchange was paid for but not made yet. */
+  exchanges: boolean;
+}
+
+/** A floor of the tower is lost if its time has run out meanwhile. In score mode the points still count. */
+const kept = new SavedGame<State>(GAME, (state) => !!state.game && dataOf(state).outcome !== false);
+
+function dataOf({ mode, floor, began, game, counts }: State): mjxxlData {
+  const data = new mjxxlData(mode, floor, getLevelConfig(mode, floor)!, game);
+  return Object.assign(data, counts, { cur_use_time: Math.round((serverTime.now() - began) / 1000) });
+}
+
+export function keepGame(data: mjxxlData): void {
+  const { game_mode: mode, curr_climbing_level: floor, cur_use_time, game, exchange_pais } = data;
+  const { all_score, all_hu_types, prop_use_count, prop_use_count_by_ad } = data;
+  kept.keep({
+    mode,
+    floor,
+    began: serverTime.now() - 1000 * cur_use_time,
+    game,
+    counts: { all_score, all_hu_types, prop_use_count, prop_use_count_by_ad },
+    exchanges: !!exchange_pais,
+  });
+}
+
+export const forgetGame = (): void => kept.forget();
+
+export function offerKeptGame(desk: gameDesk_mjxxl): void {
+  kept.offer((state) => {
+    desk.resume(dataOf(state), state.exchanges);
+    hub.uiManager.HideFrm('mjxxlStart');
+  });
+}

@@ -1,0 +1,16 @@
+import type { Trade } from '../rules/exchange.ts';
+import type { Cell, Game, Tile } from '../rules/Game.ts';
+import type { Outcome } from '../rules/moves.ts';
+
+/** Is notified of everything that happens on a board, for games against other players. */
+export interface MoveObserver {
+  removed(game: Game, outcome: Outcome): void;
+  drawn(game: Game, tile: Tile): void;
+  dropped(tile: Tile, cell: Cell): void;
+  looked(game: Game, tiles: readonly Tile[]): void;
+  exchanged(game: Game, trades: readonly Trade[]): void;
+  shuffled(game: Game): void;
+  /** Reports the total points, the pair's position in the chain, and the points that it gained. */
+  scored(sum: number, index: number, gain: number): void;
+  ended(isWin: boolean): void;
+}

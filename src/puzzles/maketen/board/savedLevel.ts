@@ -1,0 +1,55 @@
+import { hub } from '../../../hub.ts';
+import { C10TTL_NETWORK } from '../../../services/rooms/c10ttl.ts';
+import { SavedGame } from '../../shared/SavedGame.ts';
+import { c10ttlConditionManager } from '../c10ttlConditionManager.ts';
+import { GAME, levelOf, limitOf } from '../levels.ts';
+import { c10_condition_type } from '../rules/conditions.ts';
+import { type Game, tilesOf, topsOf } from '../rules/Game.ts';
+import { isWon } from '../rules/judge.ts';
+import type { c10ttlGameDesk } from './c10ttlGameDesk.ts';
+import { type Clock, secondsOn } from './TopLayer.ts';
+
+interface Level {
+  mode: number;
+  /** The tower floor's number on the server; 0 in other games. */
+  floor: number;
+  game: Game;
+  clock: Clock;
+  score: number;
+  /** The longest chain. The current one isn't saved, because it is over by the time the player returns. */
+  best: number;
+}
+
+const level = new SavedGame<Level>(GAME, ({ mode, floor, game, clock }) => {
+  const limit = limitOf(floor);
+  const isInTime = !limit || secondsOn(clock) < limit;
+  return !!levelOf(mode) && tilesOf(game).length > 0 && (isInTime || isWon(game));
+});
+
+export function keepLevel({ game_Data, topLayer }: c10ttlGameDesk, game: Game): void {
+  const { game_mode: mode, real_ClimbingTower_level: floor, combo } = game_Data;
+  level.keep({ mode, floor, game, clock: topLayer.clock, score: topLayer.all_Score, best: combo.best });
+}
+
+export const forgetLevel = (): void => level.forget();
+
+/** Offers to continue a saved level. Returns false if there is none. */
+export function offerKeptLevel(desk: c10ttlGameDesk): boolean {
+  return level.offer(({ mode, floor, game, clock, score, best }) => {
+    const { game_Data, topLayer } = desk;
+    Object.assign(game_Data, { net_mode: C10TTL_NETWORK.SINGLE, game_mode: mode });
+    if (floor) game_Data.enterTower(floor);
+    game_Data.combo.best = best;
+    desk.showNotes();
+    c10ttlConditionManager.condition_check(c10_condition_type.LIAN_JI, best);
+    topLayer.init();
+    topLayer.restore(clock, score);
+    if (topsOf(game).length) {
+      desk.resume(game);
+    } else {
+      desk.lay(game, 'choosing');
+      void desk.oping_fanpai(0);
+    }
+    hub.uiManager.HideFrm('c10ttlStart');
+  });
+}

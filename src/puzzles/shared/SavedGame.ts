@@ -1,0 +1,115 @@
+import { GAME_ID } from '../../core/constants/GAME_ID.ts';
+import { GameScence } from '../../core/constants/GameScence.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { serverTime } from '../../core/tools/serverTime.ts';
+import { storage } from '../../engine/storage.ts';
+import { hub } from '../../hub.ts';
+import { showQuestion } from '../../net/questions.ts';
+
+declare module '../../hub.ts' {
+  interface Hub {
+    keptGames: typeof keptGames;
+  }
+}
+
+/** Must be increased when the saved data of a game changes. */
+const FORMAT = 1;
+/**
+ * If a game was saved less than this many milliseconds ago, the page was probably just reloaded, so the player is
+ * returned to the game automatically.
+ */
+const RELOAD = 120_000;
+/**
+ * How long a saved game can be continued, in milliseconds. The date isn't compared, because a game may go on past
+ * midnight.
+ */
+const DAY = 86_400_000;
+const GAMES = [GAME_ID.c10ttl, GAME_ID.mjxxl];
+
+interface Kept<State> {
+  format: number;
+  uid: number;
+  /** When the game was saved, in milliseconds of server time. */
+  at: number;
+  state: State;
+}
+
+const keyOf = (game: number) => `kept_game_${game}`;
+
+/** Returns null if there is no saved game, or none that this player can continue now. */
+function keptOf<State>(game: number): Kept<State> | null {
+  try {
+    const kept: Kept<State> | null = JSON.parse(storage.get(keyOf(game)) ?? 'null');
+    const isOwn = kept?.format === FORMAT && kept.uid === globalData.myUid;
+    return isOwn && serverTime.now() - kept.at < DAY ? kept : null;
+  } catch {
+    return null;
+  }
+}
+
+export const keptGames = {
+  /** Returns a player whose page was reloaded to the game they were playing. Returns false if there was none. */
+  returnToGame(): boolean {
+    const game = GAMES.find((one) => serverTime.now() - (keptOf(one)?.at ?? 0) < RELOAD);
+    if (game) void hub.scenceManager.enter_thirdGame(GameScence[game]!);
+    return !!game;
+  },
+};
+
+/** The latest state of a game that the player has paid for and plays alone. It is kept when the page is closed. */
+export class SavedGame<State> {
+  constructor(
+    private readonly game: number,
+    /** Whether the game can be continued. May throw if something is missing. */
+    private readonly isSound: (state: State) => boolean,
+  ) {}
+
+  keep(state: State): void {
+    const kept: Kept<State> = { format: FORMAT, uid: globalData.myUid, at: serverTime.now(), state };
+    storage.set(keyOf(this.game), JSON.stringify(kept));
+  }
+
+  forget(): void {
+    storage.remove(keyOf(this.game));
+  }
+
+  /** Asks whether to continue the saved game. Returns false if there is none. */
+  offer(goOn: (state: State) => void): boolean {
+    const state = this.read();
+    if (!state) {
+      this.forget();
+      return false;
+    }
+    showQuestion(
+      { message: '上一局还没有结束，要继续吗？', ok: '继续', cancel: '放弃' },
+      () => goOn(state),
+      () => this.forget(),
+      () => this.offerAnew(goOn),
+    );
+    return true;
+  }
+
+  /**
+   * The message about a dropped connection has replaced the question, so ask again after the login. Until then the
+   * player can start nothing else.
+   */
+  private offerAnew(goOn: (state: State) => void): void {
+    if (globalData.loginState) return;
+    const scene = hub.scenceManager.getCurScence();
+    const stop = eventMananger.AddListener(EventName.on_sys_login, () => {
+      stop();
+      if (hub.scenceManager.getCurScence() === scene) this.offer(goOn);
+    });
+  }
+
+  private read(): State | null {
+    const kept = keptOf<State>(this.game);
+    try {
+      return kept && this.isSound(kept.state) ? kept.state : null;
+    } catch {
+      return null;
+    }
+  }
+}

@@ -1,0 +1,65 @@
+import { combineStops } from '../../core/events/combineStops.ts';
+import { eventMananger } from '../../core/events/EventMananger.ts';
+import { EventName } from '../../core/events/EventName.ts';
+import { globalData } from '../../core/state/GlobalData.ts';
+import { clock } from '../../engine/clock.ts';
+import { hub } from '../../hub.ts';
+import { RevocableQuestion } from '../../net/RevocableQuestion.ts';
+import type { Sale } from '../shop/shopTypes.ts';
+import { PATIENCE } from './OpenOrders.ts';
+import type { PaymentOrder } from './order.ts';
+
+interface Goods {
+  goods_id: number;
+  goods_price: number;
+}
+
+/**
+ * A payment that something else is waiting for. Its order contains a mark, which the server returns once it is paid.
+ * Without the mark, a payment for the same goods could be taken for this one, although it was made for another purpose
+ * or long after the wait was given up.
+ */
+export class PendingTopUp {
+  private settle: (isPaid: boolean) => void = () => {};
+  /** Asks whether to pay again. The question closes when the payment is no longer needed. */
+  private readonly question = new RevocableQuestion();
+
+  constructor(private readonly purpose: string) {}
+
+  /**
+   * Starts the payment. Resolves to true once it is paid, or to false if it fails or is no longer awaited. An earlier
+   * payment is no longer awaited.
+   */
+  async order(
+    { goods_id, goods_price }: Goods,
+    { act_id, act_type }: Pick<PaymentOrder, 'act_id' | 'act_type'> = {},
+    param: object = {},
+  ): Promise<boolean> {
+    const { openOrders } = hub.shopPayHelper;
+    if (!(await openOrders.begin(this.question, goods_id, act_id))) return false;
+    this.forget();
+    const mark = `${this.purpose} ${globalData.myUid} ${clock.now()}`;
+    return new Promise((done) => {
+      const settle = (isPaid: boolean) => {
+        stop();
+        done(isPaid);
+      };
+      const stop = combineStops(
+        clock.after(PATIENCE, () => settle(false)),
+        eventMananger.AddListener(EventName.on_bought, (sale: Sale) => sale.mark === mark && settle(true)),
+      );
+      this.settle = settle;
+      const ended = () => {
+        openOrders.end(goods_id);
+        settle(false);
+      };
+      const other_data = { real_price: goods_price };
+      hub.shopPayHelper.callPay({ goods_id, other_data, act_id, act_type, param: { ...param, mark }, ended });
+    });
+  }
+
+  forget(): void {
+    this.question.close();
+    this.settle(false);
+  }
+}

@@ -1,0 +1,7 @@
+import { INSISTING, retryUntilReply } from '../../core/tools/retryUntilReply.ts';
+import { withWaitingOverlay } from '../../core/tools/withWaitingOverlay.ts';
+import { replyOrToast } from '../shared/replies.ts';
+
+/** Sends a request to equip something. It is retried if the response is lost, since repeating it does no harm. */
+export const requestEquip = <Reply>(ask: () => Promise<Reply | null>): Promise<Reply | null> =>
+  replyOrToast(withWaitingOverlay(retryUntilReply(ask), INSISTING));

@@ -1,0 +1,89 @@
+import { D } from '../../core/config/D.ts';
+import { ShopCurrency } from '../../core/constants/shopGoods.ts';
+import { format } from '../../core/tools/numbers.ts';
+import { timeDurationDay } from '../../core/tools/times.ts';
+import type { ShopEntry } from '../../core/wire/hall/shop.ts';
+import { registerPictures } from '../../engine/assets/pictures.ts';
+import type { GoodsRow } from '../../ui/shop/goods.ts';
+import type { ItemRow } from '../player/items.ts';
+
+registerPictures({
+  'shop_res://icon/ico_coin1': 'art://item-coin',
+  'shop_res://icon/ico_coin2': 'art://item-diamond',
+});
+
+const LIMITED = '活动限定';
+const OFFERS: Record<number, string | undefined> = {
+  [ShopCurrency.free]: '免费获取',
+  [ShopCurrency.ad]: '广告获取',
+  [ShopCurrency.activity]: LIMITED,
+};
+
+export interface Price {
+  /** Address of the picture before the text. */
+  icon?: string;
+  words: string;
+}
+
+export type Priced = Pick<GoodsRow, 'currency' | 'goods_price' | 'goods_info'>;
+
+/**
+ * Returns the text on the button that sells the goods. If there is room, goods of an activity say where to get them.
+ */
+export function priceOf({ currency, goods_price, goods_info }: Priced, isRoomy = false): Price {
+  if (currency === ShopCurrency.money) return { words: `${goods_price / 100}元` };
+  if (currency === ShopCurrency.diamond) return { icon: 'shop_res://icon/ico_coin2', words: `${goods_price}` };
+  if (currency === ShopCurrency.coin) return { icon: 'shop_res://icon/ico_coin1', words: format(goods_price) };
+  if (currency === ShopCurrency.activity && isRoomy) return { words: goods_info || LIMITED };
+  return OFFERS[currency]
+    ? { words: OFFERS[currency] }
+    : { icon: D.itemList[currency]?.itemIcon, words: format(goods_price) };
+}
+
+type Limit = Pick<ShopEntry, 'limit_buy_type' | 'total_buy_count' | 'current_buy_count'>;
+
+const PERIODS = ['剩余限购', '今日限购', '本周限购', '本月限购'];
+
+/** Returns the period of the limit, or an empty string if the type is unknown. */
+export const limitWords = ({ limit_buy_type }: Pick<Limit, 'limit_buy_type'>): string => PERIODS[limit_buy_type] ?? '';
+
+/** Returns the period with the remaining purchases, or an empty string if there is no limit. */
+export function limitText({ limit_buy_type, total_buy_count: most, current_buy_count }: Limit): string {
+  const period = most > 0 && PERIODS[limit_buy_type];
+  return period ? `${period}${Math.max(most - current_buy_count, 0)}/${most}` : '';
+}
+
+/** Whether the limit allows another purchase. */
+export const isWithinLimit = ({ total_buy_count: most, current_buy_count }: Omit<Limit, 'limit_buy_type'>): boolean =>
+  !most || current_buy_count < most;
+
+const REFUSED = ['', '今日', '本周', '本月'];
+const WAYS: Record<number, string | undefined> = {
+  [ShopCurrency.free]: '免费',
+  [ShopCurrency.ad]: '广告',
+  [ShopCurrency.share]: '分享',
+};
+
+/** Returns the text of the stamp on goods that the player has bought as often as allowed. */
+export const soldOutText = ({ currency }: Pick<GoodsRow, 'currency'>): string => (WAYS[currency] ? '已领取' : '已售罄');
+
+/**
+ * Returns the reason why the goods can't be bought now. Null if they can be bought, empty if there is no reason to
+ * show.
+ */
+export function refusalOf(entry: ShopEntry): string | null {
+  if (entry.can_buy === 1 && isWithinLimit(entry)) return null;
+  const period = REFUSED[entry.limit_buy_type];
+  return period === undefined ? '' : `${period}${WAYS[entry.currency] ?? '购买'}次数已用尽`;
+}
+
+type Term = Pick<ItemRow, 'duringType' | 'duringTime'>;
+
+/** Returns how long the player keeps an item. `duringType` is 0 for ever, 1 for seconds, 2 for days, 4 for hands. */
+export function expireText({ duringType = 0, duringTime = 0 }: Term): string {
+  if (isForEver({ duringType, duringTime })) return '永久';
+  if (duringType === 1) return timeDurationDay(duringTime);
+  return duringTime + (['', '', '天', '', '局数'][duringType] ?? '');
+}
+
+const isForEver = ({ duringType, duringTime }: Term): boolean => !duringType || (duringType === 1 && !duringTime);

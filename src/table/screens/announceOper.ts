@@ -1,0 +1,82 @@
+import { Skeleton } from '../../engine/animation/Skeleton.ts';
+import type { Node } from '../../engine/Node.ts';
+import { tween } from '../../engine/tween.ts';
+import { hub } from '../../hub.ts';
+import { AudioName } from '../../ui/audio/AudioName.ts';
+import { rollDice } from '../../ui/kit/dice.ts';
+import { image } from '../../ui/kit/elements/basic.ts';
+import { skeleton } from '../../ui/kit/elements/figures.ts';
+import { buildNode } from '../../ui/kit/layout.ts';
+import type { View } from '../protocol/seats.ts';
+import { callFigureOf, winEffectOf } from '../shows/dressedCalls.ts';
+import { callOf } from '../table.ts';
+import { showSign, signNameOf } from './callSigns.ts';
+import type { UiGameMain } from './UiGameMain.ts';
+
+/** How long a sign stays unchanged, in seconds. Including its appearance and disappearance, it is visible for 1.5 s. */
+export const SIGN = 1.1;
+/** Size of a die, how long it rolls, and how long it then stays, in seconds. */
+const [DIE, ROLL, LIES] = [66, 0.5, 0.5];
+/** View for announcements that don't belong to a player. */
+const MIDDLE = 4;
+
+/** Shows a sign. Resolves when it starts to fade out. */
+export async function callOut(main: UiGameMain, view: View, sign: string, seconds: number): Promise<void> {
+  showSign(main.placeOf(view), sign, seconds);
+  await main.wait(0.2 + seconds);
+}
+
+/** Announces an operation with the animation that its player has equipped, otherwise with `sign`. */
+export async function announceOper(
+  main: UiGameMain,
+  player: View,
+  code: number,
+  sign = signNameOf(code),
+): Promise<void> {
+  const view = callOf(code)?.isInMiddle ? MIDDLE : player;
+  const name = signNameOf(code);
+  const win = name === 'hu' ? winEffectOf(view) : null;
+  if (win) {
+    flash(main.placeOf(view), buildNode(win.effect, 'win'));
+    hub.AudioHelper.Self?.playClip(win.sound);
+  }
+  const figure = callFigureOf(view, name);
+  if (!figure) return sign ? main.show_sign(view, sign) : undefined;
+  const node = buildNode(skeleton(figure.address, { scale: 0.86 }), 'sign');
+  node.component(Skeleton)!.play(name);
+  flash(main.placeOf(view), node);
+  hub.AudioHelper.Self?.playClip(AudioName.oper_effect);
+  await main.wait(0.2 + SIGN);
+}
+
+/** Adds a node that is removed after two seconds. */
+function flash(place: Node, node: Node): void {
+  place.add(node);
+  tween(node)
+    .delay(2)
+    .call(() => node.destroy())
+    .start();
+}
+
+/**
+ * Rolls dice in front of the player, below all announcements at the start of a hand, and leaves them there for a
+ * moment. A value of 0 stands for no die.
+ */
+export async function rollAtTable(main: UiGameMain, told: readonly number[]): Promise<void> {
+  const points = told.filter(Boolean);
+  if (!points.length) return;
+  hub.AudioHelper.Self?.playClip(AudioName.desk_saizi);
+  const dice = points.map((_, at) => {
+    const x = (at - (points.length - 1) / 2) * 1.3 * DIE;
+    return buildNode(image(null, { at: [x, -186], size: [DIE, DIE] }), 'die', main.placeOf(MIDDLE));
+  });
+  await rollDice(dice, points, ROLL);
+  for (const die of dice) {
+    tween(die)
+      .delay(LIES)
+      .to(0.2, { opacity: 0 })
+      .call(() => die.destroy())
+      .start();
+  }
+  await main.wait(LIES);
+}

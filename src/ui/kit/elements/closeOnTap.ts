@@ -1,0 +1,56 @@
+import { Component } from '../../../engine/Component.ts';
+import type { Node } from '../../../engine/Node.ts';
+import { registerClass } from '../../../engine/registry.ts';
+import { listenTouch } from '../../../engine/touch/listenTouch.ts';
+import type { Touch } from '../../../engine/touch/Touch.ts';
+import { AudioName } from '../../audio/AudioName.ts';
+import { UIEventListener } from '../../click/UIEventListener.ts';
+import { formAround, type UiFrmBase } from '../../forms/UiFrmBase.ts';
+import type { Element, Kinds } from '../layout.ts';
+import { element } from './basic.ts';
+
+/** Marks a node that closes its form. */
+@registerClass('Closer')
+class Closer extends Component {}
+
+/**
+ * Makes an element close its form when it is tapped. A form that has more to do then sets a click of its own. Esc and a
+ * phone's back key press the element, too.
+ */
+export function closeOnTap<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
+  return element<Has, Binds>(base.place, (node) => {
+    base.build(node);
+    node.addComponent(Closer);
+    const listener = UIEventListener.Get(node, true, true);
+    listener.Click(() => listener.ui?.hide(), AudioName.btnclose);
+  }) as Element<Has, Binds>;
+}
+
+/** Sets whether a button that does more than close also counts as what closes the form. */
+export function setClosesForm(button: Node, on: boolean): void {
+  button.ensureComponent(Closer).enabled = on;
+}
+
+/** The background around a window. A tap on it presses the button that closes the window, if there is one. */
+export function closeOnTapOutside<Has extends keyof Kinds, Binds>(base: Element<Has, Binds>): Element<Has, Binds> {
+  return element<Has, Binds>(base.place, (node) => {
+    base.build(node);
+    listenTouch(node, { end: (touch) => pressCloser(node, touch) });
+  }) as Element<Has, Binds>;
+}
+
+function pressCloser(ground: Node, touch: Touch): void {
+  const form = formAround(ground);
+  // The second tap of a double tap on what has opened the window must not close it again, however slowly the window has
+  // appeared.
+  if (form?.isFullyShown && !UIEventListener.isSecond(touch)) closerOf(form)?.click();
+}
+
+/**
+ * Returns the button that currently closes a form. If there are several, it is the last one, which is the button in the
+ * corner.
+ */
+export function closerOf({ node }: UiFrmBase): UIEventListener | null {
+  const shown = node.componentsBelow(Closer).filter((closer) => closer.isRunning);
+  return shown.at(-1)?.node.component(UIEventListener) ?? null;
+}
